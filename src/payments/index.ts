@@ -41,6 +41,13 @@ export { byRates } from './shares/defaultEarners'
 export { earningsText, resultInCents, staffPath } from './shares/sentShares'
 export { shareOrigins } from './shares/share'
 export type { ShareRules } from './shares/shareRules'
-export { loadSplitRates, loadStoredShares, splitTypes, storedEarner, type SplitRates } from './shares/shares.api'
+export {
+  isSplit,
+  loadSplitRates,
+  loadStoredShares,
+  splitTypes,
+  storedEarner,
+  type SplitRates,
+} from './shares/shares.api'
 export { default as SharesField } from './shares/SharesField.vue'
 export { useShares, type EarnerGroup, type Shares } from './shares/useShares'

@@ -1,4 +1,4 @@
-export { audit, auditStates, auditStyle } from './auditStates'
+export { auditStates, auditStyle } from './auditStates'
 export { collectionKinds, sentKind } from './collectionKinds'
 export type { MoneySums } from './moneySums'
 export { default as MoneySummary } from './MoneySummary.vue'

@@ -35,17 +35,20 @@ const rules = {
 }
 type Kind = keyof typeof rules
 
+export const cardSteps = ['details', 'branch', 'done'] as const
+type Step = (typeof cardSteps)[number]
+
 /**
- * Adds an account for withdrawals: a bank card in three steps (card, branch, done), or an Alipay account in one.
+ * Adds an account for withdrawals: a bank card in three steps, or an Alipay account in one.
  * `isValid` checks the fields of the step that is shown.
  */
 export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boolean>; done: () => void }) {
   const kind = ref<Kind>('card')
-  const step = ref(0)
+  const step = ref<Step>('details')
   const card = reactive(blankCard())
   const alipay = reactive(blankAlipay())
   const form = computed(() => (kind.value === 'card' ? card : alipay))
-  useUnsavedWork(() => step.value < 2 && Boolean(form.value.realName || form.value.bankCard))
+  useUnsavedWork(() => step.value !== 'done' && Boolean(form.value.realName || form.value.bankCard))
 
   const offered = useOptions(banks)
   const areas = useOptions(bankAreas)
@@ -56,7 +59,7 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
 
   function chooseKind(chosen: Kind) {
     kind.value = chosen
-    step.value = 0
+    step.value = 'details'
     if (chosen === 'card') Object.assign(card, blankCard())
   }
 
@@ -78,20 +81,22 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
     if (bankId !== card.bankId) card.bankSubbranch = '' // it was another bank's
     const { bank_logo: bankLogo, bank_phone: bankPhone, card_name: cardName, card_type: cardType } = checked
     Object.assign(card, { bankId, bankName, bankLogo, bankPhone, cardName, cardType })
-    step.value = 1
+    step.value = 'branch'
   }
 
   const save = (after: () => void) => runAction({ send: () => savePayoutAccount(form.value), okText: true, after })
 
   async function next() {
-    if (step.value === 2) return done()
+    if (step.value === 'done') return done()
     if (!(await isValid())) return
     if (kind.value === 'alipay') await save(done)
-    else if (step.value === 1) await save(() => (step.value = 2))
+    else if (step.value === 'branch') await save(() => (step.value = 'done'))
     else await check()
   }
 
-  const back = () => (step.value = Math.max(0, step.value - 1))
+  function back() {
+    step.value = step.value === 'done' ? 'branch' : 'details'
+  }
 
   return reactive({
     kind,

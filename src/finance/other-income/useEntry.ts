@@ -8,6 +8,7 @@ import { mapData, notSent } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import {
   isAbove,
+  isSplit,
   less,
   readPaymentSettings,
   shareOf,
@@ -78,7 +79,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   let rates: SplitRates | undefined
   const shares = useShares({
     ...incomeShareRules,
-    added: () => (rates?.status === 1 ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
+    added: () => (isSplit(rates) ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
   })
   const card = useCardPayment(() => dialog.form.mobile)
   /** Whether the payer has a member card. In doubt the method stays on offer. */

@@ -1,12 +1,11 @@
 import { computed, ref } from 'vue'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { isAbove, useCollection, useLedger } from '@/payments'
+import { isAbove, isCardMethod, useCollection, useLedger } from '@/payments'
 import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
 import { findPayer, loadIncome, saveCollection, withSubject, type Payer } from './otherIncome.api'
 
 const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
-const cardMethodId = '1092'
 
 /** What is still to pay of another income. */
 export function useIncomeCollection(orderId: number) {
@@ -20,7 +19,7 @@ export function useIncomeCollection(orderId: number) {
       ...otherIncome,
       received: order.arrears,
       subject: withSubject(order).subject,
-      ...(order.payMethodId !== cardMethodId && { payMethodId: order.payMethodId, payMethod: order.payMethod }),
+      ...(!isCardMethod(order.payMethodId) && { payMethodId: order.payMethodId, payMethod: order.payMethod }),
     }),
     owed: ({ order }) => order.arrears,
     checks: [

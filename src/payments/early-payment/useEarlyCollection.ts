@@ -7,7 +7,7 @@ import { useLedger } from '../collection/useLedger'
 import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
 import { resultInCents } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
-import { loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
+import { isSplit, loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
 import { saveEarlyPayment } from './earlyPayment.api'
 
 const checks: Check[] = [
@@ -56,7 +56,7 @@ function splitByRates() {
     twice: { text: '业绩人不能重复!', among: 'all' },
     added: (place) => ({
       percentage: rateOf(rates, !place),
-      isMaster: rates?.status === 1 ? Number(!place) : undefined,
+      isMaster: isSplit(rates) ? Number(!place) : undefined,
     }),
   }
   async function load({ orderClerks }: TradeTitle, storeId: number) {

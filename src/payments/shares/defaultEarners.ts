@@ -1,5 +1,5 @@
 import type { Earner } from './share'
-import type { SplitByPosts, SplitRates } from './shares.api'
+import { isSplit, type SplitByPosts, type SplitRates } from './shares.api'
 
 type Person = Omit<Earner, 'percentage'>
 
@@ -18,7 +18,7 @@ export const inFull = (people: Person[]): Earner[] =>
   }))
 
 export const rateOf = (rates: SplitRates | undefined, isMain: boolean) =>
-  rates?.status === 1 ? ((isMain ? rates.masterRate : rates.slaveRate) ?? 0) : 100
+  isSplit(rates) ? ((isMain ? rates.masterRate : rates.slaveRate) ?? 0) : 100
 
 /** The main person at the setting's main rate, the others at theirs. */
 export const byRates = (rates: SplitRates | undefined, people: Person[]): Earner[] =>
@@ -32,8 +32,9 @@ interface PostRules {
 }
 
 /** The holders of the setting's posts, each at the rate of the post. Undefined where the setting is off. */
-export function byPosts({ status, settingItems }: SplitByPosts, { withoutSecondTaker, onlyAtWork }: PostRules = {}) {
-  if (status !== 1) return undefined
+export function byPosts(split: SplitByPosts, { withoutSecondTaker, onlyAtWork }: PostRules = {}) {
+  if (!isSplit(split)) return undefined
+  const { settingItems } = split
   const isAlone = settingItems.some(({ clerkType, clerks }) => clerkType === secondTaker && !clerks.length)
   return settingItems.flatMap((item) => {
     const takesAll =

@@ -5,13 +5,16 @@ import { shareOrigins, type Earner } from './share'
 /** The kinds of income that a store has a split setting for. */
 export const splitTypes = { early: 1, late: 2, cardOpening: 3, recharge: 4, otherIncome: 5, service: 6 } as const
 
-/** `status` 1 is on. */
 export interface SplitRates {
   type: number
   status: number
   masterRate: Amount
   slaveRate: Amount
 }
+
+/** Whether a store splits this kind of income by its own setting. */
+export const isSplit = <Split extends { status: number }>(setting: Split | undefined): setting is Split =>
+  setting?.status === 1
 
 interface PostHolder {
   clerkId: number
@@ -24,7 +27,7 @@ interface PostHolder {
   status: number
 }
 
-/** A store's setting with the staff who hold its posts in one order; `status` 1 is on. */
+/** A store's setting with the staff who hold its posts in one order. */
 export interface SplitByPosts {
   status: number
   settingItems: { clerkType: number; rate?: Amount; clerks: PostHolder[] }[]

@@ -1,6 +1,6 @@
 import { sentKind } from '@/common/money'
 import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
-import type { PageRequest } from '@/core/blocks'
+import { codeTable, type CodeOf, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -51,7 +51,7 @@ export function bodyOf(query: SentQuery) {
 
 export interface MethodTotal {
   payMethod: string
-  /** 1 income, 2 expense. */
+  /** One of the `directions`. */
   type: number
   amount: number | string
 }
@@ -85,9 +85,15 @@ export interface AuditRecord {
 export const loadAudits = (flowId: number) =>
   callApi<AuditRecord[] | null>(erpApi, post('sorvane/flowReport/getAuditList', { flowId }))
 
-/** The verdict goes as a text; the number 0 takes an audit back. */
+export const verdicts = codeTable({
+  passed: { code: '1', text: '审核通过' },
+  rejected: { code: '2', text: '审核拒绝' },
+})
+/** Goes in place of a verdict: a number, where those are texts. */
+export const takenBack = 0
+
 export interface Verdict {
-  auditStatus: '1' | '2' | 0
+  auditStatus: CodeOf<typeof verdicts> | typeof takenBack
   auditRemark: string
 }
 

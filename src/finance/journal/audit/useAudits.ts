@@ -1,7 +1,7 @@
 import { asSeen, useAnswer, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { JournalFlow } from '../journal.api'
-import { auditFlow, auditFlows, type Verdict } from './audit.api'
+import { auditFlow, auditFlows, takenBack, verdicts, type Verdict } from './audit.api'
 
 /** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
 export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'reload' | 'refresh'>) {
@@ -9,7 +9,10 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
   const showLog = useAnswer(() => import('./AuditLog.vue'))
 
   /** The choice made last stands first the next time. */
-  const last: Record<'one' | 'several', Verdict['auditStatus']> = { one: '1', several: '1' }
+  const last: Record<'one' | 'several', Verdict['auditStatus']> = {
+    one: verdicts.codes.passed,
+    several: verdicts.codes.passed,
+  }
   const remarks = new Map<number, string>()
 
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
@@ -30,7 +33,7 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
 
   return {
     audit: (flow: JournalFlow) => decide(flow, '审核', last.one),
-    takeBack: (flow: JournalFlow) => decide(flow, '撤销审核', 0),
+    takeBack: (flow: JournalFlow) => decide(flow, '撤销审核', takenBack),
     showLog: ({ id }: JournalFlow) => showLog({ flowId: id }),
     async auditAll(flows: readonly JournalFlow[]) {
       if (!flows.length) return void toast.warning('请选择订单')

@@ -1,5 +1,5 @@
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
-import type { Page, PageRequest } from '@/core/blocks'
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
 import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
 import type { JournalFlow, JournalTotals } from '../journal.api'
@@ -9,11 +9,11 @@ export const dayChips = {
   month: { text: '30天', days: () => lastDays(30) },
 } satisfies Chips
 
-export const statementKinds = [
-  { value: 0, label: '日财务报表' },
-  { value: 1, label: '月财务报表' },
-  { value: 2, label: '年财务报表' },
-]
+export const statementKinds = codeTable({
+  byDay: { code: 0, text: '日财务报表' },
+  byMonth: { code: 1, text: '月财务报表' },
+  byYear: { code: 2, text: '年财务报表' },
+})
 
 export const blankQuery = () => ({
   storeId: '' as number | '',
