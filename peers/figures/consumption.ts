@@ -49,7 +49,7 @@ const net = (flows: readonly Readonly<Flow>[]) =>
 /** What was paid for services that are done. Money that names none pays them from the first. */
 function paidForDone(flows: readonly Readonly<Flow>[], lines: readonly Readonly<OrderService>[]) {
   const open = new Map(lines.map(({ id, productPrice, productNum }) => [id, cents(productPrice) * productNum]))
-  const done = new Set(lines.filter(({ serviceStatus }) => serviceStatus === 1).map(({ id }) => id))
+  const done = new Set(lines.filter(({ serviceStatus }) => serviceStatus === stageStates.done).map(({ id }) => id))
   const held = heldBy(flows)
   let sum = 0
   function take(itemId: number, part: number, flow: Readonly<Flow>) {

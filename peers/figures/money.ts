@@ -3,7 +3,7 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { serviceKinds, type Order } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { flowStatus, isVoided, orderFlowKinds, type Flow } from '../common/payments/records'
+import { flowStatus, isVoided, orderFlowKinds, rechargeKinds, type Flow } from '../common/payments/records'
 import { isByCard } from '../common/payments/returns'
 import { isIn, type Period } from './query'
 
@@ -83,7 +83,8 @@ const ofServices: Partial<Record<MoneyKind, MoneyKind>> = {
 }
 
 export function moneyKindOf(flow: Readonly<Flow>, order: Readonly<Order> | undefined): MoneyKind | undefined {
-  if (flow.status === flowStatus.recharge) return flow.collectionTypeId === 42 ? 'addOnRecharge' : 'earlyRecharge'
+  if (flow.status === flowStatus.recharge)
+    return flow.collectionTypeId === rechargeKinds.addOn ? 'addOnRecharge' : 'earlyRecharge'
   const kind = byStatus[flow.status]
   if (!kind || kind === 'cardRefund') return kind
   if (isByCard(flow)) return moneyKinds[kind].way === 'out' ? 'cardReturn' : 'cardPayment'

@@ -10,6 +10,7 @@ import {
   type Staff,
   type StageName,
 } from '../common/orders/records'
+import { sharePosts } from '../common/payments/records'
 import type { Appointment } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
@@ -19,25 +20,25 @@ import { photoStages } from '../common/stages/records'
  * pieces are counted in `unit`.
  */
 export const workKinds = {
-  taker: { text: '主接单人', unit: '单', share: 1 },
-  secondTaker: { text: '副接单人', unit: '单', share: 2 },
-  photographer: { text: '摄影师', unit: '场', share: 3, rated: 1, analysed: 0 },
-  secondPhotographer: { text: '副摄影师', unit: '场', share: 16 },
-  photoAssistant: { text: '摄影助理', unit: '场', share: 4, rated: 9, analysed: 3 },
-  dresser: { text: '化妆师', unit: '场', share: 5, rated: 3, analysed: 1 },
-  secondDresser: { text: '副化妆师', unit: '场', share: 17 },
-  dresserAssistant: { text: '化妆助理', unit: '场', share: 6, rated: 11, analysed: 4 },
-  guidance: { text: '引导师', unit: '场', share: 7, rated: 2, analysed: 2 },
-  secondGuidance: { text: '副引导师', unit: '场', share: 18 },
-  guidanceAssistant: { text: '引导助理', unit: '场', share: 8, rated: 10, analysed: 5 },
-  beginner: { text: '初修师', unit: '张', share: 9, rated: 5, analysed: 6 },
-  select: { text: '选片师', unit: '单', share: 10, rated: 4, analysed: 7 },
-  secondSelect: { text: '副选片师', unit: '单', share: 19 },
-  refiner: { text: '精修师', unit: '张', share: 11, rated: 7, analysed: 8 },
-  lookRefiner: { text: '精修看版师', unit: '单', share: 12, rated: 13, analysed: 9 },
-  designer: { text: '设计师', unit: '张', share: 13, rated: 6, analysed: 10 },
-  lookDesigner: { text: '设计看版师', unit: '单', share: 14, rated: 12, analysed: 11 },
-  service: { text: '服务人员', unit: '件', share: 15 },
+  taker: { text: '主接单人', unit: '单', share: sharePosts.taker },
+  secondTaker: { text: '副接单人', unit: '单', share: sharePosts.secondTaker },
+  photographer: { text: '摄影师', unit: '场', share: sharePosts.photographer, rated: 1, analysed: 0 },
+  secondPhotographer: { text: '副摄影师', unit: '场', share: sharePosts.secondPhotographer },
+  photoAssistant: { text: '摄影助理', unit: '场', share: sharePosts.photoAssistant, rated: 9, analysed: 3 },
+  dresser: { text: '化妆师', unit: '场', share: sharePosts.dresser, rated: 3, analysed: 1 },
+  secondDresser: { text: '副化妆师', unit: '场', share: sharePosts.secondDresser },
+  dresserAssistant: { text: '化妆助理', unit: '场', share: sharePosts.dresserAssistant, rated: 11, analysed: 4 },
+  guidance: { text: '引导师', unit: '场', share: sharePosts.guidance, rated: 2, analysed: 2 },
+  secondGuidance: { text: '副引导师', unit: '场', share: sharePosts.secondGuidance },
+  guidanceAssistant: { text: '引导助理', unit: '场', share: sharePosts.guidanceAssistant, rated: 10, analysed: 5 },
+  beginner: { text: '初修师', unit: '张', share: sharePosts.beginner, rated: 5, analysed: 6 },
+  select: { text: '选片师', unit: '单', share: sharePosts.selector, rated: 4, analysed: 7 },
+  secondSelect: { text: '副选片师', unit: '单', share: sharePosts.secondSelector },
+  refiner: { text: '精修师', unit: '张', share: sharePosts.refiner, rated: 7, analysed: 8 },
+  lookRefiner: { text: '精修看版师', unit: '单', share: sharePosts.lookRefiner, rated: 13, analysed: 9 },
+  designer: { text: '设计师', unit: '张', share: sharePosts.designer, rated: 6, analysed: 10 },
+  lookDesigner: { text: '设计看版师', unit: '单', share: sharePosts.lookDesigner, rated: 12, analysed: 11 },
+  service: { text: '服务人员', unit: '件', share: sharePosts.service },
   sender: { text: '发件师', unit: '件', analysed: 12 },
   handOver: { text: '取件师', unit: '件', rated: 8, analysed: 13 },
 } as const

@@ -2,13 +2,19 @@ import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { factsOf } from '../common/orders/orderRow'
-import { serviceKinds, type OrderService, type RoundKey, roundOf, liveRoundsOf } from '../common/orders/records'
-import { orderFlowKinds, splitTypes, type Flow, type Share } from '../common/payments/records'
+import {
+  serviceKinds,
+  stageStates,
+  type OrderService,
+  type RoundKey,
+  roundOf,
+  liveRoundsOf,
+} from '../common/orders/records'
+import { orderFlowKinds, sharePosts, splitTypes, type Flow, type Share } from '../common/payments/records'
 import { earnedOf, isByHand, shareOrigins } from './shares'
 import { earnersOf, finishedAt, postsByStage, splitSettingOf, type SharedStage } from './splitSettings'
 
 const { byStage } = shareOrigins
-const serviceStaff = 15
 
 /**
  * What a round's staff earn from: the early money of its order and its own late money. What was given back of it counts
@@ -116,16 +122,16 @@ export function allocateService(studio: Studio, line: Readonly<OrderService>, do
     const amount =
       flow.orderServices.find(({ serviceId }) => serviceId === line.id)?.received ??
       yuan(sumOf(flow.returned ?? [], ({ itemId, received }) => (itemId === line.id ? cents(received) : 0)))
-    const isForLine = ({ clerkType, serviceId }: Share) => clerkType === serviceStaff && serviceId === line.id
+    const isForLine = ({ clerkType, serviceId }: Share) => clerkType === sharePosts.service && serviceId === line.id
     const kept = flow.achievements.filter((share) => !isForLine(share) || share.achievementType !== byStage)
     const { status, settingItems } = splitSettingOf(studio, flow.storeId, splitTypes.service)
-    const rate = status === 1 ? settingItems.find(({ clerkType }) => clerkType === serviceStaff)?.rate : undefined
-    const earns = line.serviceStatus === 1 && amount && rate !== undefined && !kept.some(isForLine)
+    const rate = status === 1 ? settingItems.find(({ clerkType }) => clerkType === sharePosts.service)?.rate : undefined
+    const earns = line.serviceStatus === stageStates.done && amount && rate !== undefined && !kept.some(isForLine)
     const earners = earns
       ? line.orderServiceClerks.map(({ clerkId, clerkName }) => ({
           clerkId,
           clerkName,
-          clerkType: serviceStaff,
+          clerkType: sharePosts.service,
           serviceId: line.id,
           rate,
           amount,

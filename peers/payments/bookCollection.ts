@@ -20,6 +20,7 @@ import {
   type Flow,
 } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
+import { deletionRights } from './menu'
 import { faultOfShares, isByHand, storedShares, type SentShare } from './shares'
 
 /** What every form that takes money sends. */
@@ -171,7 +172,7 @@ export const depositBehind = ({ collection }: Studio, { status, tradeId }: Reado
 const flowGone = refuse('该收款记录不存在或已删除')
 
 /** A flow that the user may touch: of an order that they find, else of a store where they may work. */
-export function findFlow(call: Call<unknown>, id: unknown, statuses: number[]) {
+function findOwnFlow(call: Call<unknown>, id: unknown, statuses: number[]) {
   const flow = call.collection('flows').find(id)
   if (!flow || !statuses.includes(flow.status)) return undefined
   return (flow.orderId ? findOrder(call, flow.orderId) : reach(call, flow.storeId)) && flow
@@ -188,15 +189,12 @@ export function changeFlow(
   statuses: number[],
   change: (flow: Readonly<Flow>) => Answer,
 ): Answer {
-  const flow = findFlow(call, call.body.id, statuses)
+  const flow = findOwnFlow(call, call.body.id, statuses)
   if (!flow) return flowGone
   if (refundedOf(call, flow)) return refuse(`该收款已有退款，不能${purpose}`)
   const isLocked = purpose === '修改' ? flow.auditStatus !== auditStates.open : isAudited(call, flow)
   return isLocked ? refuse(`该收款已审核，不能${purpose}`) : change(flow)
 }
-
-/** Whoever holds one of these deletes payments of orders, from whichever list. */
-export const deletionRights = ['theGuestPayment_deleteCollection', 'theGuestPayment_serviceDeletePay']
 
 /** The handler that deletes payments of these statuses. What a card paid is on it again, and a deposit is held again. */
 export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>

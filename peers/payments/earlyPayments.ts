@@ -2,7 +2,7 @@ import { refuse, route, type Call } from '../kernel/endpoint'
 import { orderGone, liveOrder } from '../common/orders/findOrders'
 import { balanceOf } from '../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
-import { mayCorrect } from './menu'
+import { paymentRights } from './menu'
 import { flowStatus, type Flow } from '../common/payments/records'
 
 export const earlyStatuses: number[] = [flowStatus.whole, flowStatus.earnest, flowStatus.rest]
@@ -20,17 +20,16 @@ function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayDelete = 'theGuestPayment_deleteCollection'
 
 export const earlyPaymentEndpoints = [
-  route<SentCollection>('post', `${path}/beforePayment`, 'theGuestPayment_beforePay', (call) => pay(call)),
-  route<SentCollection>('post', `${path}/beforePaymentEdit`, mayCorrect, (call) =>
+  route<SentCollection>('post', `${path}/beforePayment`, paymentRights.early, (call) => pay(call)),
+  route<SentCollection>('post', `${path}/beforePaymentEdit`, paymentRights.correction, (call) =>
     changeFlow(call, '修改', earlyStatuses, (flow) =>
       flow.orderServices.length ? refuse('该收款付的是服务产品，请在订单收款中修改') : pay(call, flow),
     ),
   ),
   // the flows of all stages are listed, and deleted, in the dialog of each
-  route('post', `${path}/delBeforeFlow`, mayDelete, deleteFlow(earlyStatuses)),
-  route('post', `${path}/deleteCenterFlow`, mayDelete, deleteFlow([flowStatus.middle])),
-  route('post', `${path}/delAfterFlow`, mayDelete, deleteFlow([flowStatus.late])),
+  route('post', `${path}/delBeforeFlow`, paymentRights.deletion, deleteFlow(earlyStatuses)),
+  route('post', `${path}/deleteCenterFlow`, paymentRights.deletion, deleteFlow([flowStatus.middle])),
+  route('post', `${path}/delAfterFlow`, paymentRights.deletion, deleteFlow([flowStatus.late])),
 ]

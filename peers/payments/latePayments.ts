@@ -7,7 +7,7 @@ import { productIdBehind } from '../catalogue/records'
 import { isAmong } from '../kernel/lists'
 import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
-import { mayCorrect } from './menu'
+import { paymentRights } from './menu'
 import { flowStatus, ownKindType, type AddOnSale, type Flow } from '../common/payments/records'
 import { maySelect, paymentsPage } from '../common/callers'
 
@@ -143,15 +143,14 @@ function addSaleType(call: Call<{ secondSaleType?: string }>) {
 }
 
 const path = 'sorvane/guest/payment'
-const maySell = 'theGuestPayment_afterPay'
 
 export const latePaymentEndpoints = [
-  route<SentCollection>('post', `${path}/afterPayment`, maySell, (call) => pay(call)),
-  route<SentCollection>('post', `${path}/afterPaymentEdit`, mayCorrect, (call) =>
+  route<SentCollection>('post', `${path}/afterPayment`, paymentRights.late, (call) => pay(call)),
+  route<SentCollection>('post', `${path}/afterPaymentEdit`, paymentRights.correction, (call) =>
     changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
   ),
-  route('post', 'sorvane/selectedFilm/addPickOrderTrade', [maySell, maySelect], addSale),
-  route('post', `${path}/delAddPick`, maySell, deleteSale),
+  route('post', 'sorvane/selectedFilm/addPickOrderTrade', [paymentRights.late, maySelect], addSale),
+  route('post', `${path}/delAddPick`, paymentRights.late, deleteSale),
   route('get', `${path}/getSecondSaleTypes`, paymentsPage, (call) => ok(saleTypesOf(call))),
-  route('post', `${path}/addSecondSaleType`, maySell, addSaleType),
+  route('post', `${path}/addSecondSaleType`, paymentRights.late, addSaleType),
 ]

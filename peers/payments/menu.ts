@@ -39,6 +39,28 @@ export const paymentsMenu: Page[] = [
   { directory: '财务', name: '会员卡（简版）', url: '/memberCards', roles: ['财务'] },
 ]
 
-export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'
+export const paymentRights = {
+  early: 'theGuestPayment_beforePay',
+  middle: 'theGuestPayment_metaphasePay',
+  late: 'theGuestPayment_afterPay',
+  service: 'theGuestPayment_servicePay',
+  refund: 'theGuestPayment_refund',
+  depositReturn: 'theGuestPayment_backPay',
+  correction: 'theGuestPayment_payxpenses_PaymentEdit',
+  deletion: 'theGuestPayment_deleteCollection',
+  serviceDeletion: 'theGuestPayment_serviceDeletePay',
+  serviceLineDeletion: 'theGuestPayment_deleteSevice',
+}
+export const cardRights = {
+  recharge: 'memberList_dealCustomer_recharge',
+  refund: 'memberList_dealCustomer_refund',
+  deletion: 'memberList_dealCustomer_delete',
+  rechargeDeletion: 'memberList_deleteMemberRecharge',
+}
+/** Voiding a refund is one call, whatever it gave back. */
+export const incomeRefund = 'otherexpenses_otherexpenses:refund'
+
+/** Whoever holds one of these deletes payments of orders, from whichever list. */
+export const deletionRights = [paymentRights.deletion, paymentRights.serviceDeletion]
 /** Who earns from a payment is told to those who correct payments, or their shares. */
-export const readsShares = [mayCorrect, 'otherexpenses_otherPaymentEdit', mayShare]
+export const shareReaders = [paymentRights.correction, 'otherexpenses_otherPaymentEdit', mayShare]

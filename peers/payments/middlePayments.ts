@@ -5,7 +5,7 @@ import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records
 import { allowed, inGroup, notAllowed } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
 import { changeFlow } from './bookCollection'
-import { mayCorrect } from './menu'
+import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
 import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
 import type { SentShare } from './shares'
@@ -105,7 +105,7 @@ function changeLine(call: Call<{ ids?: unknown[]; productPrice?: unknown; produc
 
   const fields = { productPrice, productNum: Number(body.productNum), remark: body.remark ?? '' }
   const changed = (['productPrice', 'productNum', 'remark'] as const).filter((field) => fields[field] !== line[field])
-  if (!changed.every((field) => allowed(call, `theGuestPayment_metaphasePay_${field}`))) return notAllowed()
+  if (!changed.every((field) => allowed(call, `${paymentRights.middle}_${field}`))) return notAllowed()
   call.collection('orderServices').patch(line.id, fields)
   return ok(null, '修改成功')
 }
@@ -119,15 +119,14 @@ function deleteLines(call: Call<{ ids?: unknown[] }>) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayTake = 'theGuestPayment_metaphasePay'
 
 export const middlePaymentEndpoints = [
   route('post', `${path}/getTradeInfo/center`, paymentsPage, tradeInfo),
-  route<SentPayment>('post', `${path}/center/payment`, mayTake, (call) => pay(call)),
-  route<SentPayment>('post', `${path}/center/paymentEdit`, mayCorrect, (call) =>
+  route<SentPayment>('post', `${path}/center/payment`, paymentRights.middle, (call) => pay(call)),
+  route<SentPayment>('post', `${path}/center/paymentEdit`, paymentRights.correction, (call) =>
     changeFlow(call, '修改', [flowStatus.middle], (flow) => pay(call, flow)),
   ),
-  route('post', `${path}/add/orderService`, mayTake, addLines),
-  route('post', `${path}/update/orderService`, mayTake, changeLine),
-  route('post', `${path}/delete/orderService`, mayTake, deleteLines),
+  route('post', `${path}/add/orderService`, paymentRights.middle, addLines),
+  route('post', `${path}/update/orderService`, paymentRights.middle, changeLine),
+  route('post', `${path}/delete/orderService`, paymentRights.middle, deleteLines),
 ]

@@ -5,7 +5,7 @@ import { balanceOf, itemBalances } from '../common/payments/balances'
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
 import { shareRow, type SentShare } from './shares'
 import { findFlow } from './findFlow'
-import { readsShares } from './menu'
+import { shareReaders } from './menu'
 
 export interface SentLinePayment<Share = SentShare> extends SentCollection {
   orderServices?: { id?: unknown; achievements?: Share[] }[]
@@ -53,7 +53,7 @@ export function bookLines(
 }
 
 export const paidLineEndpoints = [
-  route('post', 'achievement/getAchievementsByFlowId/service', readsShares, (call) => {
+  route('post', 'achievement/getAchievementsByFlowId/service', shareReaders, (call) => {
     const flow = findFlow(call, call.body.flowId)
     if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(

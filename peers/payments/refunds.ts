@@ -17,6 +17,7 @@ import {
   type MoneyStage,
 } from '../common/payments/records'
 import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
+import { incomeRefund, paymentRights } from './menu'
 import { sharesGivenBack } from './shares'
 import { flowRow } from './tradeInfo'
 import { paymentsPage } from '../common/callers'
@@ -87,7 +88,7 @@ function refund(call: Call<SentCollection>) {
 function cancel(call: Call) {
   const flow = call.collection('flows').find(call.params.id)
   if (flow?.otherOrderId) return cancelOtherRefund(call, flow)
-  if (!allowed(call, mayRefund)) return notAllowed()
+  if (!allowed(call, paymentRights.refund)) return notAllowed()
   const stage = flow && refundStageOf(flow.status)
   if (!flow || !stage || !ownerOf(call, stage, flow)) return refuse('该退款记录不存在')
   if (isVoided(flow)) return refuse('该退款已作废')
@@ -97,7 +98,7 @@ function cancel(call: Call) {
 }
 
 function cancelOtherRefund(call: Call, flow: Readonly<Flow>) {
-  if (!allowed(call, mayRefundIncome)) return notAllowed()
+  if (!allowed(call, incomeRefund)) return notAllowed()
   const isRefund = flow.status === flowStatus.otherRefund && reach(call, flow.storeId)
   if (!isRefund) return refuse('该退款记录不存在')
   return isVoided(flow) ? refuse('该退款已作废') : voidRefund(call, flow)
@@ -154,8 +155,6 @@ function itemsOf(studio: Studio, key: RoundKey) {
 const nameOfLine = ({ collection }: Studio, id: number) => collection('orderServices').find(id)?.productName
 
 const path = 'sorvane/guest/payment'
-const mayRefund = 'theGuestPayment_refund'
-const mayRefundIncome = 'otherexpenses_otherexpenses:refund'
 
 /** Whoever gives up an order must know what was paid on it. */
 const readers = [paymentsPage, '/orderManage']
@@ -198,6 +197,6 @@ export const refundEndpoints = [
     const ids = [...new Set(taken.map(({ storeId }) => storeId))]
     return ok(ids.map((id) => ({ id, storeName: call.collection('stores').find(id)?.name })))
   }),
-  route('post', `${path}/refundOperation`, mayRefund, refund),
-  route('get', `${path}/refund/cancel/:id`, [mayRefund, mayRefundIncome], cancel),
+  route('post', `${path}/refundOperation`, paymentRights.refund, refund),
+  route('get', `${path}/refund/cancel/:id`, [paymentRights.refund, incomeRefund], cancel),
 ]

@@ -16,7 +16,15 @@ import {
 } from '../common/orders/records'
 import { addFlow } from './addFlow'
 import { balanceOf } from '../common/payments/balances'
-import { auditStates, cardMethodId, flowStatus, payMethods, payMethodType, type Flow } from '../common/payments/records'
+import {
+  auditStates,
+  cardMethodId,
+  flowStatus,
+  payMethods,
+  payMethodType,
+  rechargeKinds,
+  type Flow,
+} from '../common/payments/records'
 
 type Money = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'received' | 'paymentTime'>
 
@@ -177,7 +185,7 @@ export function openCard(studio: Studio, order: Readonly<Order>, received: numbe
     received,
     paymentTime: createTime,
     status: flowStatus.recharge,
-    collectionTypeId: 41,
+    collectionTypeId: rechargeKinds.early,
     chargeType,
     giveAmount,
     totalAmount: received + giveAmount,

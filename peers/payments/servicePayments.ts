@@ -6,7 +6,7 @@ import { serviceKinds } from '../common/orders/records'
 import { balanceOf, itemBalances } from '../common/payments/balances'
 import { bookCollection, bringCardBack, changeFlow, deleteFlow, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
-import { mayCorrect } from './menu'
+import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
 import { flowStatus, type Flow } from '../common/payments/records'
 import { tradeOf } from './tradeInfo'
@@ -87,17 +87,16 @@ function deleteProduct(call: Call) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayTake = 'theGuestPayment_servicePay'
 
 export const servicePaymentEndpoints = [
-  route<SentLinePayment>('post', `${path}/servicePay`, mayTake, (call) => pay(call)),
-  route<SentLinePayment>('post', `${path}/servicePayProduct`, mayTake, (call) => pay(call)),
-  route<SentLinePayment>('post', `${path}/servicePayProductEdit`, mayCorrect, (call) =>
+  route<SentLinePayment>('post', `${path}/servicePay`, paymentRights.service, (call) => pay(call)),
+  route<SentLinePayment>('post', `${path}/servicePayProduct`, paymentRights.service, (call) => pay(call)),
+  route<SentLinePayment>('post', `${path}/servicePayProductEdit`, paymentRights.correction, (call) =>
     changeFlow(call, '修改', earlyStatuses, (edited) => pay(call, { edited })),
   ),
-  route('post', `${path}/depositPayment`, mayTake, takeDeposit),
-  route('post', `${path}/depositToBefore`, mayTake, convertDeposit),
-  route('post', `${path}/backDeposit`, 'theGuestPayment_backPay', returnDeposit),
-  route('post', `${path}/deleteServicePay`, 'theGuestPayment_serviceDeletePay', deletePayment),
-  route('post', `${path}/deleteProductTrade`, 'theGuestPayment_deleteSevice', deleteProduct),
+  route('post', `${path}/depositPayment`, paymentRights.service, takeDeposit),
+  route('post', `${path}/depositToBefore`, paymentRights.service, convertDeposit),
+  route('post', `${path}/backDeposit`, paymentRights.depositReturn, returnDeposit),
+  route('post', `${path}/deleteServicePay`, paymentRights.serviceDeletion, deletePayment),
+  route('post', `${path}/deleteProductTrade`, paymentRights.serviceLineDeletion, deleteProduct),
 ]

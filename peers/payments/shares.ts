@@ -101,10 +101,8 @@ export function sharesGivenBack({ collection }: Studio, returned: readonly Retur
     [clerkId, clerkType, growNum, serviceId].join(),
   )
   return [...posts.values()].map((same, place) => {
-    const [amount, earned] = [
-      Decimal.sum(...same.map((one) => one.amount)),
-      Decimal.sum(...same.map((one) => one.achievementAmount)),
-    ]
+    const amount = Decimal.sum(...same.map((one) => one.amount))
+    const earned = Decimal.sum(...same.map((one) => one.achievementAmount))
     return {
       ...same[0]!,
       id: place + 1,

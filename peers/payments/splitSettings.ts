@@ -7,9 +7,9 @@ import { keyOf, stageStates, type Staff, type StageName, liveRoundsOf } from '..
 import { inGroup, outOfReach } from '../common/organisation/access'
 import type { CrewPost } from '../common/schedule/records'
 import { findFlow } from './findFlow'
-import { splitTypes, type SplitSetting } from '../common/payments/records'
+import { sharePosts, splitTypes, type SplitSetting } from '../common/payments/records'
 import { departmentOf, shareRowsOf } from './shares'
-import { readsShares } from './menu'
+import { shareReaders } from './menu'
 import { maySelect, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
 
 type Holder = Staff & { scenicName?: string }
@@ -27,29 +27,28 @@ const finishers =
   ({ round: { stages } }) =>
     stages[stage].status === stageStates.done ? stages[stage].clerks.slice(from, to) : []
 
-const selectorPosts = { main: 10, second: 19 }
-
 /** By `clerkType`: who holds a post in a round. Staff earn only from work that is done. */
 const holders: Record<number, Holders | undefined> = {
-  1: ({ order }) => order.orderClerks.slice(0, 1),
-  2: ({ order }) => order.orderClerks.slice(1),
-  3: crew('photographer', 0, 1),
-  4: crew('photoAssistant'),
-  5: crew('dresser', 0, 1),
-  6: crew('dresserAssistant'),
-  7: crew('guidance', 0, 1),
-  8: crew('guidanceAssistant'),
-  9: finishers('beginner'),
-  [selectorPosts.main]: finishers('select', 0, 1),
-  11: finishers('refiner'),
-  12: finishers('lookRefiner'),
-  13: finishers('designer'),
-  14: finishers('lookDesigner'),
-  15: ({ services }) => services.flatMap((line) => (line.serviceStatus === 1 ? line.orderServiceClerks : [])),
-  16: crew('photographer', 1),
-  17: crew('dresser', 1),
-  18: crew('guidance', 1),
-  [selectorPosts.second]: finishers('select', 1),
+  [sharePosts.taker]: ({ order }) => order.orderClerks.slice(0, 1),
+  [sharePosts.secondTaker]: ({ order }) => order.orderClerks.slice(1),
+  [sharePosts.photographer]: crew('photographer', 0, 1),
+  [sharePosts.secondPhotographer]: crew('photographer', 1),
+  [sharePosts.photoAssistant]: crew('photoAssistant'),
+  [sharePosts.dresser]: crew('dresser', 0, 1),
+  [sharePosts.secondDresser]: crew('dresser', 1),
+  [sharePosts.dresserAssistant]: crew('dresserAssistant'),
+  [sharePosts.guidance]: crew('guidance', 0, 1),
+  [sharePosts.secondGuidance]: crew('guidance', 1),
+  [sharePosts.guidanceAssistant]: crew('guidanceAssistant'),
+  [sharePosts.beginner]: finishers('beginner'),
+  [sharePosts.selector]: finishers('select', 0, 1),
+  [sharePosts.secondSelector]: finishers('select', 1),
+  [sharePosts.refiner]: finishers('refiner'),
+  [sharePosts.lookRefiner]: finishers('lookRefiner'),
+  [sharePosts.designer]: finishers('designer'),
+  [sharePosts.lookDesigner]: finishers('lookDesigner'),
+  [sharePosts.service]: ({ services }) =>
+    services.flatMap((line) => (line.serviceStatus === stageStates.done ? line.orderServiceClerks : [])),
 }
 
 /** Who leads the selection; where nobody was named, whoever sold last. */
@@ -62,20 +61,33 @@ export function selectorsOf({ collection }: Studio, { round, selection }: RoundF
 /** Each once, however many spots they worked at. Selectors earn from add-on sales while they sell. */
 export function postHolders(studio: Studio, facts: RoundFacts, type: number, post: number): Holder[] {
   const selling = type === splitTypes.late ? selectorsOf(studio, facts) : undefined
-  const sellers = { [selectorPosts.main]: selling?.slice(0, 1), [selectorPosts.second]: selling?.slice(1) }
-  const all: Holder[] = sellers[post] ?? holders[post]?.(facts) ?? []
+  const sellers: Record<number, Holder[] | undefined> = {
+    [sharePosts.selector]: selling?.slice(0, 1),
+    [sharePosts.secondSelector]: selling?.slice(1),
+  }
+  const all = sellers[post] ?? holders[post]?.(facts) ?? []
   return all.filter((one, place) => all.findIndex(({ clerkId }) => clerkId === one.clerkId) === place)
 }
 
 /** The posts whose work ends with a stage. */
 export const postsByStage = {
-  shooting: [3, 4, 5, 6, 7, 8, 16, 17, 18],
-  beginner: [9],
-  select: [10, 19],
-  refiner: [11],
-  lookRefiner: [12],
-  designer: [13],
-  lookDesigner: [14],
+  shooting: [
+    sharePosts.photographer,
+    sharePosts.photoAssistant,
+    sharePosts.dresser,
+    sharePosts.dresserAssistant,
+    sharePosts.guidance,
+    sharePosts.guidanceAssistant,
+    sharePosts.secondPhotographer,
+    sharePosts.secondDresser,
+    sharePosts.secondGuidance,
+  ],
+  beginner: [sharePosts.beginner],
+  select: [sharePosts.selector, sharePosts.secondSelector],
+  refiner: [sharePosts.refiner],
+  lookRefiner: [sharePosts.lookRefiner],
+  designer: [sharePosts.designer],
+  lookDesigner: [sharePosts.lookDesigner],
 }
 export type SharedStage = keyof typeof postsByStage
 
@@ -182,7 +194,7 @@ export const splitEndpoints = [
   }),
   route('post', 'achievement/getAchievementSettingByOrder', [paymentsPage, maySelect], settingForOrder),
   route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
-  route('post', 'achievement/getAchievementsByFlowId', readsShares, (call) => {
+  route('post', 'achievement/getAchievementsByFlowId', shareReaders, (call) => {
     const flow = findFlow(call, call.body.flowId)
     if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(shareRowsOf(call, flow))

@@ -61,6 +61,9 @@ export const collectionTypes: Record<number, string> = {
   42: '加挑充值',
 }
 
+/** By `collectionTypeId`: when in an order's course a card was charged. */
+export const rechargeKinds = { early: 41, addOn: 42 }
+
 /** Every store has these methods; pages know the card's by its id. */
 export const payMethods = {
   1001: '现金',
@@ -77,6 +80,29 @@ export const payMethodType = '4'
 export const ownKindType = '5'
 
 export const auditStates = { open: 0, passed: 1, rejected: 2 } as const
+
+/** The posts that earn, by `clerkType`. */
+export const sharePosts = {
+  taker: 1,
+  secondTaker: 2,
+  photographer: 3,
+  photoAssistant: 4,
+  dresser: 5,
+  dresserAssistant: 6,
+  guidance: 7,
+  guidanceAssistant: 8,
+  beginner: 9,
+  selector: 10,
+  refiner: 11,
+  lookRefiner: 12,
+  designer: 13,
+  lookDesigner: 14,
+  service: 15,
+  secondPhotographer: 16,
+  secondDresser: 17,
+  secondGuidance: 18,
+  secondSelector: 19,
+}
 
 /** One person's part in a flow. */
 export interface Share {

@@ -5,19 +5,20 @@ import { moneyKinds, payerOf, type MoneyKind, type MoneyLine } from '../../figur
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { namesOf } from '../../common/orders/records'
+import { flowStatus } from '../../common/payments/records'
 import { categoriesOf } from '../categories'
 
 /** The kinds of collection that pages search for; other money has its flow's own status. */
 const statuses: Partial<Record<MoneyKind, number>> = {
-  whole: 7,
-  earnest: 1,
-  rest: 2,
-  addOn: 3,
-  earlyRecharge: 4,
-  addOnRecharge: 4,
+  whole: flowStatus.whole,
+  earnest: flowStatus.earnest,
+  rest: flowStatus.rest,
+  addOn: flowStatus.late,
+  earlyRecharge: flowStatus.recharge,
+  addOnRecharge: flowStatus.recharge,
   cardPayment: 5,
-  cardRefund: 6,
-  service: 15,
+  cardRefund: flowStatus.cardRefund,
+  service: flowStatus.middle,
 }
 export const statusOf = ({ kind, flow }: MoneyLine) => statuses[kind] ?? flow.status
 
@@ -60,7 +61,7 @@ export function journalRow(call: Caller, line: MoneyLine) {
     auditStatus: flow.auditStatus,
     remark: flow.remark,
     status: statusOf(line),
-    chargeType: statusOf(line) === 4 ? text : '',
+    chargeType: statusOf(line) === flowStatus.recharge ? text : '',
     collectedType: text,
     imgUrl: flow.imgUrl.replaceAll(',', ';'),
   }

@@ -43,7 +43,8 @@ function found<Row extends IncomeRow | ExpenseRow>(call: Call<Query>, rows: Row[
   )
   const { categoryIds2, categoryIds3 } = call.body as Fields
   // a subject without any below it is a path of its own
-  const [second, third] = [idsOf(categoryIds2), idsOf(categoryIds3)]
+  const second = idsOf(categoryIds2)
+  const third = idsOf(categoryIds3)
   const isFiled = (row: Row) =>
     !second.length ||
     third.includes(String(row.categoryId3)) ||

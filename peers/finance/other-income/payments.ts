@@ -56,7 +56,8 @@ export function addOtherOrder({ collection }: Studio, fields: Omit<OtherOrder, '
 
 /** Who pays without having been a customer becomes one, where the store wants that and can reach them. */
 function payerOf(call: Call<SentEntry>, storeId: number) {
-  const [name, mobile] = [call.body.customerName?.trim() ?? '', call.body.mobile ?? '']
+  const name = call.body.customerName?.trim() ?? ''
+  const mobile = call.body.mobile ?? ''
   if (!isPhone(mobile)) return 0
   const known = duplicateOf(call, storeId, { mobile })
   if (known) return known.id

@@ -4,7 +4,8 @@ import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { addFlow } from '../addFlow'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { bookCollection, deleteFlow, deletionRights, isAudited, type SentCollection } from '../bookCollection'
+import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
+import { cardRights, deletionRights } from '../menu'
 import {
   cardMethodId,
   collectionTypes,
@@ -138,12 +139,10 @@ function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
   return ok(null, '退款成功')
 }
 
-const mayRefund = 'memberList_dealCustomer_refund'
-
 export const cardFlowEndpoints = [
   route('post', `${path}/getRecordList`, takers, listRecords),
   route('post', `${path}/deleteMemberRecord`, deletionRights, deleteDeduction),
-  route('post', `${path}/deleteMemberRecharge`, 'memberList_deleteMemberRecharge', deleteRecharge),
-  route<SentRefund>('post', `${path}/payMomey`, mayRefund, (call) => refund(call, 'received')),
-  route<SentRefund>('post', `${path}/payMomey2`, mayRefund, (call) => refund(call, 'giveAmount')),
+  route('post', `${path}/deleteMemberRecharge`, cardRights.rechargeDeletion, deleteRecharge),
+  route<SentRefund>('post', `${path}/payMomey`, cardRights.refund, (call) => refund(call, 'received')),
+  route<SentRefund>('post', `${path}/payMomey2`, cardRights.refund, (call) => refund(call, 'giveAmount')),
 ]

@@ -10,15 +10,13 @@ import { namesOf, staffOf } from '../../common/orders/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { cardBalance } from '../../common/payments/balances'
 import { bookCollection, timeOf, type SentCollection } from '../bookCollection'
-import { cardMethodId, flowStatus, type MemberCard } from '../../common/payments/records'
+import { cardRights, paymentRights } from '../menu'
+import { cardMethodId, flowStatus, rechargeKinds, type MemberCard } from '../../common/payments/records'
 import { isPhone } from '../../common/textCodes'
 import { cardGone, findCard, path } from './cardRow'
 import { takers } from '../../common/callers'
 
 const usualTypes = ['前期充值', '加挑充值']
-/** `collectionTypeId` */
-const rechargeKinds = { early: 41, addOn: 42 }
-
 /** The second page sends one amount, all of it received, and has names of its own for number and mobile. */
 interface SentCharge extends SentCollection {
   totalAmount?: unknown
@@ -49,7 +47,8 @@ function charge(call: Call<SentCharge>, storeId: number, card?: Readonly<MemberC
   const single = body.amount ?? body.chargingAmount
   const totalAmount = amountOf(body.totalAmount ?? single)
   const received = amountOf(body.received ?? single)
-  const [giveAmount, arrears] = [body.giveAmount, body.arrears].map((amount) => amountOf(amount ?? 0))
+  const giveAmount = amountOf(body.giveAmount ?? 0)
+  const arrears = amountOf(body.arrears ?? 0)
   if (totalAmount === undefined || received === undefined || giveAmount === undefined || arrears === undefined) {
     return refuse('请输入有效的充值金额')
   }
@@ -107,7 +106,8 @@ export function openCard(call: Call<SentCharge>) {
   const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
   const cardNumber = String(body.cardNumber ?? body.cardNum ?? '')
-  const [name, mobile] = [body.name?.trim(), String(body.mobile ?? body.phoneNum ?? '')]
+  const name = body.name?.trim()
+  const mobile = String(body.mobile ?? body.phoneNum ?? '')
   // a form keeps its number, so one that is sent again opens no second card
   if (collection('memberCards').where({ cardNumber }).length) return refuse('该卡号已经开卡，请不要重复提交')
   if (!collection('issuedCardNumbers').where({ cardNumber }).length) return refuse('卡号不正确')
@@ -168,12 +168,12 @@ function addType(call: Call) {
 }
 
 // whoever takes add-on money after a selection sells cards too
-const sellers = ['/memberCards', 'theGuestPayment_afterPay']
+const sellers = ['/memberCards', paymentRights.late]
 
 export const chargeEndpoints = [
   route('get', `${path}/createNumber`, takers, (call) => ok({ code: issueNumber(call) })),
   route<SentCharge>('post', `${path}/add`, ['/memberList', ...sellers], openCard),
-  route<SentCharge>('post', `${path}/recharge`, ['memberList_dealCustomer_recharge', ...sellers], recharge),
+  route<SentCharge>('post', `${path}/recharge`, [cardRights.recharge, ...sellers], recharge),
   route('get', `${path}/getChargeTypes`, takers, (call) => ok(typesOf(call))),
   route('post', `${path}/addChargeType`, ['/memberList', ...sellers], addType),
 ]

@@ -12,7 +12,7 @@ import { orderBalance } from '../../common/payments/balances'
 import { phoneFor } from '../../common/organisation/phones'
 import { auditStates, cardMethodId, payMethodType, type MemberCard } from '../../common/payments/records'
 import { allowed, notAllowed } from '../../common/organisation/access'
-import { mayCorrect } from '../menu'
+import { paymentRights } from '../menu'
 import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
 import { isPhone } from '../../common/textCodes'
 import { takers } from '../../common/callers'
@@ -82,7 +82,7 @@ function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fiel
   const payMethodId = String(member.payMethodId ?? '')
   if (opening && payMethodId && payMethodId !== opening.payMethodId) {
     const method = collection('dictEntries').find(payMethodId)
-    if (!allowed(call, mayCorrect)) return notAllowed()
+    if (!allowed(call, paymentRights.correction)) return notAllowed()
     if (method?.dictType !== payMethodType || payMethodId === cardMethodId) return refuse('请选择支付方式')
     if (opening.auditStatus !== auditStates.open) return refuse('开卡收款已审核，不能修改支付方式')
     collection('flows').patch(opening.id, { payMethodId, payMethod: method.value })

@@ -7,6 +7,7 @@ import { overviewPage } from '../../common/callers'
 import { allowed, reach } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
 import { cardBalance } from '../../common/payments/balances'
+import { cardRights } from '../menu'
 import { cardGone, cardRow, findCard, ofPages, path } from './cardRow'
 
 export const cardColumns: ColumnSet = {
@@ -101,5 +102,5 @@ function remove(call: Call) {
 export const cardListEndpoints = [
   route('post', `${path}/list`, [...ofPages, overviewPage], list),
   route('post', `${path}/newExport`, ofPages, exportCards),
-  route('delete', `${path}/del/:id`, ['memberList_dealCustomer_delete', '/memberCards'], remove),
+  route('delete', `${path}/del/:id`, [cardRights.deletion, '/memberCards'], remove),
 ]
