@@ -1,9 +1,10 @@
-import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { toast } from '@/core/feedback'
 import type { DesktopHost, HostError } from '@/core/host'
-import { downloadStates, isReady, saveRecord, type ExportTask } from './downloads.api'
+import { downloadStates, saveRecord, type ExportTask } from './downloads.api'
 import { Damage, explained, isLineBroken } from './failures'
 import { fetchPackage } from './fetchPackage'
+import { isUnderWay, knownDownloads, percentOf, type Download } from './knownDownloads'
 import { packageFiles, shownName } from './packageFiles'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
@@ -12,21 +13,6 @@ const { notYet, running, done, waiting, damaged } = downloadStates.codes
 /** In milliseconds: so long after a broken connection the next package tries whether it is back. */
 const restAfterBreak = 5000
 
-/** A package on this computer. It belongs to the task, not to a row: loads and other pages leave it alone. */
-export interface Download {
-  task: ExportTask
-  state: number
-  percent: number
-  /** Why the last try failed. */
-  failure: string
-  /** Of the zip; empty until one is chosen. */
-  path: string
-  /** Its place in the queue, once this page has taken it up; from then on it knows more than the server's record. */
-  turn?: number
-  stop?: AbortController
-  saving?: Promise<unknown>
-}
-
 interface QueueOptions {
   settings: DownloadSettings
   limit: () => number
@@ -34,18 +20,13 @@ interface QueueOptions {
   onFolderGone: () => unknown
 }
 
-export const isUnderWay = ({ state }: Download) => state === running || state === waiting
-
-const percentOf = (received: number, { fileSize }: ExportTask) =>
-  fileSize ? Math.min(100, Math.floor((received / fileSize) * 10_000) / 100) : 0
-
 const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
   record?.updateTime ?? record?.createTime ?? createTime
 
 /** Fetches packages in their turn, so many at once, and keeps the server's records of them. It ends with its page. */
 export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId, onFolderGone }: QueueOptions) {
   const files = packageFiles(host, () => settings.folder)
-  const downloads = new Map<number, Download>()
+  const downloads = knownDownloads(files, settings)
   let listed: ExportTask[] = []
   let turns = 0
   let isOver = false
@@ -53,19 +34,11 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   let isOffline = false
   let resting: ReturnType<typeof setTimeout> | undefined
 
-  const inState = (state: number) => [...downloads.values()].filter((download) => download.state === state)
-
-  function of(task: ExportTask) {
-    if (!downloads.has(task.id)) {
-      downloads.set(task.id, shallowReactive({ task, state: notYet, percent: 0, failure: '', path: '' }))
-    }
-    return downloads.get(task.id)!
-  }
-
   /** Holds the rows of a list against the disk, and takes up what was under way when the client ended. */
   async function follow(tasks: ExportTask[]) {
     listed = tasks
-    const unfinished = (await Promise.all(tasks.map(readRecord))).filter((download) => download !== undefined)
+    const read = await Promise.all(tasks.map(downloads.readRecord))
+    const unfinished = read.filter((download) => download !== undefined)
     const rank = ({ task }: Download) => `${task.downloadRecord?.status} ${recordTime(task)}`
     for (const download of unfinished.toSorted((one, other) => rank(one).localeCompare(rank(other)))) {
       if (download.turn === undefined) Object.assign(download, { state: waiting, turn: ++turns })
@@ -73,42 +46,15 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
     schedule()
   }
 
-  /** Gives the download back if it has to go on. */
-  async function readRecord(task: ExportTask) {
-    const download = Object.assign(of(task), { task })
-    const path = task.downloadRecord?.fileName ?? ''
-    const saved = Number(task.downloadRecord?.status ?? notYet)
-    const isBegun = files.holds(path) && (await files.copyOf(path)) !== undefined
-    const received = isBegun ? await files.sizeOf(path) : 0
-    if (download.turn !== undefined) return undefined
-
-    const goesOn = isReady(task) && settings.folder !== '' && (saved === waiting || (saved === running && isBegun))
-    download.path = path
-    download.state = saved === done || saved === damaged ? saved : notYet
-    download.percent = saved === done ? 100 : goesOn ? percentOf(received, task) : 0
-    return goesOn ? download : undefined
-  }
-
   async function add(download: Download) {
     if (isUnderWay(download)) return
     download.turn = ++turns
     // a folder of that name is a finished copy, which the new one must not be taken for
-    await choosePath(download, (path) => host.exists(path))
+    await downloads.choosePath(download, (path) => host.exists(path))
     if (isUnderWay(download)) return
     Object.assign(download, { state: waiting, failure: '', percent: download.state === notYet ? download.percent : 0 })
     schedule()
     if (download.state === waiting) await save(download)
-  }
-
-  /** A path that the record of another package names isn't free either: its owner would take the file for its own. */
-  async function choosePath(download: Download, isInUse: (path: string) => Promise<unknown>) {
-    if (files.holds(download.path) && (await isInUse(download.path))) return
-    await files.offerPaths(download.task, (path) => {
-      const isOthers = (other: Download) => other !== download && other.path.toLowerCase() === path.toLowerCase()
-      if ([...downloads.values()].some(isOthers)) return false
-      download.path = path
-      return true
-    })
   }
 
   /** One after the other, so that the last state is the one that stays. */
@@ -124,31 +70,33 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   function schedule() {
     if (isOver) return
     const place = ({ task }: Download) => listed.findIndex(({ id }) => id === task.id) + 1 || listed.length + 1
-    const byPlace = inState(running).toSorted((one, other) => place(one) - place(other))
+    const byPlace = downloads.inState(running).toSorted((one, other) => place(one) - place(other))
     for (const surplus of byPlace.slice(limit())) {
       surplus.stop?.abort()
       surplus.state = waiting
       void save(surplus)
     }
     if (resting !== undefined) return
-    const next = inState(waiting).toSorted((one, other) => one.turn! - other.turn!)
+    const next = downloads.inState(waiting).toSorted((one, other) => one.turn! - other.turn!)
     for (const download of next.slice(0, Math.max(0, limit() - byPlace.length))) void run(download)
   }
 
   async function run(download: Download) {
-    const { signal } = (download.stop = new AbortController())
-    Object.assign(download, { state: running, failure: '' })
+    const stop = new AbortController()
+    Object.assign(download, { state: running, failure: '', stop })
     let hasBegun = false
-    const onProgress = (received: number) => {
+    function onProgress(received: number) {
       hasBegun = true
       isOffline = false
       download.percent = percentOf(received, download.task)
     }
-    const error = await bring(download, signal, onProgress).catch((thrown: HostError) => thrown)
-    if (signal.aborted) return
-    if (error && isLineBroken(error)) rest()
-    if (error && isLineBroken(error) && !hasBegun) {
-      return void Object.assign(download, { state: waiting, failure: '网络连接中断，恢复后自动下载' })
+    const error = await bring(download, stop.signal, onProgress).catch((thrown: HostError) => thrown)
+    if (stop.signal.aborted) return
+    const isBroken = error && isLineBroken(error)
+    if (isBroken) rest()
+    if (isBroken && !hasBegun) {
+      Object.assign(download, { state: waiting, failure: '网络连接中断，恢复后自动下载' })
+      return
     }
     if (error) await fail(download, error)
     else Object.assign(download, { state: done, percent: 100 })
@@ -171,7 +119,7 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
       onFolderGone()
       throw new Error('下载地址已经被删除')
     }
-    await choosePath(download, files.copyOf)
+    await downloads.choosePath(download, files.copyOf)
     signal.throwIfAborted()
     const saved = await save(download)
     if (!saved.ok) {
@@ -188,7 +136,10 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
     if (error.status === 404 && (await host.exists(download.path)))
       await host.removeFile(download.path).catch(console.error)
     download.failure = reason.message
-    if (!(reason instanceof Damage)) return void (download.state = notYet)
+    if (!(reason instanceof Damage)) {
+      download.state = notYet
+      return
+    }
     Object.assign(download, { state: damaged, percent: 0 })
     toast.error(`${shownName(download.task)}.zip的${reason.message}`)
   }
@@ -197,17 +148,17 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   onScopeDispose(() => {
     isOver = true
     clearTimeout(resting)
-    for (const { stop } of downloads.values()) stop?.abort()
+    downloads.stopAll()
   })
 
   return {
     files,
-    of,
+    of: downloads.of,
     follow,
     add,
     /** The next load takes up again what broke off. */
     forgetFailures() {
-      for (const download of inState(notYet)) Object.assign(download, { failure: '', turn: undefined })
+      for (const download of downloads.inState(notYet)) Object.assign(download, { failure: '', turn: undefined })
     },
   }
 }

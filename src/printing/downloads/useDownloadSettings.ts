@@ -41,6 +41,9 @@ export function useDownloadSettings(host: DesktopHost) {
       await host.writeText(path, JSON.stringify(file))
       take(file)
     },
-    saveLimit: (chosen: number) => storedLimit.set((limit.value = chosen)),
+    saveLimit(chosen: number) {
+      limit.value = chosen
+      storedLimit.set(chosen)
+    },
   })
 }

@@ -2,7 +2,8 @@ import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { sendToEmbedder, type DesktopHost } from '@/core/host'
 import { downloadStates, type ExportTask } from './downloads.api'
-import { isUnderWay, useDownloadQueue, type Download } from './useDownloadQueue'
+import { isUnderWay, type Download } from './knownDownloads'
+import { useDownloadQueue } from './useDownloadQueue'
 import { useDownloadSettings } from './useDownloadSettings'
 
 interface DownloadsOptions {
