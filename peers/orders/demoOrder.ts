@@ -154,6 +154,15 @@ const visits: Partial<Record<StageName, [type: number, slots: number]>> = {
   taked: [appointmentTypes.pickup, 0],
 }
 
+/** The order statuses from which more is told than what a stage has come to. */
+const reached = { shooting: 3, shot: 4, selected: 9, sentOut: 14, backInStore: 15, pickedUp: 16 }
+
+/** How far work has come that begins and ends with these order statuses. */
+function stateAt(status: number, running: number, done: number) {
+  if (status >= done) return stageStates.done
+  return status >= running ? stageStates.running : stageStates.waiting
+}
+
 function advance(
   studio: Studio,
   order: Readonly<Order>,
@@ -178,8 +187,8 @@ function advance(
     collection('arrangements').patch(id, {
       photographerStartDate: start,
       photographerEndDate: end,
-      photographerStatus: status > 3 ? stageStates.done : status === 3 ? stageStates.running : stageStates.waiting,
-      finished: status > 3 ? pastMoment(day, end.slice(11, 16)) : '',
+      photographerStatus: stateAt(status, reached.shooting, reached.shot),
+      finished: status >= reached.shot ? pastMoment(day, end.slice(11, 16)) : '',
       // what is further ahead has no crew yet
       ...(day < 8 && {
         photographerClerks: staff('摄影师'),
@@ -198,7 +207,7 @@ function advance(
     const finished = status >= done ? pastMoment(day + days, '17:00') : ''
     const [type, slots] = visits[name] ?? []
     changeStage(studio, round.id, name, {
-      status: finished ? stageStates.done : status >= running ? stageStates.running : stageStates.waiting,
+      status: stateAt(status, running, done),
       planned: type ? '' : momentAt(day + days, '18:00'),
       started: status >= running ? pastMoment(day + days, '09:30') : '',
       finished,
@@ -218,15 +227,17 @@ function advance(
     })
   }
 
-  if (status >= 9) collection('rounds').patch(round.id, { selectImgStatus: 1, designerCount: round.pNumber })
-  for (const { id, productId } of status >= 14 ? collection('orderProducts').where(key) : []) {
+  if (status >= reached.selected)
+    collection('rounds').patch(round.id, { selectImgStatus: 1, designerCount: round.pNumber })
+  if (status < reached.sentOut) return
+  for (const { id, productId } of collection('orderProducts').where(key)) {
     collection('orderProducts').patch(id, {
       factoryId: collection('products').find(productIdBehind(productId))?.factoryId ?? '',
       sendedTime: pastMoment(day + 20, '17:00'),
       sendedId: staff('前台')[0]!.clerkId,
-      takedId: status >= 16 ? staff('前台')[0]!.clerkId : '',
-      backTime: status >= 15 ? pastMoment(day + 26, '11:00') : '',
-      takedTime: status >= 16 ? pastMoment(day + 28, '17:00') : '',
+      takedId: status >= reached.pickedUp ? staff('前台')[0]!.clerkId : '',
+      backTime: status >= reached.backInStore ? pastMoment(day + 26, '11:00') : '',
+      takedTime: status >= reached.pickedUp ? pastMoment(day + 28, '17:00') : '',
     })
   }
 }

@@ -26,6 +26,9 @@ function readJob(calls) {
   return job
 }
 
+/** By the service's code, from 1 on. */
+const alignments = ['left', 'center', 'right']
+
 function drawJob(job, section) {
   function put(content, { page, top, left, width, height }) {
     const further = Math.max(0, Math.floor(top / job.height))
@@ -88,7 +91,7 @@ function drawJob(job, section) {
       put(picture, box)
     } else {
       const look = `font-size:${style.FontSize ?? 9}pt;font-weight:${style.Bold ? 700 : 400};
-        text-align:${['left', 'center', 'right'][(style.Alignment ?? 1) - 1]}`
+        text-align:${alignments[(style.Alignment ?? 1) - 1]}`
       put(element('div', { className: 'text', style: look }, args[4]), box)
     }
   }

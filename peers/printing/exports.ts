@@ -42,16 +42,21 @@ async function start(call: Call, { name, rows }: ExportKind) {
   return ok()
 }
 
+function progressOf({ readyAt, filePath }: ExportRecord) {
+  if (readyAt > Date.now()) return { status: 0 }
+  return filePath ? { status: 1, filePath } : { status: 2 }
+}
+
 function jobsOf({ collection, clerk }: Call): ExportJob[] {
   return collection('exportJobs')
     .where({ clerkId: clerk.id })
     .toSorted((one, other) => other.id - one.id)
-    .map(({ id, name, createTime, readyAt, filePath }) => ({
-      id,
-      operationType: name,
+    .map((job) => ({
+      id: job.id,
+      operationType: job.name,
       clerkName: clerk.name,
-      createTime,
-      ...(readyAt > Date.now() ? { status: 0 } : filePath ? { status: 1, filePath } : { status: 2 }),
+      createTime: job.createTime,
+      ...progressOf(job),
     }))
 }
 

@@ -25,10 +25,12 @@ export function demoArchive(content: DemoContent) {
   return made.get(key)!
 }
 
+const motifs = ['child', 'family', 'scene'] as const
+
 async function pack({ photos, kilobytes, hasGbkNames, isDamaged }: DemoContent) {
   const archive = new ZipFile()
   for (let number = 1; number <= photos; number++) {
-    const photo = drawPicture(['child', 'family', 'scene'][number % 3]!, `第 ${number} 张`)!.padEnd(kilobytes * 1024)
+    const photo = drawPicture(motifs[number % motifs.length]!, `第 ${number} 张`)!.padEnd(kilobytes * 1024)
     const name = `${hasGbkNames ? placeholder : '照片'}${String(number).padStart(3, '0')}.svg`
     archive.addBuffer(Buffer.from(photo), name, { compress: false, mtime: new Date(2024, 0, 1) })
   }

@@ -74,7 +74,10 @@ export function useNewOrder() {
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
       if (store.ok) region = store.data
-      if (!(await settleLastSave())) return void (form.failed = true)
+      if (!(await settleLastSave())) {
+        form.failed = true
+        return
+      }
       const { mobile, orderType, firstStatusCode } = link
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
@@ -120,13 +123,18 @@ export function useNewOrder() {
     return turnInto((order) => changeStore(order, store, type))
   }
 
+  function startNext() {
+    isForLink = false
+    isForPanel.value = false
+    form.order = blankOrder(nextType())
+  }
+
   /** Begins again with the same service type; its draft goes too. */
   async function reset() {
     if (!(await ask('清空已填写的内容, 是否继续?'))) return
     return inTurn(async () => {
       if (!(await settleLastSave())) return
-      isForLink = isForPanel.value = false
-      form.order = blankOrder(nextType())
+      startNext()
     })
   }
 
@@ -137,8 +145,7 @@ export function useNewOrder() {
       const saved = form.order
       const inserted = await single.save()
       if (!inserted) return undefined
-      isForLink = isForPanel.value = false
-      form.order = blankOrder(nextType())
+      startNext()
       drafts.markAsParked()
       await forgetDrafts(saved)
       return inserted

@@ -26,13 +26,19 @@ export function useKnownCustomer(
   async function run(asks: boolean) {
     const { customer } = form.order
     const phone = customer.mobile
-    if (phone === settled.mobile) return void (customer.customerId = settled.customerId)
+    if (phone === settled.mobile) {
+      customer.customerId = settled.customerId
+      return
+    }
     const isStillMeant = () => form.order.customer === customer && customer.mobile === phone
     // The phone isn't that of the customer who was loaded. A stored order stays with its own, whose phone changes.
     const customerId = form.loaded?.customer.customerId ?? ''
     customer.customerId = customerId
     if (!isLookedUp(phone)) return
-    if (phone === form.loaded?.customer.mobile) return void (settled = { mobile: phone, customerId })
+    if (phone === form.loaded?.customer.mobile) {
+      settled = { mobile: phone, customerId }
+      return
+    }
 
     const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
     if (!result.ok || !isStillMeant()) return
@@ -45,6 +51,9 @@ export function useKnownCustomer(
 
   let running: Promise<void> = Promise.resolve()
   /** One after the other, so whoever awaits it, as a save does, knows whose order it is. */
-  const lookUp = ({ asks = true } = {}) => (running = running.then(() => run(asks)))
+  function lookUp({ asks = true } = {}) {
+    running = running.then(() => run(asks))
+    return running
+  }
   return { lookUp }
 }

@@ -65,8 +65,10 @@ export function useServiceOrders(when: () => boolean) {
       chosen: computed(() => ({ ...headers.chosen, serviceName: chosenNames.value })),
       sorting: computed(() => headers.sorting),
       sort: headers.sort,
-      filter: (column: string, chosen: Chosen) =>
-        column === 'serviceName' ? (chosenNames.value = chosen) : headers.filter(column, chosen),
+      filter(column: string, chosen: Chosen) {
+        if (column === 'serviceName') chosenNames.value = chosen
+        else headers.filter(column, chosen)
+      },
     },
   })
 

@@ -39,7 +39,10 @@ const shapeNames = ['document', 'flat'] as const
 /** The same choices at every run. */
 function chance(seed: number) {
   let state = seed * 7919 + 13
-  const below = (limit: number) => Math.floor(((state = (state * 48271) % 2147483647) / 2147483647) * limit)
+  function below(limit: number) {
+    state = (state * 48271) % 2147483647
+    return Math.floor((state / 2147483647) * limit)
+  }
   const oneOf = <T>(choices: readonly T[]) => choices[below(choices.length)]!
   return {
     below,

@@ -40,6 +40,8 @@ export interface FormSetting {
 
 const minuteOf = (moment?: string | null) => moment?.slice(0, 16)
 const amountOf = (amount?: string | number | null) => ((amount ?? '') === '' ? '' : moneyText(amount!))
+const sexes: Partial<Record<string, string>> = { 0: '男', 1: '女' }
+const sexOf = ({ babySex, isBorn }: PrintedBaby) => (String(isBorn) === '0' ? '未出生' : sexes[String(babySex)])
 const ofBabies = (babies: PrintedBaby[], text: (baby: PrintedBaby) => string | null | undefined) =>
   babies.map(text).filter(Boolean).join('、')
 
@@ -48,9 +50,7 @@ function factsOf(record: OrderPrintRecord, { kind, mayEdit = false }: FormSettin
   const babyRow = {
     宝宝姓名: ofBabies(babies, ({ babyName }) => babyName),
     宝宝生日: ofBabies(babies, ({ babyBirthday }) => babyBirthday?.slice(0, 10)),
-    宝宝性别: ofBabies(babies, ({ babySex, isBorn }) =>
-      String(isBorn) === '0' ? '未出生' : { 0: '男', 1: '女' }[String(babySex)],
-    ),
+    宝宝性别: ofBabies(babies, sexOf),
   }
   const rows = [
     {

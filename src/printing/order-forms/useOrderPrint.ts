@@ -19,8 +19,10 @@ const editRight = 'orderManage_printOrderEdit'
 /** Wedding, portrait and image shootings. */
 const weddingKinds = [1, 3, 8, 9]
 
-const kindOf = (order: OrderToPrint): OrderFormKind =>
-  isServiceOrder(order) ? 'service' : weddingKinds.includes(Number(order.serviceType)) ? 'wedding' : 'child'
+function kindOf(order: OrderToPrint): OrderFormKind {
+  if (isServiceOrder(order)) return 'service'
+  return weddingKinds.includes(Number(order.serviceType)) ? 'wedding' : 'child'
+}
 
 async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
   const mayEdit = storedRights.get()?.[editRight] === undefined ? undefined : can(editRight)

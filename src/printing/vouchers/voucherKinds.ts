@@ -145,8 +145,10 @@ const writers: Record<VoucherKind, Writer> = {
     const isOutgoing = hasStatus([incomeRefund])
     const isRefund = flows.length > 0 && flows.every(isListRow ? hasStatus(orderRefunds) : isOutgoing)
     const hasType = showsType(flows)
-    const seller = (flow: VoucherFlow) =>
-      hasType ? '' : store.namesTakerAsSeller ? shown(flow.clerkName) : sellerOf(flow, flow.clerkName)
+    function seller(flow: VoucherFlow) {
+      if (hasType) return ''
+      return store.namesTakerAsSeller ? shown(flow.clerkName) : sellerOf(flow, flow.clerkName)
+    }
     return {
       ...head(record, orderNumber(record), { besideCard: [labelled('订单号', flows[0]?.otherOrderNum)] }),
       ...table(flows, { isRefund, hasType, isOutgoing, item: itemOf, seller }),
