@@ -5,8 +5,3 @@ export const auditStates = codeTable({
   passed: { code: 1, text: '审核通过', color: 'success' },
   rejected: { code: 2, text: '审核拒绝', color: 'danger' },
 })
-
-/** In the journal a flow is written in the colour of its audit: `:row-style="auditStyle"`. */
-export const auditStyle = ({ auditStatus }: { auditStatus?: number | null }) => ({
-  color: auditStates.is(auditStatus, 'passed') ? 'var(--flow-passed)' : 'var(--flow-open)',
-})

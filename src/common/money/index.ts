@@ -1,4 +1,3 @@
-export { auditStates, auditStyle } from './auditStates'
-export { collectionKinds, sentKind } from './collectionKinds'
+export { auditStates } from './auditStates'
 export type { MoneySums } from './moneySums'
 export { default as MoneySummary } from './MoneySummary.vue'

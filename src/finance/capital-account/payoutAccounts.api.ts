@@ -1,7 +1,7 @@
 import { optionSource } from '@/core/blocks'
 import { callApi, get, post, storeApi } from '@/core/request'
 
-/** Its number comes masked. */
+/** Where withdrawals go; the number comes masked. */
 export interface PayoutAccount {
   id: number
   realName: string

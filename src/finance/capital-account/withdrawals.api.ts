@@ -9,7 +9,7 @@ export const cashStates = codeTable({
   payoutFailed: { code: 4, text: '微信提现失败原因', color: 'danger' },
 })
 
-/** The same states as the search names them. */
+/** The states of a withdrawal as the search names them. */
 export const cashFilter = codeTable([
   { code: '0', text: '审核中' },
   { code: '1', text: '通过审核' },

@@ -15,7 +15,7 @@ export const incomeShareRules: ShareRules = {
   sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster }),
 }
 
-/** Those of the store that takes the money. */
+/** The rates of the store that takes the money. */
 export const loadIncomeRates = (storeId: number) => loadSplitRates(splitTypes.otherIncome, storeId)
 
 /** Of several people only the last is known by an id. */

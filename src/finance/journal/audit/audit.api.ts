@@ -1,9 +1,9 @@
-import { sentKind } from '@/common/money'
 import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import { codeTable, type CodeOf, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { sentKind } from '../collectionKinds'
 import type { JournalTotals } from '../journal.api'
 
 export const columnType = 26

@@ -1,9 +1,9 @@
 import { computed, ref, watch } from 'vue'
-import { collectionKinds, sentKind } from '@/common/money'
 import { anyTime, sentDays } from '@/common/reports'
 import { isStoreOfKind, isWeddingStore, loadOwnStores, type OwnStore } from '@/common/stores'
 import { usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
+import { collectionKinds, sentKind } from '../collectionKinds'
 import { loadJournal } from '../journal.api'
 
 const blankQuery = () => ({
@@ -20,7 +20,7 @@ const blankQuery = () => ({
 type ReportQuery = ReturnType<typeof blankQuery>
 
 const leader = 3
-const ofCards = ['41', '42', '5']
+const isOfCards = (kind: string) => collectionKinds.is(kind, 'earlyRecharge', 'addOnRecharge', 'cardPayment')
 
 /** The journal of the stores that the user leads, or of the own one. */
 export function useJournalReport() {
@@ -63,9 +63,7 @@ export function useJournalReport() {
     const meant = stores.value.filter((store) => !storeId || store.storeId === storeId)
     return meant.length ? meant.every(isWeddingStore) : isStoreOfKind('wedding')
   })
-  const kinds = computed(() =>
-    collectionKinds.options.filter(({ value }) => !isWedding.value || !ofCards.includes(value)),
-  )
+  const kinds = computed(() => collectionKinds.options.filter(({ value }) => !isWedding.value || !isOfCards(value)))
   // at once: the new store's flows are about to be asked for
   watch(
     kinds,
