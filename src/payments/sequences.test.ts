@@ -7,7 +7,7 @@ import { saveEarlyPayment } from './early-payment/earlyPayment.api'
 import { isVoided } from './flow'
 import { loadCard, rechargeCard, refundCard, refundPart } from './member-cards/cards.api'
 import { cardMethodId } from './pay-methods/payMethods.api'
-import { earlyRefund, saveRefund, voidRefund } from './refund/refund.api'
+import { refundKinds, saveRefund, voidRefund } from './refund/refund.api'
 
 const price = 300_000
 const cents = (amount: unknown) => Math.round(Number(amount) * 100)
@@ -89,7 +89,7 @@ test.each([1, 2, 3, 4])(
       const isRefunded = former.amount > former.left
 
       if (action === 'refund') {
-        const result = await saveRefund({ ...money, collectionTypeId: earlyRefund })
+        const result = await saveRefund({ ...money, collectionTypeId: refundKinds.early.code })
         expect(result.ok).toBe(amount <= refundable(byCard))
         if (result.ok) books.set((await read()).capitalFlows[0]!.id, refund(amount, byCard))
       } else if (action === 'void' && flow) {

@@ -4,15 +4,13 @@ import type { Flow } from '../flow'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
 
-/** By `collectionTypeId`: the stage whose money goes back, as each call names it. */
+/** The stage whose money goes back, as each call names it: by a code, by the start of a field, or by a status. */
 export const refundKinds = {
-  '17': { name: '前期退款', stage: 'before', status: '1' },
-  '16': { name: '中期收款退款', stage: 'service', status: '3' },
-  '18': { name: '选片二销退款', stage: 'after', status: '2' },
+  early: { code: '17', text: '前期退款', field: 'before', status: '1' },
+  middle: { code: '16', text: '中期收款退款', field: 'service', status: '3' },
+  late: { code: '18', text: '选片二销退款', field: 'after', status: '2' },
 } as const
 export type RefundKind = keyof typeof refundKinds
-export const earlyRefund: RefundKind = '17'
-export const kindsInOrder: RefundKind[] = [earlyRefund, '16', '18']
 
 export type Refundable = Record<`${'before' | 'service' | 'after'}${'Refundable' | 'MemberReceived'}`, Amount>
 
@@ -61,7 +59,7 @@ export const loadRefundStores = ({ orderId, growNum }: RoundKey, kind: RefundKin
     erpApi,
     post(`${path}/getRefundStore`, {
       orderId,
-      growNum: String(kind === earlyRefund ? 1 : growNum),
+      growNum: String(kind === 'early' ? 1 : growNum),
       status: refundKinds[kind].status,
     }),
   )

@@ -44,17 +44,17 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     takers.rows.length === 1 ? takers.rows[0]! : { id: user.storeId, storeName: user.storeName },
   )
 
-  const refundableOf = (of: RefundKind) => ledger.info?.[`${refundKinds[of].stage}Refundable`] ?? 0
+  const isOfKind = ({ collectionTypeId }: { collectionTypeId?: number | string }) =>
+    String(collectionTypeId) === refundKinds[kind.value].code
+  const refundableOf = (of: RefundKind) => ledger.info?.[`${refundKinds[of].field}Refundable`] ?? 0
 
   /** What the money goes back for: empty for all that the stage holds. */
   const itemId = ref<number | ''>('')
-  const items = computed(() =>
-    (ledger.info?.items ?? []).filter(({ collectionTypeId }) => String(collectionTypeId) === kind.value),
-  )
+  const items = computed(() => (ledger.info?.items ?? []).filter(isOfKind))
   const item = computed(() => items.value.find(({ id }) => id === itemId.value))
   const refundable = computed(() => item.value?.refundable ?? refundableOf(kind.value))
   const byCard = computed(
-    () => item.value?.memberReceived ?? ledger.info?.[`${refundKinds[kind.value].stage}MemberReceived`] ?? 0,
+    () => item.value?.memberReceived ?? ledger.info?.[`${refundKinds[kind.value].field}MemberReceived`] ?? 0,
   )
   const mostBy = (payMethodId: string) => less(refundable.value, isCardMethod(payMethodId) ? 0 : byCard.value)
   ledger.onLoaded((isRestart) => {
@@ -83,7 +83,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
         ? '请选择退款的项目'
         : undefined,
     shareRules,
-    earners: () => ledger.info?.earners?.filter(({ collectionTypeId }) => String(collectionTypeId) === kind.value),
+    earners: () => ledger.info?.earners?.filter(isOfKind),
     pictureSeparator: ';',
     send: (body) =>
       saveRefund({
@@ -91,8 +91,8 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
         orderId,
         growNum,
         customerId,
-        collectionTypeId: kind.value,
-        collectionType: refundKinds[kind.value].name,
+        collectionTypeId: refundKinds[kind.value].code,
+        collectionType: refundKinds[kind.value].text,
         tradeId: item.value?.id,
         memberId: card.memberIdFor(body.payMethodId),
         cardNumber: isCardMethod(body.payMethodId) ? card.card?.cardNumber : undefined,
