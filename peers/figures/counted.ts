@@ -22,7 +22,7 @@ import { workKey, workLines } from './work'
 /** Work as such, whatever a plan asks for. */
 const anyWork: Terms = { countType: 0, conditions: [] }
 
-/** Their shares in all money that wasn't rejected. */
+/** The shares of these people in all money that wasn't rejected. */
 const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
   shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
 

@@ -29,7 +29,7 @@ export function workPaidIn(studio: Studio, clerkId: number, month: string): Paid
   })
 }
 
-/** The same, as it was told once the month is closed. */
+/** Paid work, as it was told once the month is closed. */
 export function paidWork(studio: Studio, clerkId: number, month: string) {
   const [salary] = studio.collection('salaries').where({ clerkId, calculateDate: month })
   return salary?.closedOn ? salary.work : workPaidIn(studio, clerkId, month)

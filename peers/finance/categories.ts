@@ -18,7 +18,7 @@ declare module '../kernel/records' {
   }
 }
 
-/** They stay, and pages know them by their ids. */
+/** The roots of what is entered by hand stay, and pages know them by their ids. */
 export const subjectRoots = { income: 12, expense: 13 }
 
 /** What orders, cards and deposits bring is filed by its kind. Pages know two of the roots by their ids. */

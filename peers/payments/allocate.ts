@@ -87,7 +87,7 @@ export function allocate(studio: Studio, key: RoundKey, stage: SharedStage, done
       (share) => !isGivenAt(key, posts, share) || earners.some((earner) => isSamePart(share, earner)),
     )
     const own = kept.filter((share) => isGivenAt(key, posts, share))
-    // of several shootings, a cashier's shares are for those that were done by then
+    // of several rounds, a cashier's shares are for those that were done by then
     const isLater = hasOthers && ofMoney === 'early' && finishedAt(facts, stage) >= flow.paymentTime
     const isCashiers = (clerkType: number) =>
       kept.some(

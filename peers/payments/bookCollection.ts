@@ -92,7 +92,7 @@ function paymentTimeOf(call: Call<SentCollection>, { deposit, edited }: Terms) {
   return edited && depositBehind(call, edited) ? edited.paymentTime : timeOf(call.body.paymentTime)
 }
 
-/** One that the store offers, or the flow's own, which may have been deleted since. Undefined where none is meant. */
+/** How is paid: by a method that the store offers, or the flow's own, which may have been deleted since. Undefined where none is meant. */
 function methodOf(
   { collection, body }: Call<SentCollection>,
   storeId: number,

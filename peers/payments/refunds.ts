@@ -45,7 +45,7 @@ function stateOfOrder(studio: Studio, orderId: number) {
   }
 }
 
-/** Early money is the order's, so a refund of it is booked with the payments, and needs only that some shooting lives. */
+/** Early money is the order's, so a refund of it is booked with the payments, and needs only that some round lives. */
 const ownerOf = (call: Call<unknown>, stage: MoneyStage, key: Partial<Record<keyof RoundKey, unknown>>) =>
   stage === 'early'
     ? liveOrder(call, key.orderId) && { orderId: Number(key.orderId), growNum: 1 }

@@ -102,8 +102,8 @@ export function finishedAt({ round, spots }: RoundFacts, stage: SharedStage) {
 const evenly = 1
 
 /**
- * Who earns from a post in a round, and at which ratio; `growNum` names the shooting whose work it is for. Early money is
- * earned at all shootings of an order: each brings its staff a part of the ratio, or all get equal parts after the last.
+ * Who earns from a post in a round, and at which ratio; `growNum` names the round whose work it is for. Early money is
+ * earned at all rounds of an order: each brings its staff a part of the ratio, or all get equal parts after the last.
  */
 export function earnersOf(
   studio: Studio,
@@ -118,8 +118,8 @@ export function earnersOf(
     const { growNum } = facts.round
     return postHolders(studio, facts, type, clerkType).map((holder) => ({ ...holder, rate, growNum }))
   }
-  const shootings = rounds.map((round) => factsOf(studio, round))
-  const earners = shootings.flatMap((one) =>
+  const allFacts = rounds.map((round) => factsOf(studio, round))
+  const earners = allFacts.flatMap((one) =>
     postHolders(studio, one, type, clerkType).map((holder) => ({
       ...holder,
       rate: part(rounds.length),
@@ -127,12 +127,12 @@ export function earnersOf(
     })),
   )
   if (beforeType !== evenly) return earners
-  if (!shootings.every((one) => finishedAt(one, stage))) return []
+  if (!allFacts.every((one) => finishedAt(one, stage))) return []
   const people = [...new Map(earners.map((earner) => [earner.clerkId, earner])).values()]
   return people.map((earner) => ({ ...earner, rate: part(people.length), growNum: 0 }))
 }
 
-/** Each person once, with all that their work at several shootings brings. */
+/** Each person once, with all that their work at several rounds brings. */
 function together<Earner extends { clerkId: number; rate: number }>(earners: Earner[]) {
   const ids = [...new Set(earners.map(({ clerkId }) => clerkId))]
   return ids.map((id) => {

@@ -7,8 +7,8 @@ import { flowsAlong, heldBy, isByCard } from './returns'
 
 // The only code that adds up flows. It counts in cents and answers in yuan.
 //
-// Early money, a deposit too, is the order's, whichever of its shootings live: it is booked on round 1 and counts for each.
-// Middle and late money is the shooting's own.
+// Early money, a deposit too, is the order's, whichever of its rounds live: it is booked on round 1 and counts for each.
+// Middle and late money is the round's own.
 
 const inYuan = <Name extends string>(sums: Record<Name, number>) =>
   Object.fromEntries(Object.entries<number>(sums).map(([name, sum]) => [name, yuan(sum)])) as Record<Name, number>

@@ -74,9 +74,9 @@ export const payMethods = {
   1092: '会员卡',
 }
 export const cardMethodId = '1092'
-/** Their type in the store dictionaries. */
+/** The type of these methods in the store dictionaries. */
 export const payMethodType = '4'
-/** That of the kinds of collection that a store keeps beside the usual ones. */
+/** The type of the kinds of collection that a store keeps beside the usual ones. */
 export const ownKindType = '5'
 
 export const auditStates = { open: 0, passed: 1, rejected: 2 } as const
@@ -123,7 +123,7 @@ export interface Share {
   achievementType: number
   /** The service line that it is for, where lines are paid. */
   serviceId?: number
-  /** The shooting whose work gave it; 0 where that of all shootings did. */
+  /** The round whose work gave it; 0 where that of all rounds did. */
   growNum?: number
   /** Lists and salaries go by it. */
   allocatedAt: string

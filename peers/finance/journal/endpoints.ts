@@ -21,7 +21,7 @@ const auditTexts: Record<number, string> = {
 }
 
 const auditColumnType = 26
-/** Those of the report, whose columns are fixed. */
+/** The columns of the report, which are fixed. */
 const reportColumns = [
   { field: 'storeName', label: '所属门店' },
   { field: 'clerkName', label: '接单人' },

@@ -41,7 +41,7 @@ function momentsOf(call: Call, order: Readonly<Order>) {
     .flatMap((round) => momentsOfRound(call, order, round))
 }
 
-/** The store's orders and cards that a query means. A card has neither a package nor a shooting to ask for. */
+/** The store's orders and cards that a query means. A card has neither a package nor a round to ask for. */
 export function findConsumed(call: Call) {
   const { collection, store } = call
   const body = call.body as Fields

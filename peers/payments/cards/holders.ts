@@ -19,7 +19,7 @@ import { takers } from '../../common/callers'
 import { listed } from '../../common/orders/lists'
 import { pickFigures } from '../../common/selection/copies'
 
-/** Here flags are texts, and the day on which a baby is due has a field of its own. */
+/** On a card flags are texts, and the day on which a baby is due has a field of its own. */
 const babyRow = (baby: Baby) => ({
   ...baby,
   babySex: String(baby.babySex),

@@ -105,6 +105,6 @@ export const loadProductTypes = () =>
 export const addProduct = (product: NewProduct) =>
   callApi(erpApi, post('/product/addProduct', { unit: '1', ...product }))
 
-/** One that is sold only as an add-on, at whatever price is agreed. */
+/** A product that is sold only as an add-on, at whatever price is agreed. */
 export const addProductByName = (productName: string) =>
   callApi(erpApi, post('/product/addProduct', { dictType: '5', productName }))

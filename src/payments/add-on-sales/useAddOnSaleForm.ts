@@ -22,7 +22,7 @@ import {
 export interface SaleSetting {
   round: RoundKey
   spots: TradeInfo['scenics']
-  /** Those who lead the selection unless given, or else the user. */
+  /** Whoever leads the selection unless given, or else the user. */
   sellers?: Seller[]
 }
 

@@ -77,7 +77,7 @@ export async function takeInPayment<Group extends Groups[number]>(
     was: taken.was,
     fields: { ...others, ...kind, ...paidBy, ...payees } satisfies CollectionFields,
     memberId,
-    /** Their shares, where those stay. */
+    /** The shares as colleagues have them, where the user hasn't changed any. */
     groups: shares === taken.was.shares ? groups : undefined,
   }
 }

@@ -4,7 +4,7 @@ import { useVoucher, type VoucherKind } from '@/printing'
 import type { Flow } from '../flow'
 
 export interface VoucherRules {
-  /** That of an order's payments unless given. */
+  /** The voucher of an order's payments unless given. */
   kind?: VoucherKind
   otherOrderNum?: string
   /** Flows of several stores may stand on one voucher. */

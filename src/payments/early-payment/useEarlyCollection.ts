@@ -38,7 +38,7 @@ const shareRules: ShareRules = {
   sent: (row, _, { length }) => ({ result: resultInCents(row), isMaster: row.isMaster, sort: length + 1 }),
 }
 
-/** Those who hold the posts of the store's setting earn, or else the order's staff in full. */
+/** Whoever holds a post of the store's setting earns, or else the order's staff in full. */
 const splitByPosts = (round: RoundKey) => ({
   rules: shareRules,
   load: async ({ orderClerks }: TradeTitle, storeId: number) =>

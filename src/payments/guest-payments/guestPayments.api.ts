@@ -21,7 +21,7 @@ function blankQuery() {
 }
 export type PaymentQuery = ReturnType<typeof blankQuery>
 
-export const blankShootingQuery = () => ({
+export const blankRoundQuery = () => ({
   ...blankQuery(),
   seryName: '',
   /** The type of package, whatever the name says. */
@@ -35,7 +35,7 @@ export const blankServiceQuery = () => ({ ...blankQuery(), productId: '' as numb
 
 const request = (path: string, query: PaymentQuery) => post(`/sorvane/guest/payment/${path}`, { ...query, columnType })
 
-export const loadShootings = async (query: PaymentQuery) =>
+export const loadRounds = async (query: PaymentQuery) =>
   mapData(
     await callApi<{ pageData: Page<ServiceOrderRow> } | null>(erpApi, request('list', query)),
     (reply) => reply?.pageData,

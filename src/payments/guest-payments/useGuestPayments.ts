@@ -3,35 +3,29 @@ import { handOver, takeHandOver } from '@/common/order-lists'
 import { usePagedList, useShown } from '@/core/blocks'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import {
-  blankServiceQuery,
-  blankShootingQuery,
-  loadServices,
-  loadShootings,
-  type PaymentQuery,
-} from './guestPayments.api'
+import { blankServiceQuery, blankRoundQuery, loadServices, loadRounds, type PaymentQuery } from './guestPayments.api'
 import { usePaymentActions } from './usePaymentActions'
 
-const blanks = { shooting: blankShootingQuery, service: blankServiceQuery }
+const blanks = { shooting: blankRoundQuery, service: blankServiceQuery }
 const conditionsOf = (query: PaymentQuery) => omit(query, 'queryParams', 'sort')
 
 /** The cashier's two lists. They follow the order that another screen handed over, and hand on what is searched for. */
 export function useGuestPayments() {
   const tab = ref<keyof typeof blanks>('shooting')
-  const list = computed(() => (tab.value === 'shooting' ? shootings : services))
+  const list = computed(() => (tab.value === 'shooting' ? rounds : services))
 
   useShown(() => {
     const isNarrowed = !isEqual(conditionsOf(list.value.query), conditionsOf(blanks[tab.value]()))
     if (!isNarrowed && takeHandOver(list.value, tab.value)) return list.value.reload()
   })
 
-  const shootings = usePagedList({
+  const rounds = usePagedList({
     async load(query: PaymentQuery) {
-      const result = await loadShootings(query)
+      const result = await loadRounds(query)
       if (result.ok) handOver(query.queryParams)
       return result
     },
-    defaults: blankShootingQuery,
+    defaults: blankRoundQuery,
     when: () => tab.value === 'shooting',
   })
   const services = usePagedList({
@@ -42,7 +36,7 @@ export function useGuestPayments() {
     defaults: blankServiceQuery,
     when: () => tab.value === 'service',
   })
-  takeHandOver(shootings)
+  takeHandOver(rounds)
   takeHandOver(services, 'service')
 
   const actions = usePaymentActions(
@@ -50,5 +44,5 @@ export function useGuestPayments() {
     () => list.value.reload(),
   )
 
-  return { tab, list, shootings, services, actions }
+  return { tab, list, rounds, services, actions }
 }

@@ -38,7 +38,7 @@ export function usePaymentActions(
       {
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
-        // it is the order's, so its first shooting stands for it: the second where the first was charged back
+        // it is the order's, so its first round stands for it: the second where the first was charged back
         shown: ({ orderId, growNum, takePhotoNum, allGrowNum }) =>
           Number(growNum) === 1 ||
           (takePhotoNum < allGrowNum &&

@@ -101,7 +101,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const kinds = computed(() => [...(marked.value ? [kindOf(marked.value)] : []), ...ownKinds.rows])
 
   const askSale = useAnswer(() => import('../add-on-sales/AddOnSaleDialog.vue'))
-  /** The next sale is likely theirs too, unless the order has several shootings. */
+  /** The next sale is likely theirs too, unless the order has several rounds. */
   let lastSellers: Seller[] | undefined
 
   async function addSale() {

@@ -26,7 +26,7 @@ export interface MiddleTrade {
   capitalFlows: Flow[]
 }
 
-/** Names a shooting's services as a whole. */
+/** Names a round's services as a whole. */
 export type TradeKey = RoundKey & { tradeId: number }
 
 export type MiddlePaymentBody = CollectionBody &

@@ -80,7 +80,7 @@ export function useMiddleCollection(round: RoundKey) {
     })),
   })
 
-  /** Those that the form is about, in a correction too. */
+  /** The lines that the form is about, in a correction too. */
   const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
 
   const collection: LineCollection<PaidLine> = useCollection(ledger, {

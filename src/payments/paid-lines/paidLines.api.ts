@@ -40,7 +40,7 @@ export const loadStoredLines = async (query: LineQuery) =>
     'achievements',
   )
 
-/** The same for a payment that is corrected. */
+/** The lines of a payment that is corrected. */
 export async function loadPaidLines(query: LineQuery) {
   return mapData(await loadStoredLines(query), (lines) =>
     (lines ?? []).map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({

@@ -7,7 +7,7 @@ import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 import type { SentShare } from '../shares/sentShares'
 
-/** Its `id` is that of its trade record. */
+/** A service that is paid; the `id` is that of its trade record. */
 export interface ServiceProduct extends ServiceLine {
   serviceId: number
 }
