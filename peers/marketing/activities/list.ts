@@ -13,8 +13,8 @@ import { spreadsheet } from '../../kernel/spreadsheet'
 import { columnsOf, keepColumns } from '../../lists/columnSettings'
 import { activityFigures, totalOf, type FigureLine } from '../figures'
 import { activityList, mayEditActivities } from '../menu'
-import { findOrders } from '../signUps/conditions'
-import { signUpRow } from '../signUps/signUpRow'
+import { findOrders } from '../sign-ups/conditions'
+import { signUpRow } from '../sign-ups/signUpRow'
 import { activitiesOf, activityStatusOf, countedActivities, type Activity } from '../../common/marketing/activities'
 
 export const activityColumns: ColumnSet = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { demoActivity } from '../activities/seedActivities'
-import { addSignUp } from '../signUps/addSignUp'
+import { addSignUp } from '../sign-ups/addSignUp'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { auditStates } from '../../common/marketing/signUps'
 

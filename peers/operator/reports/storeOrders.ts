@@ -6,7 +6,7 @@ import { inTurn } from '../../customers/demoPeople'
 import { loseLeads } from '../../figures/lostLeads'
 import { daysBetween, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { sellVouchers } from '../../marketing/signUps/seedSignUps'
+import { sellVouchers } from '../../marketing/sign-ups/seedSignUps'
 import { addDemoOrder } from '../../orders/demoOrder'
 import { payFor } from '../../payments/seed'
 

@@ -4,7 +4,7 @@ import { click, dialog, formErrors, opens, press, settled, toasts, type } from '
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import PanelForm from '../designer/PanelForm.vue'
-import { counterShowcase, siteShowcase, type Showcase } from '../showcases'
+import { counterShowcase, siteShowcase, type Showcase } from '../counterAndSite'
 import CaseForm from './CaseForm.vue'
 import { useCaseForm } from './useCaseForm'
 

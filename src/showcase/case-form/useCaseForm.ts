@@ -3,7 +3,7 @@ import { useFormDialog } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
-import type { Showcase } from '../showcases'
+import type { Showcase } from '../counterAndSite'
 
 type CaseRow = Pick<CaseForm & { id: number }, 'id' | 'caseName'>
 type Options = Parameters<typeof useFormDialog<CaseForm, CaseRow>>[0]

@@ -16,7 +16,7 @@ import {
   type ShowcaseCase,
   type Switch,
 } from '../showcase.api'
-import { counterShowcase, siteShowcase } from '../showcases'
+import { counterShowcase, siteShowcase } from '../counterAndSite'
 
 interface LibraryQuery extends CaseQuery {
   moduleVoList: ModuleRef[]

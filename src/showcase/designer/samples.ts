@@ -1,4 +1,4 @@
-import type { Entry } from '../showcase'
+import type { Entry } from '../pageContents'
 
 const lines: [name: string, from: string, to: string][] = [
   ['清新自然', '#a8c8a0', '#5f8a66'],

@@ -4,7 +4,7 @@ import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
 import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
-import type { Showcase } from '../showcases'
+import type { Showcase } from '../counterAndSite'
 
 export type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
 

@@ -14,8 +14,8 @@ import {
   type ShowcaseModule,
   type Switch,
 } from '../showcase.api'
-import { caseEntry, loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../showcase'
-import type { SettingPlace, Showcase } from '../showcases'
+import { caseEntry, loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../pageContents'
+import type { SettingPlace, Showcase } from '../counterAndSite'
 import { inTurn, saveModule, stillThere, usePendingOrder, type Changes } from './saving'
 import { useHome } from './useHome'
 import { recordsOf, useModuleForms, withId } from './useModuleForms'

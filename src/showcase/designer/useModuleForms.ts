@@ -2,8 +2,8 @@ import { useFormDialog, type List } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import type { ShowcaseModule } from '../showcase.api'
-import type { Entry } from '../showcase'
-import type { FirstForm, GroupForm, Showcase } from '../showcases'
+import type { Entry } from '../pageContents'
+import type { FirstForm, GroupForm, Showcase } from '../counterAndSite'
 import { changesOf, readModule, type Changes } from './saving'
 
 /** What a list shows, as the records among which `useFormDialog` looks for what it has added. */

@@ -4,7 +4,7 @@ import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { counterLayouts, siteLayouts, type Layout } from './layouts'
-import type { Trail } from './showcase'
+import type { Trail } from './pageContents'
 import {
   addCounterModule,
   addSiteGroup,

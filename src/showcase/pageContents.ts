@@ -8,7 +8,7 @@ import {
   type ShowcaseModule,
   type Shown,
 } from './showcase.api'
-import type { Showcase } from './showcases'
+import type { Showcase } from './counterAndSite'
 
 /** The opened modules from the first level down; empty on the home page. */
 export type Trail = readonly ShowcaseModule[]
