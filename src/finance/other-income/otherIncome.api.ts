@@ -96,7 +96,7 @@ export const exportEntries = (kind: EntryKind, query: EntryQuery) =>
 export const removeEntry = (kind: EntryKind, id: number) =>
   callApi(erpApi, kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }))
 
-export interface SubStore {
+interface SubStore {
   id: number
   dictName: string
   /** 1: in use. */

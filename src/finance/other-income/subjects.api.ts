@@ -30,7 +30,7 @@ export async function loadSubjects(kind: EntryKind, storeId: number) {
   return mapData(result, belowRoots(kind))
 }
 
-export interface SubjectForm {
+interface SubjectForm {
   id?: number
   categoryName: string
   parentId?: number

@@ -1,0 +1,55 @@
+import { useLatest } from '@/core/blocks'
+import { isSplit, shareOf, useShares, type SplitRates } from '@/payments'
+import type { EntryForm } from './entryForm'
+import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
+
+/** Who earns from an income that is entered: the payee, by the rates of the store that takes the money. */
+export function useEntryShares(form: () => EntryForm) {
+  let rates: SplitRates | undefined
+  const shares = useShares({
+    ...incomeShareRules,
+    added: () => (isSplit(rates) ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
+  })
+  const latest = useLatest()
+  const hasShares = () => shares.groups.some((group) => group.rows.length > 0)
+
+  /** False while nobody is known to earn because the load has failed. */
+  async function take() {
+    shares.set([{ earners: [] }])
+    const result = await latest(loadIncomeRates(form().storeId))
+    if (!result?.ok) return result === undefined
+    rates = result.data
+    const { payeeId, payee, received } = form()
+    if (!hasShares()) shares.set([{ earners: earnersBy(rates, payeeId, payee) }], received)
+    return true
+  }
+  let taken = Promise.resolve(true)
+  function load() {
+    taken = take()
+    return taken
+  }
+
+  followPayee(shares, {
+    get payeeId() {
+      return form().payeeId
+    },
+    get payee() {
+      return form().payee
+    },
+  })
+
+  return {
+    shares,
+    load,
+    /** Tries once more where the rates couldn't be read. */
+    async ready() {
+      if (!(await taken) && !hasShares()) await load()
+    },
+    /** Each share tells of all of them, in plain numbers. */
+    sent() {
+      const sent = shares.sent()
+      const parts = sent.map(({ clerkName, money, percentage }) => `${clerkName}:${shareOf(money, percentage)}`)
+      return sent.map((share) => ({ ...share, achievementInfo: parts.join(';') }))
+    },
+  }
+}
