@@ -99,7 +99,6 @@ export function leadSums(lines: readonly LeadLine[], period: Period) {
     uncertainCustomerNum: gave('undecided'),
   }
 }
-export type LeadSums = ReturnType<typeof leadSums>
 
 /** What each channel cost in a period, by its id, in cents. */
 export function channelCosts({ collection }: Studio, stores: ReadonlySet<number>, { from, until }: Period) {

@@ -59,7 +59,7 @@ export function selectorsOf({ collection }: Studio, { round, selection }: RoundF
 }
 
 /** Each once, however many spots they worked at. Selectors earn from add-on sales while they sell. */
-export function postHolders(studio: Studio, facts: RoundFacts, type: number, post: number): Holder[] {
+function postHolders(studio: Studio, facts: RoundFacts, type: number, post: number): Holder[] {
   const selling = type === splitTypes.late ? selectorsOf(studio, facts) : undefined
   const sellers: Record<number, Holder[] | undefined> = {
     [sharePosts.selector]: selling?.slice(0, 1),

@@ -259,7 +259,7 @@ export interface SplitSetting {
 }
 
 /** A store's own kind of add-on sale. */
-export interface SaleType {
+interface SaleType {
   id: number
   storeId: number
   secondSaleType: string

@@ -10,7 +10,7 @@ const banks = [
 
 export const bankOptions = banks.map(({ bankCode, bankName }) => ({ bankCode, bankName }))
 
-export const isCard = (number: unknown) => /^\d{16,19}$/.test(String(number))
+const isCard = (number: unknown) => /^\d{16,19}$/.test(String(number))
 
 /** What the bank says of a card. */
 export function checkCard(number: unknown) {

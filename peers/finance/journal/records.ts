@@ -2,7 +2,7 @@ import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
 /** One auditor's word on a flow; the flow itself has the last state. */
-export interface FlowAudit {
+interface FlowAudit {
   id: number
   flowId: number
   auditStatus: number

@@ -2,7 +2,7 @@ import type { Studio } from '../../kernel/records'
 import { subjectRoots } from '../categories'
 
 /** What money is filed under. The third level is empty where the second has nothing below it. */
-export interface SubjectPath {
+interface SubjectPath {
   categoryId: number
   categoryName: string
   categoryId2: number

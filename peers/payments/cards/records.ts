@@ -1,11 +1,11 @@
 /** A card number that was given to a form: no other form gets it. */
-export interface IssuedNumber {
+interface IssuedNumber {
   id: number
   cardNumber: string
 }
 
 /** A store's own kind of recharge. */
-export interface ChargeType {
+interface ChargeType {
   id: number
   storeId: number
   chargeType: string
@@ -21,7 +21,7 @@ export interface HolderMark {
   value: string
 }
 
-export interface ReturnVisit {
+interface ReturnVisit {
   id: number
   memberId: number
   clerkName: string

@@ -9,7 +9,7 @@ export interface PayoutAccount {
   bankCard: string
 }
 
-export const accountKinds = { card: '1', alipay: '0' } as const
+const accountKinds = { card: '1', alipay: '0' } as const
 
 export const blankCard = () => ({
   realName: '',
@@ -30,7 +30,7 @@ export const blankCard = () => ({
   /** The chosen area, from the province on. */
   ProvincesValue: [] as string[],
 })
-export type CardForm = ReturnType<typeof blankCard>
+type CardForm = ReturnType<typeof blankCard>
 
 export const blankAlipay = () => ({ realName: '', bankCard: '', bankName: '支付宝', type: accountKinds.alipay })
 

@@ -21,7 +21,7 @@ export type CollectionBody = CollectionFields & { id?: number; memberId?: number
 
 type Earners<Line> = EarnerGroup<Line>[] | Promise<CallResult<EarnerGroup<Line>[]>>
 
-export interface CollectionDefinition<Info, Line> {
+interface CollectionDefinition<Info, Line> {
   /** The customer's: where the search for cards begins, and codes go. */
   mobile: (info: Info) => string
   /** What a new collection begins with, beside the user as payee, their store and the time. */

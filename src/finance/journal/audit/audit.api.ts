@@ -49,7 +49,7 @@ export function bodyOf(query: SentQuery) {
   }
 }
 
-export interface MethodTotal {
+interface MethodTotal {
   payMethod: string
   /** One of the `directions`. */
   type: number
