@@ -13,7 +13,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { freeDay, offerPlaces, unbookedOrder } from '@test/schedule'
+import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test } from 'vitest'
 import { callApi, post, erpApi } from '@/core/request'
@@ -128,6 +128,17 @@ test('a slot is given away once, and a shooting that has begun keeps its time', 
   const photoId = one.spots()[0]!.id
   studio.records.collection('arrangements').patch(photoId, { photographerStatus: 1 })
   expect((await book({ ...one.key, photoId }, '')).ok).toBe(false)
+})
+
+test('both steps book a shooting in another store on the slots of that one', async () => {
+  const { id } = growthOrder()
+  shootElsewhere(studio.records, id)
+  await openEditor(id)
+  await click(field('选择日期'))
+  await expect.poll(() => studio.sent('photoControl/list')).toMatchObject([{ storeId: 2 }])
+  await goOn()
+  await click(field('选择日期'))
+  await expect.poll(() => studio.sent('photoControl/list')).toMatchObject([{ storeId: 2 }, { storeId: 2 }])
 })
 
 test('shootings move with their products; those of a deleted one go unless they are moved', async () => {

@@ -38,7 +38,7 @@ function spotRow(spot: Spot, first: Spot, growNum: number): DocumentSpot {
   const { day, start, dayId } = spot.booking
   const end = spot.booking.end || start
   return {
-    ...omit(spot, 'booking'),
+    ...omit(spot, 'booking', 'photoStoreId'),
     growNum,
     isUrgent: first.isUrgent,
     urgentDate: first.urgentDate,

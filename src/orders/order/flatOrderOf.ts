@@ -51,7 +51,16 @@ const photographerEndOf = (spot: Spot) =>
     : ''
 
 const flatSpot = (spot: Spot, growNum: number) => ({
-  ...omit(spot, 'booking', 'isUrgent', 'urgentDate', 'photoSchemeId', 'photoSchemeName', 'photographerStatus'),
+  ...omit(
+    spot,
+    'booking',
+    'isUrgent',
+    'urgentDate',
+    'photoSchemeId',
+    'photoSchemeName',
+    'photographerStatus',
+    'photoStoreId',
+  ),
   growNum,
   time: spot.booking.start,
   photographerDate: photographerDateOf(spot),

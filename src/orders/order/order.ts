@@ -168,6 +168,8 @@ export const blankSpot = () => ({
   urgentDate: '',
   /** Above 0 once the shooting has begun. */
   photographerStatus: 0,
+  /** Where it takes place. A new one will be the order's store's; a stored one may lie in another. */
+  photoStoreId: none,
 })
 export type Spot = ReturnType<typeof blankSpot> & Line
 
@@ -259,6 +261,9 @@ export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name
 
 export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind: Kind) =>
   shootings.flatMap<Shooting[Kind][number]>((shooting) => shooting[kind])
+
+/** The store whose slots a spot is booked on. */
+export const storeOfSpot = ({ photoStoreId }: Spot, { storeId }: OrderHead) => photoStoreId || storeId || undefined
 
 /** The spot whose time and studio stand for the next shooting, as the order was loaded. */
 export function nextSpotOf(order: Order, loaded = order) {

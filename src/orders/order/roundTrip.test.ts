@@ -190,7 +190,9 @@ function expected(order: Order): Order {
     shootings: order.shootings.map(({ spots, products, services }) => {
       const shared = Object.fromEntries(shootingFields.map((field) => [field, spots[0]![field]]))
       return {
-        spots: spots.map((spot) => withId({ ...spot, ...shared })),
+        spots: spots.map((spot) =>
+          withId({ ...spot, ...shared, photoStoreId: spot.photoStoreId || order.head.storeId }),
+        ),
         products: products.map(withId),
         services: services.map(withId),
       }

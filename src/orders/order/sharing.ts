@@ -28,6 +28,7 @@ const orderLabels: Record<string, string> = {
   shootings: '拍摄内容',
   'shootings.spots.booking': '拍摄预约',
   'shootings.spots.photographerStatus': '',
+  'shootings.spots.photoStoreId': '',
   'shootings.products': '产品',
   'shootings.products.isReceipt': '',
   'shootings.services': '服务',
@@ -85,14 +86,15 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
     const found = arrivals.findIndex((arrival) => isAlike(namesIn(arrival), namesIn(line)))
     if (found >= 0) line.id = lines[place]!.id = arrivals.splice(found, 1)[0]!.id
   }
-  const { changes } = mergeChanges(withoutEnds(before), withoutEnds(now), withoutEnds(sent), mergeWays(now))
+  const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), mergeWays(now))
   return changes.length === 0
 }
 
-/** The service knows itself when a slot ends. */
-function withoutEnds(order: Order) {
+/** The service knows itself when a slot ends, and where a new spot lies. */
+function asTyped(order: Order) {
   const copy = copyOf(order)
-  for (const spot of linesOf(copy, 'spots')) spot.booking = { ...spot.booking, end: '', dayId: '' }
+  for (const spot of linesOf(copy, 'spots'))
+    Object.assign(spot, { booking: { ...spot.booking, end: '', dayId: '' }, photoStoreId: '' })
   return omit(copy, 'nextPlace')
 }
 
