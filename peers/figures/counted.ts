@@ -1,58 +1,19 @@
 import { isDeepStrictEqual } from 'node:util'
-import { monthAfter } from '../kernel/days'
-import { groupBy } from '../kernel/lists'
 import { sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { remember } from '../kernel/remember'
-import { roundOf } from '../common/orders/records'
 import type { Basis, Entry, Terms } from '../common/salary/salaries'
+import { entriesOf, sharesOf } from './entries'
 import { incomeOf, moneyLines } from './money'
 import { monthOf } from './query'
-import { codeOf, figures, moneyItemOf, workItems } from './salaryItems'
+import { codeOf, figures, workItems } from './salaryItems'
 import { shareLines } from './shares'
-import { countedAt, countsAt, isRejected, whenAll, type Line } from './whenCounted'
-import { workKey, workLines } from './work'
+import { countedAt, isRejected } from './whenCounted'
 
 // What salary plans count for somebody in a month. Everything counts once: in the month in which the last thing happened
 // that the plan asks for. Money that an auditor has rejected counts nowhere.
-//
-// A month that was computed after its end is closed: it keeps what it has counted. Whatever happens to that later counts in
-// the next open month, by the difference that it makes.
 
 /** Work as such, whatever a plan asks for. */
 const anyWork: Terms = { countType: 0, conditions: [] }
-
-/** The shares of these people in all money that wasn't rejected. */
-const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
-  shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
-
-const workOfAll = (studio: Studio) =>
-  remember(studio, 'work by person', () => groupBy(workLines(studio), ({ clerkId }) => clerkId))
-
-/**
- * What somebody ever did of one kind or earned from one kind of income, in all where it is their performance. Each has a
- * key that outlasts whatever is done anew: a share that is taken back and given again is the same one.
- */
-function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, Line[]> {
-  const kind = workItems.get(stepId)
-  if (kind) {
-    return remember(studio, `${kind} by ${clerkId}`, () => {
-      const work = (workOfAll(studio).get(clerkId) ?? []).filter((line) => line.kind === kind)
-      const lines = work.map((line) => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
-      return groupBy(lines, workKey)
-    })
-  }
-  const shares = sharesOf(studio, [clerkId]).filter(
-    (line) => stepId === figures.own || moneyItemOf(line)?.stepId === stepId,
-  )
-  const lines = shares.map(({ flow, order, share, time, amount: value }) => {
-    const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
-    return { clerkId, time, value, order, round, flow, share }
-  })
-  return groupBy(lines, ({ flow, share }) =>
-    [flow.id, share.clerkType, share.growNum ?? 0, share.serviceId ?? 0].join('.'),
-  )
-}
 
 /** In pieces or yuan. */
 export function sumIn(stepId: number, entries: readonly Entry[]) {
@@ -69,53 +30,16 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
   closed.delete(month)
   const basis: Basis = { items: {}, figures: {} }
 
-  const openFrom = (first: string): string => (closed.has(first) ? openFrom(monthAfter(first)) : first)
-  const whenAllCount = (lines: readonly Line[], terms: Terms) =>
-    whenAll(lines.map((line) => countsAt(studio, line, terms)))
-
-  /** Of what no closed month has counted. One that had such an item would have, had it known. */
-  function newEntry(place: string, lines: readonly Line[], terms: Terms) {
-    const time = whenAllCount(lines, terms)
-    if (!time || !closed.has(monthOf(time))) return { time }
-    const former = closed.get(monthOf(time))!.items[place]
-    const formerly = former ? whenAllCount(lines, former.terms) : ''
-    if (!formerly || !closed.has(monthOf(formerly))) return { time: formerly }
-    return { time: `${openFrom(monthOf(formerly))}-01 00:00:00`, lateFor: monthOf(formerly) }
-  }
-
-  function findEntries(place: string, stepId: number, terms: Terms): Entry[] {
-    const counted = [...closed].flatMap(([lateFor, { items }]) =>
-      (items[place]?.entries ?? []).map((entry) => ({ ...entry, lateFor })),
-    )
-    const before = groupBy(counted, ({ key }) => key)
-    const own = linesOf(studio, clerkId, stepId)
-    const isWork = workItems.has(stepId)
-
-    function entryOf(key: string): Entry {
-      const lines = own.get(key) ?? []
-      const value = sumOf(lines, (line) => line.value)
-      const former = before.get(key)?.toSorted((one, other) => (one.lateFor < other.lateFor ? -1 : 1))
-      const { flow, order } = lines[0] ?? {}
-      const name = flow?.serialNumber ?? order?.orderNum ?? former?.[0]?.name ?? ''
-      if (!former) return { key, value, name, ...newEntry(place, lines, terms) }
-      const change = value - sumOf(former, (entry) => entry.value)
-      const { lateFor } = former.at(-1)!
-      const time = `${openFrom(lateFor)}-01 00:00:00`
-      // work that is done anew was paid; only more of it is paid on top
-      const isOver = isWork && (change < 0 || !whenAllCount(lines, terms))
-      return { key, value: isOver ? 0 : change, name, time, lateFor }
-    }
-    // a share that is gone has its former one alone
-    const entries = [...new Set([...own.keys(), ...before.keys()])].map(entryOf)
-    return entries.filter(({ time, value }) => value !== 0 && monthOf(time) === month)
-  }
-
   /** What counts of one kind of work or income, at a place of the plan, which may pay for the same in two ways. */
   function entriesFor(stepId: number, terms: Terms, placeInPlan: number | string) {
     const place = `${stepId}.${placeInPlan}`
     const known = told?.items[place]
     const isAsTold = known && isDeepStrictEqual(known.terms, terms)
-    const entries = isAsTold ? known.entries : findEntries(place, stepId, terms)
+    const entries = isAsTold
+      ? known.entries
+      : entriesOf(studio, clerkId, closed, { place, stepId, terms }).filter(
+          ({ time, value }) => value !== 0 && monthOf(time) === month,
+        )
     basis.items[place] = { terms, entries }
     return entries
   }
