@@ -1,7 +1,7 @@
 import { ok, route } from '../kernel/endpoint'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../common/orders/orderRow'
-import { namesOf, serviceKinds } from '../common/orders/records'
+import { liveRoundsOf, namesOf, serviceKinds } from '../common/orders/records'
 import { customerGone, findCustomer } from './customerRow'
 import { customersPage } from './menu'
 import { roundsOfCustomer } from './withStatus'
@@ -42,13 +42,10 @@ export const customerOrderEndpoints = [
     const order = findOrder(call, call.params.orderId)
     if (!order) return orderGone
     return ok(
-      call
-        .collection('rounds')
-        .where({ orderId: order.id, delType: 0 })
-        .map((round) => {
-          const { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe } = orderRow(call, round)
-          return { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe }
-        }),
+      liveRoundsOf(call, order.id).map((round) => {
+        const { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe } = orderRow(call, round)
+        return { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe }
+      }),
     )
   }),
   aboutRound('arrangeInfo', ({ spots }) => ({

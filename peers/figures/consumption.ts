@@ -2,7 +2,15 @@ import { cents, sumOf } from '../kernel/money'
 import { remember } from '../kernel/remember'
 import type { Studio } from '../kernel/records'
 import { shootingStatus } from '../common/orders/orderStatus'
-import { keyOf, serviceKinds, stageStates, type Order, type OrderService, type Round } from '../common/orders/records'
+import {
+  keyOf,
+  liveRoundsOf,
+  serviceKinds,
+  stageStates,
+  type Order,
+  type OrderService,
+  type Round,
+} from '../common/orders/records'
 import { cardBalance } from '../common/payments/balances'
 import {
   flowStatus,
@@ -33,15 +41,12 @@ export interface Consumption {
 export const isShot = ({ collection }: Studio, round: Readonly<Round>) =>
   shootingStatus(collection('arrangements').where(keyOf(round))) === stageStates.done
 
-export const livingRounds = ({ collection }: Studio, { id: orderId }: Readonly<Order>) =>
-  collection('rounds').where({ orderId, delType: 0 })
-
 /** What was opened in a store, without deleted ones. */
 export const livingOrders = (studio: Studio, storeId: number) =>
   studio
     .collection('orders')
     .where({ storeId })
-    .filter((order) => livingRounds(studio, order).length)
+    .filter((order) => liveRoundsOf(studio, order.id).length)
 
 const net = (flows: readonly Readonly<Flow>[]) =>
   sumOf(flows, (flow) => (isByCard(flow) ? 0 : signOf(flow) * cents(flow.received)))
@@ -84,7 +89,7 @@ function ofOrder(studio: Studio, order: Readonly<Order>): Consumption {
 
   const services = collection('orderServices').where({ orderId })
   const isService = order.serviceType === serviceKinds.service
-  const rounds = livingRounds(studio, order)
+  const rounds = liveRoundsOf(studio, order.id)
   const shot = rounds.filter((round) => isShot(studio, round))
   const early = inStage('early')
   const forPackage = isService || !shot.length ? 0 : Math.round((net(early) * shot.length) / rounds.length)

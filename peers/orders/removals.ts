@@ -14,7 +14,7 @@ import { shootingTypeOf, typeOfAppointment } from '../common/schedule/places'
 import { findOrder, findOrders, findRound, mayOpenOrder, orderGone } from '../common/orders/findOrders'
 import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
-import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { keyOf, liveRoundsOf, stageStates, type Round } from '../common/orders/records'
 import { listed } from '../common/orders/lists'
 
 /** `delType` */
@@ -22,15 +22,13 @@ export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } a
 
 export const unbooked = { photographerStartDate: '', photographerEndDate: '', dayId: '' } as const
 
-const livingRounds = ({ collection }: Studio, orderId: number) => collection('rounds').where({ orderId, delType: 0 })
-
 function deleteOrder(call: Call) {
   const delType = Number(call.params.delType) === removals.refunded ? removals.refunded : removals.deleted
   // whoever has given all of the money back is asked whether the order goes too
   const right = delType === removals.refunded ? 'theGuestPayment_refund' : 'orderManage_delete'
   if (!allowed(call, right)) return notAllowed()
   const order = findOrder(call, call.params.orderId)
-  const rounds = order ? livingRounds(call, order.id) : []
+  const rounds = order ? liveRoundsOf(call, order.id) : []
   if (!rounds.length) return orderGone
   const balances = rounds.map(({ orderId, growNum }) => balanceOf(call, orderId, growNum))
   if (balances.some(({ total, deposit }) => total.received > 0 || deposit > 0)) {
@@ -112,7 +110,7 @@ export const removalEndpoints = [
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
-    const orderArranges = livingRounds(call, round.orderId).map((one) => {
+    const orderArranges = liveRoundsOf(call, round.orderId).map((one) => {
       const row = orderRow(call, one)
       const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
       return {
@@ -137,7 +135,7 @@ export const removalEndpoints = [
     // what was paid for this shooting alone could no longer be returned
     if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)
     // the order's own money stays with its other shootings; without any, the store keeps it only knowingly
-    const isLast = livingRounds(call, round.orderId).length === 1
+    const isLast = liveRoundsOf(call, round.orderId).length === 1
     if (isLast && early.received > 0 && cents(call.body.keptAmount) !== cents(early.received)) {
       return refuse(`该订单已收 ${early.received} 元，请先退款，或重新打开退单确认不退`)
     }

@@ -4,7 +4,7 @@ import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone, liveOrder } from '../common/orders/findOrders'
-import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
+import { keyOf, liveRoundsOf, stageStates, type RoundKey } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
 import { bookCollection, isAudited, type SentCollection, type Terms } from './bookCollection'
@@ -31,7 +31,7 @@ const refundStageOf = (status: number) =>
 
 function stateOfOrder(studio: Studio, orderId: number) {
   const { collection } = studio
-  const rounds = collection('rounds').where({ orderId, delType: 0 })
+  const rounds = liveRoundsOf(studio, orderId)
   const spots = collection('arrangements').where({ orderId })
   return {
     isStart:

@@ -7,7 +7,7 @@ import { posts } from '../common/organisation/posts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { crewOf, factsOf, orderRow, rowOfSpot, type RoundFacts } from '../common/orders/orderRow'
-import { changeStage, keyOf, type Round, type Staff } from '../common/orders/records'
+import { changeStage, keyOf, liveRoundsOf, type Round, type Staff } from '../common/orders/records'
 import { crewWith, ledBy, whyNotReplaced } from './arranging'
 import { bookShooting, isOtherTime } from '../common/schedule/book'
 import { bookingsIn } from '../common/schedule/changes'
@@ -34,7 +34,6 @@ function rowFor(call: Call, round: Readonly<Round>) {
   return listed(call, [row])[0]!
 }
 
-const roundsOf = ({ collection }: Call, orderId: number) => collection('rounds').where({ orderId, delType: 0 })
 const orderNumbered = (call: Call, orderNum: unknown) =>
   findOrder(call, call.collection('orders').where({ orderNum: String(orderNum) })[0]?.id)
 
@@ -89,7 +88,7 @@ const rebookers = [...onBoards, '/takePhotos']
 export const rebookingEndpoints = [
   route('post', 'sorvane/photograph/list', rebookers, (call) => {
     const order = orderNumbered(call, call.body.msg)
-    const rows = order ? roundsOf(call, order.id).map((round) => rowFor(call, round)) : []
+    const rows = order ? liveRoundsOf(call, order.id).map((round) => rowFor(call, round)) : []
     return ok(pageOf(rows, { pageSize: rows.length }))
   }),
   route('get', 'sorvane/photograph/selectGurer', rebookers, (call) => {
@@ -98,13 +97,13 @@ export const rebookingEndpoints = [
     if (!role) return ok([])
     const [post, staffIn] = role
     const holders = holdersOf(call, call.store.id, post).map(({ id, name }) => [id, name] as const)
-    const present = roundsOf(call, order.id).flatMap((round) => staffIn(factsOf(call, round)))
+    const present = liveRoundsOf(call, order.id).flatMap((round) => staffIn(factsOf(call, round)))
     const names = new Map([...holders, ...present.map(({ clerkId, clerkName }) => [clerkId, clerkName] as const)])
     return ok([...names].map(([id, name]) => ({ id, name })))
   }),
   route('get', 'sorvane/photograph/selectOrderMsgByOrderId', rebookers, (call) => {
     const order = findOrder(call, call.query.orderId)
-    const round = order && roundsOf(call, order.id)[0]
+    const round = order && liveRoundsOf(call, order.id)[0]
     if (!round) return orderGone
     const row = listed(call, [orderRow(call, round)])[0]!
     const parents = [

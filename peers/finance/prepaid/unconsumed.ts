@@ -1,7 +1,8 @@
 import { phoneFor } from '../../common/organisation/phones'
 import { packageLabels } from '../../catalogue/packages/records'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
-import { consumptionOf, isShot, livingRounds, type Consumption } from '../../figures/consumption'
+import { liveRoundsOf } from '../../common/orders/records'
+import { consumptionOf, isShot, type Consumption } from '../../figures/consumption'
 import { daysBetween, isWithin, today } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
@@ -20,7 +21,7 @@ function customerRow(call: Call, customerId: number, all: readonly Consumption[]
   const { collection, store } = call
   const customer = collection('customers').find(customerId)
   const orders = all.flatMap(({ order }) => order ?? [])
-  const rounds = orders.flatMap((order) => livingRounds(call, order))
+  const rounds = orders.flatMap((order) => liveRoundsOf(call, order.id))
   const shot = rounds.filter((round) => isShot(call, round))
   const finished = shot.flatMap(({ orderId, growNum }) =>
     collection('arrangements')

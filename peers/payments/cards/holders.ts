@@ -8,6 +8,7 @@ import { momentText } from '../../kernel/moments'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { orderRow } from '../../common/orders/orderRow'
+import { liveRoundsOf } from '../../common/orders/records'
 import { orderBalance } from '../../common/payments/balances'
 import { phoneFor } from '../../common/organisation/phones'
 import { auditStates, cardMethodId, payMethodType, type MemberCard } from '../../common/payments/records'
@@ -114,9 +115,7 @@ function listOrders(call: Call) {
     .filter(({ id }) => findOrder(call, id))
     .toReversed()
     .flatMap(({ id: orderId }) => {
-      const rows = collection('rounds')
-        .where({ orderId, delType: 0 })
-        .map((round) => orderRow(call, round))
+      const rows = liveRoundsOf(call, orderId).map((round) => orderRow(call, round))
       if (!rows[0]) return []
       const growNums = rows.map(({ growNum }) => growNum)
       const { arrears } = orderBalance(call, orderId, growNums)

@@ -4,7 +4,7 @@ import { storesOf } from '../../common/organisation/access'
 import type { Store } from '../../common/organisation/records'
 import { heldOnCards, orderBalance } from '../../common/payments/balances'
 import { isByCard } from '../../common/payments/returns'
-import { livingRounds } from '../../figures/consumption'
+import { liveRoundsOf } from '../../common/orders/records'
 import { leadLines, ownLeads, type LeadLine } from '../../figures/leads'
 import { incomeOf, moneyLines, sumsByKind } from '../../figures/money'
 import { isIn, periodOf, withClosed } from '../../figures/query'
@@ -81,7 +81,7 @@ function orderSources(call: Call): OrderSource[] {
       sorvaneYuyue: count(({ order }) => order.isSorvaneStore === 1),
       memberAccount: count(({ order }) => call.collection('flows').where({ orderId: order.id }).some(isByCard)),
       arrars: count(({ order }) => {
-        const rounds = livingRounds(call, order).map(({ growNum }) => growNum)
+        const rounds = liveRoundsOf(call, order.id).map(({ growNum }) => growNum)
         return Number(orderBalance(call, order.id, rounds).arrears) > 0
       }),
       channelNameList: [...customers].map(([channelName, { length: num }]) => ({ channelName, num })),

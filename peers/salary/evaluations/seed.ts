@@ -3,7 +3,7 @@ import { demoPhoto } from '../../demoFiles'
 import { dayOf } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { keyOf, type Round, type Staff } from '../../common/orders/records'
+import { keyOf, liveRoundsOf, type Round, type Staff } from '../../common/orders/records'
 import type { Arrangement } from '../../common/schedule/records'
 import {
   evaluationStages,
@@ -132,7 +132,7 @@ export function seedEvaluations(studio: Studio) {
 
     for (const order of collection('orders').where({ storeId })) {
       const customerName = collection('customers').find(order.customerId)?.name ?? ''
-      for (const round of collection('rounds').where({ orderId: order.id, delType: 0 })) {
+      for (const round of liveRoundsOf(studio, order.id)) {
         const [crew] = collection('arrangements').where(keyOf(round))
         if (!crew) continue
         const ends: [stage: number, finished: string][] = [

@@ -4,13 +4,14 @@ import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { orderRow } from '../../common/orders/orderRow'
 import { onBoards } from '../../common/callers'
 import { listed } from '../../common/orders/lists'
+import { liveRoundsOf } from '../../common/orders/records'
 
 export const orderSummaryEndpoints = [
   // one entry for each round that lives
   route('get', 'sorvane/photograph/getDetail/:orderId', onBoards, (call) => {
     const order = findOrder(call, call.params.orderId)
     if (!order) return orderGone
-    const rounds = call.collection('rounds').where({ orderId: order.id, delType: 0 })
+    const rounds = liveRoundsOf(call, order.id)
     const rows = listed(
       call,
       rounds.map((round) => orderRow(call, round)),

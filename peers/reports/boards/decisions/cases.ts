@@ -1,6 +1,6 @@
 import type { DecisionRow } from '../../../../src/reports/decisions/decisions.api'
 import { packageLabels } from '../../../catalogue/packages/records'
-import type { Order, Round } from '../../../common/orders/records'
+import { liveRoundsOf, type Order, type Round } from '../../../common/orders/records'
 import { balanceOf } from '../../../common/payments/balances'
 import { isIn, periodOf } from '../../../figures/query'
 import { workKinds, workLines, type WorkKind, type WorkLine } from '../../../figures/work'
@@ -40,11 +40,7 @@ export function askedCases(call: Call, momentOf: (round: Readonly<Round>, order:
   const period = periodOf(body)
   const found = collection('orders')
     .where({ storeId: store.id })
-    .flatMap((order) =>
-      collection('rounds')
-        .where({ orderId: order.id, delType: 0 })
-        .map((round) => ({ round, order })),
-    )
+    .flatMap((order) => liveRoundsOf(call, order.id).map((round) => ({ round, order })))
     .filter(({ round, order }) => isIn(period, momentOf(round, order)))
   return filterRows(found, body, orderConditions(call)).map(({ round, order }) => {
     const { early, late } = balanceOf(call, order.id, round.growNum)
