@@ -13,7 +13,7 @@ import type { CrewPost } from '../common/schedule/records'
 import { productStates, progressOf } from '../common/delivery/progress'
 import { sendOutPage } from './sendOutPage'
 import { productMovers } from '../common/callers'
-import { findShootings, listed, pickupRank, type OrderListQuery } from '../common/orders/lists'
+import { findShootingOrders, listed, pickupRank, type OrderListQuery } from '../common/orders/lists'
 
 type Id = number | string
 
@@ -147,7 +147,7 @@ function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(
   const anyState = { ...body, ...Object.fromEntries(filtersByState.map((name) => [name, ''])) }
   const groupsOf = (query: ProductQuery) =>
     isByOrder
-      ? findShootings(call, query).map((order) => productsOf(call, order))
+      ? findShootingOrders(call, query).map((order) => productsOf(call, order))
       : soldProducts(call, query).map((product) => [product])
   const groups = groupsOf(anyState)
   // what is overdue is asked for as 0

@@ -6,7 +6,7 @@ import type { RoleName } from '../common/organisation/defaultRoles'
 import { appointmentTypes, blankAppointment, scheduleTypes } from '../common/schedule/records'
 import { plannedSlots } from '../common/schedule/places'
 import { dayAfter } from '../kernel/days'
-import { addShooting } from './fromPackage'
+import { addPackageRound } from './fromPackage'
 import { openOrder } from '../common/orders/openOrder'
 import {
   changeStage,
@@ -129,7 +129,7 @@ export function addDemoOrder(studio: Studio, { storeId, sery, rounds, kind }: De
     },
   )
   taken.shootings.forEach((shooting, index) => {
-    const round = addShooting(studio, order, index + 1, shooting)
+    const round = addPackageRound(studio, order, index + 1, shooting)
     if (rounds[index]?.[1] !== undefined) advance(studio, order, round, rounds[index])
   })
   return order

@@ -40,7 +40,7 @@ export const addPackageProducts = (studio: Studio, round: RoundKey, products: Li
   )
 
 /** A new round with all that a shooting of a package has. */
-export function addShooting(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageShooting) {
+export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageShooting) {
   const { collection } = studio
   const round = addRound(studio, order, growNum, countsOf(shooting))
   for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of shooting.spots) {

@@ -6,7 +6,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import { findOrders } from '../common/orders/findOrders'
 import type { OrderRow } from '../common/orders/orderRow'
 import { orderStatuses } from '../common/orders/orderStatus'
-import { findShootings, listed, type OrderListQuery } from '../common/orders/lists'
+import { findShootingOrders, listed, type OrderListQuery } from '../common/orders/lists'
 import { countTodos } from '../common/orders/todos'
 import { onOrderPages } from '../common/callers'
 import { allowed } from '../common/organisation/access'
@@ -25,7 +25,7 @@ function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
 export const listEndpoints = [
   // the customers' page asks for those of one of them
   route<OrderListQuery>('post', 'sorvane/erpOrder/list', [...onOrderPages, customersPage], (call) => {
-    const rows = findShootings(call, call.body)
+    const rows = findShootingOrders(call, call.body)
     const isAsked = ({ customerMobile }: OrderRow) => customerMobile === call.body.queryParams
     return listReply(call, allowed(call, ...onOrderPages) ? rows : rows.filter(isAsked))
   }),

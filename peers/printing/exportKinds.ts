@@ -8,7 +8,7 @@ import { keyOf, namesOf } from '../common/orders/records'
 import { itemBalances } from '../common/payments/balances'
 import { guestColumns } from '../schedule/board/columns'
 import { guestsFound } from '../schedule/board/guestRows'
-import { findShootings, listed } from '../common/orders/lists'
+import { findShootingOrders, listed } from '../common/orders/lists'
 
 export interface ExportKind {
   /** What the export records and the file are called. */
@@ -84,5 +84,5 @@ const stageLists: Partial<Record<string, string>> = {
 export const photoOrderKind = (body: Fields): ExportKind =>
   ownKinds.find(({ isFor }) => isFor(body)) ?? {
     name: stageLists[String(body.columnType)] ?? '拍摄订单',
-    rows: (call) => listed(call, findShootings(call, call.body)),
+    rows: (call) => listed(call, findShootingOrders(call, call.body)),
   }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { colleague } from '../../customers/demoPeople'
 import { addDemoOrder, demoOrder } from '../../orders/demoOrder'
-import { planOf, whyNotSavable } from '../../orders/document/saveShootings'
+import { planOf, whyNotSavable } from '../../orders/document/saveRounds'
 import type { SentOrder } from '../../orders/document/sentOrder'
 import { orderRow } from '../orders/orderRow'
 import { roundOf } from '../orders/records'
@@ -161,7 +161,7 @@ test.each([
   const order = records.collection('orders').find(orderId)!
   const sent = {
     head: order,
-    shootings: [{ spots: [], products: [], services: [] }],
+    rounds: [{ spots: [], products: [], services: [] }],
     delScenicIds: [],
     delServiceIds: [],
     delDetailIds: [products()[0]!.id],

@@ -20,7 +20,7 @@ export function pickupRank({ designerStatus, sendedStatus, takedStatus }: OrderR
   return Number(sendedStatus) !== stageStates.waiting || Number(designerStatus) === stageStates.done ? 0 : 1
 }
 
-export function findShootings(call: Call<unknown>, query: OrderListQuery) {
+export function findShootingOrders(call: Call<unknown>, query: OrderListQuery) {
   const rows = withTodo(call, findOrders(call, query, { kind: 'shooting' }), query)
   const isForPickup = Number(query.step) === pickupStep && !query.sort?.length
   return isForPickup ? rows.toSorted((one, other) => pickupRank(one) - pickupRank(other)) : rows

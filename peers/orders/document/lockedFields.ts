@@ -12,10 +12,10 @@ type Head = Pick<Order, 'storeId' | 'serviceType'> & Partial<Pick<Order, 'id' | 
 export function whyLocked(
   call: Call<unknown>,
   { id, customerId, storeId, serviceType }: Readonly<Head>,
-  { customer, shootings }: Pick<SentOrder, 'customer' | 'shootings'>,
+  { customer, rounds }: Pick<SentOrder, 'customer' | 'rounds'>,
 ): Answer | undefined {
   const { collection } = call
-  const spots = shootings.flatMap((shooting) => shooting.spots)
+  const spots = rounds.flatMap((sentRound) => sentRound.spots)
 
   const known = collection('customers').find(customerId)
   const isOtherPhone = Boolean(known && customer.mobile !== known.mobile)
@@ -27,7 +27,7 @@ export function whyLocked(
   const isBooked = !id && settingsOf(call, storeId).photoScheduleStatus !== 0 && spots.some(({ time }) => time?.start)
   const isOtherPrice =
     serviceType === serviceKinds.service &&
-    shootings
+    rounds
       .flatMap(({ services }) => services)
       .some(({ id: lineId, fields: { productId = 0, productPrice = 0 } }) => {
         const price =

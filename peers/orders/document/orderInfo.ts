@@ -51,7 +51,7 @@ const entriesOf = ({ collection }: Studio, staff: readonly Staff[]) =>
     return { ...person, isMaster: place === 0, departmentId, superDepartmentId }
   })
 
-function shootingOf(studio: Studio, order: Readonly<Order>, round: Readonly<Round>) {
+function infoOf(studio: Studio, order: Readonly<Order>, round: Readonly<Round>) {
   const { collection } = studio
   const key = keyOf(round)
   const type = collection('serviceTypes').find(round.serviceTypeId)
@@ -103,22 +103,21 @@ function shootingOf(studio: Studio, order: Readonly<Order>, round: Readonly<Roun
   return { key, ofRound, spots, products, services }
 }
 
-/** An order in both of its forms at once: grouped by shooting, and flat. */
+/** An order in both of its forms at once: grouped by round, and flat. */
 export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
   const { collection } = studio
   const { id, babys, ...fields } = order
   const living = liveRoundsOf(studio, id)
   // one in the recycle bin can still be looked at
   const rounds = living.length ? living : collection('rounds').where({ orderId: id })
-  const shootings = rounds.map((round) => shootingOf(studio, order, round))
+  const infos = rounds.map((round) => infoOf(studio, order, round))
   const customer = storeCustomerOf(collection('customers').find(order.customerId)!)
 
   const next =
-    shootings.find(({ spots }) => spots.some((spot) => spot.photographerStatus !== stageStates.done)) ??
-    shootings.at(-1)
+    infos.find(({ spots }) => spots.some((spot) => spot.photographerStatus !== stageStates.done)) ?? infos.at(-1)
   const nextSpot = next && meantSpot(next.spots)
-  const services = shootings.flatMap((shooting) => shooting.services)
-  const products = shootings.map(({ key, products: lines }) => ({
+  const services = infos.flatMap((info) => info.services)
+  const products = infos.map(({ key, products: lines }) => ({
     ...key,
     products: lines.map((line) => ({ ...line, detailId: line.id, pnumber: line.pNumber })),
   }))
@@ -170,18 +169,18 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
     receivables: balance.due,
     arrears: balance.arrears,
 
-    orderGrowScenics: shootings.map(({ key, spots, ofRound }) => ({
+    orderGrowScenics: infos.map(({ key, spots, ofRound }) => ({
       ...key,
       orderScenics: spots.length ? spots : [ofRound],
     })),
     orderGrowProducts: products.map((entry) => ({ ...entry, timeName: `第${entry.growNum}次拍摄` })),
-    orderGrowServices: shootings.map(({ key, services: orderServices }) => ({ ...key, orderServices })),
+    orderGrowServices: infos.map(({ key, services: orderServices }) => ({ ...key, orderServices })),
 
     parents: [
       { type: 0, customerId: customer.customerId, relaName: customer.name, mobile: customer.mobile },
       ...(customer.spouseName ? [{ type: 1, relaName: customer.spouseName, mobile: customer.spouseMobile }] : []),
     ],
-    orderScenics: shootings.flatMap(({ spots }) => spots.slice(0, 1)),
+    orderScenics: infos.flatMap(({ spots }) => spots.slice(0, 1)),
     orderProducts: products,
     products: products.flatMap((entry) => entry.products),
     orderServices: services,

@@ -26,7 +26,7 @@ import {
   liveRoundsOf,
 } from '../../common/orders/records'
 import { whyLocked } from './lockedFields'
-import { planOf, saveShootings, whyNotSavable } from './saveShootings'
+import { planOf, saveRounds, whyNotSavable } from './saveRounds'
 import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
 
 const typeGone = refuse('该服务类型不存在或已停用')
@@ -98,7 +98,7 @@ export function insertOrder(call: Call<OrderDocument>) {
 
   const sent = readDocument(call, body)
   // the ids that lines may still have are a package's
-  for (const { spots, products, services } of sent.shootings) {
+  for (const { spots, products, services } of sent.rounds) {
     for (const line of [...spots, ...products, ...services]) line.id = undefined
   }
   const known = inReach(call, 'customers', sent.customerId)
@@ -135,7 +135,7 @@ export function insertOrder(call: Call<OrderDocument>) {
     isSorvaneStore: Number(body.order?.isSorvaneStore) || 2,
     openedInStoreId: store.id === call.store.id ? 0 : call.store.id,
   })
-  saveShootings(call, opened, sent, plan)
+  saveRounds(call, opened, sent, plan)
   if (type.serviceType === serviceKinds.service) {
     collection('orders').patch(opened.id, { seryPrice: priceOfLines(call, opened.id) })
   }
@@ -174,7 +174,7 @@ export function whyNotPriced(studio: Studio, order: Readonly<Order>, price: numb
 
 /** What was selected for one kind of service doesn't hold for another. */
 function resetSelections(studio: Studio, orderId: number) {
-  for (const { id } of studio.collection('rounds').where({ orderId, delType: 0 })) {
+  for (const { id } of liveRoundsOf(studio, orderId)) {
     changeStage(studio, id, 'select', { status: stageStates.waiting, started: '', finished: '' })
   }
 }
@@ -211,7 +211,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   saveCustomer(call, customerId, sent.customer, sent.head.babys)
   const seryLabel = sent.head.seryId === order.seryId ? order.seryLabel : packageLabelOf(call, sent.head.seryId)
   const saved = changeHead(call, order, { ...sent.head, seryLabel, customerId, serviceTypeId, serviceType })
-  const notes = saveShootings(call, saved, sent, plan)
+  const notes = saveRounds(call, saved, sent, plan)
   if (serviceType !== order.serviceType) resetSelections(call, order.id)
   if (isService) {
     const price = priceOfLines(call, order.id)
@@ -268,7 +268,7 @@ export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | Par
   const customerId = customerIdOf(call, order, sentId)
   if (!customerId) return customerGone
   const customer = withKnownPhones(call, customerId, sent)
-  const refusal = whyLocked(call, order, { customer, shootings: [] }) ?? whyNoCustomer(customer)
+  const refusal = whyLocked(call, order, { customer, rounds: [] }) ?? whyNoCustomer(customer)
   if (refusal) return refusal
   saveCustomer(call, customerId, customer, head.babys)
   changeHead(call, order, { ...head, customerId })

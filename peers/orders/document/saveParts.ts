@@ -7,10 +7,10 @@ import { meantSpot } from '../../common/schedule/meantSpot'
 import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
 import { keyOf, roundOf, serviceKinds, staffOf, liveRoundsOf } from '../../common/orders/records'
 import { whyNotPriced } from './saveOrder'
-import { outOfDate, planOf, saveShootings, whyNotSavable } from './saveShootings'
+import { outOfDate, planOf, saveRounds, whyNotSavable } from './saveRounds'
 import { flatProductOf, type SentOrder } from './sentOrder'
 
-/** The order's staff, and time and studio of one shooting. Spots that were booked together move together. */
+/** The order's staff, and time and studio of one round. Spots that were booked together move together. */
 export function updateOrderArrange(call: Call<ArrangementPart>) {
   const { collection, body } = call
   const order = liveOrder(call, body.orderId)
@@ -55,8 +55,8 @@ export function updatePriceAndProducts(call: Call<ProductsPart>) {
     head: { seryId: order.seryId, seryPrice },
     customerId: order.customerId,
     customer: {},
-    shootings: rounds.map((round, place) => ({
-      round: {},
+    rounds: rounds.map((round, place) => ({
+      fields: {},
       spots: collection('arrangements')
         .where(keyOf(round))
         .map(({ id }) => ({ id, fields: {} })),
@@ -70,6 +70,6 @@ export function updatePriceAndProducts(call: Call<ProductsPart>) {
   const plan = planOf(call, order.id, sent)
   const refusal = whyNotPriced(call, order, seryPrice) ?? whyNotSavable(call, order, sent, plan)
   if (refusal) return refusal
-  const notes = saveShootings(call, collection('orders').patch(order.id, { seryPrice })!, sent, plan)
+  const notes = saveRounds(call, collection('orders').patch(order.id, { seryPrice })!, sent, plan)
   return ok(null, ['修改成功', ...notes].join('，'))
 }

@@ -23,8 +23,8 @@ export interface SentLine<Record> {
   fields: Partial<Record>
 }
 
-export interface SentShooting {
-  round: Partial<Round>
+export interface SentRound {
+  fields: Partial<Round>
   /** Without a `time`, the booking stays as it is. */
   spots: (SentLine<Arrangement> & { time?: SentTime })[]
   products: SentLine<OrderProduct>[]
@@ -35,7 +35,7 @@ export interface SentOrder extends RemovedIds {
   head: Partial<Order>
   customerId: unknown
   customer: Partial<StoredCustomer>
-  shootings: SentShooting[]
+  rounds: SentRound[]
 }
 
 const texts = <Name extends string>(sent: object, ...names: Name[]) =>
@@ -166,11 +166,11 @@ export function readDocument(studio: Studio, body: OrderDocument): SentOrder {
     },
     customerId: storeCustomer?.customerId ?? head.customerId,
     customer: customerOf(storeCustomer),
-    shootings: (body.orderGrowScenics ?? []).map(({ orderScenics, growNum }) => {
+    rounds: (body.orderGrowScenics ?? []).map(({ orderScenics, growNum }) => {
       const first = orderScenics?.[0] ?? {}
       const serviceTypeId = studio.collection('serviceTypes').find(first.serviceTypeId)?.id
       return {
-        round: {
+        fields: {
           ...countsOf(first),
           ...urgencyOf(first),
           ...optionals(first, 'photoSchemeId'),
@@ -196,11 +196,11 @@ export function readFlat(studio: Studio, body: FlatOrder): SentOrder {
     head: { ...headOf(studio, body.order), ...flatWeddingOf(body.order), babys: babiesOf(body.babys) },
     customerId: body.storeCustomer?.customerId,
     customer: customerOf(body.storeCustomer),
-    shootings: numbers.map((growNum) => {
+    rounds: numbers.map((growNum) => {
       const rows = numbered(body.orderScenics, growNum)
       const serviceTypeId = studio.collection('serviceTypes').find(rows[0]?.serviceTypeId)?.id
       return {
-        round: { ...countsOf(rows[0]), ...(serviceTypeId && { serviceTypeId }) },
+        fields: { ...countsOf(rows[0]), ...(serviceTypeId && { serviceTypeId }) },
         spots: rows.map((row) => ({
           ...spotOf(row),
           time: { start: row.photographerDate, end: row.photographerEndDate },

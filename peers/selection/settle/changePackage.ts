@@ -2,7 +2,7 @@ import type { PackageShooting } from '../../catalogue/packages/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { whyNotPriced } from '../../orders/document/saveOrder'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'
-import { addPackageProducts, addShooting, countsOf } from '../../orders/fromPackage'
+import { addPackageProducts, addPackageRound, countsOf } from '../../orders/fromPackage'
 import { maySelect } from '../../common/callers'
 import { whyClosed } from '../../common/selection/reopening'
 import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
@@ -51,7 +51,7 @@ function changePackage(call: Call<SentChange>) {
   const last = Math.max(...rounds.flatMap((one) => [one.growNum, Number(one.arrangeNum.split('-').at(-1)) || 0]))
   for (const [place, shooting] of wanted.shootings.entries()) {
     const products = body.orderGrowProducts?.find(({ growNum }) => Number(growNum) === place + 1)?.products ?? []
-    if (place) addShooting(call, order, last + place, { ...shooting, products })
+    if (place) addPackageRound(call, order, last + place, { ...shooting, products })
     else {
       collection('rounds').patch(round.id, countsOf(shooting))
       addPackageProducts(call, round, products)

@@ -56,7 +56,7 @@ export const amountFields = [
   'beforeAuditPassAmount', 'beforeAuditFailAmount', 'afterAuditPassAmount', 'afterAuditFailAmount', 'totalAuditPassAmount',
 ] as const
 
-/** One shooting of an order, as every list of orders gets it. */
+/** One round of an order, as every list of orders gets it. */
 export interface OrderRow
   extends
     RoundKey,
@@ -64,11 +64,11 @@ export interface OrderRow
     Record<(typeof amountFields)[number], number>,
     Record<'originalPhotoNum' | 'ruDi' | 'ruCe' | 'refinedNum' | 'pNumber' | 'designerCount', Count> {
   id: number
-  /** Tells rows apart: the shootings of an order share all other numbers. */
+  /** Tells rows apart: the rounds of an order share all other numbers. */
   arrangeNum: string
   arrangeId: number
   allGrowNum: number
-  /** 1: an order of several shootings. */
+  /** 1: an order of several rounds. */
   grow: number
   takePhotoNum: number
   /** Both are the store that opened the order. */

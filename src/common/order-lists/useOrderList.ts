@@ -37,7 +37,7 @@ export interface OrderListDefinition<Row, Own, Extra extends string, Counts = un
 const nothing = { ok: true, data: undefined, msg: '' } as const
 
 /**
- * A list of shootings: query, pages, columns with their cells and header filters, and to-dos.
+ * A list of rounds: query, pages, columns with their cells and header filters, and to-dos.
  *
  *     const orders = useOrderList({ columnType: 3, timeType: 2, timeType2: 1, clerkType: 1, storeTypeId: '2', step: 0 })
  *     useShown(orders.showAgain)

@@ -6,7 +6,7 @@ const lacksDate = ({ isUrgent, urgentDate }: { isUrgent: boolean; urgentDate: st
 export function firstObstacle(order: Order) {
   if (isServiceOrder(order)) return undefined
   if (linesOf(order, 'products').some(lacksDate)) return '产品加急日期不能为空'
-  if (order.shootings.some(({ spots }) => lacksDate(spots[0]!))) return '景点加急日期不能为空'
+  if (order.rounds.some(({ spots }) => lacksDate(spots[0]!))) return '景点加急日期不能为空'
   if (!order.head.seryName) return '请选择套系名称'
   if (order.head.seryPrice === '') return '请输入套系价格'
 }

@@ -52,7 +52,7 @@ export function useSingleOrder(form: OrderForm) {
     const { merged } = mergeChanges(sent, copyOf(form.order), stored.data, mergeWays(sent))
     const updated = await sendChange(updateOrder(documentOf(merged, { loaded: stored.data, type: form.type })))
     if (!updated.ok) return withoutChanges(updated)
-    // the billing form books no stored shooting
+    // the billing form books no stored round
     if (isEqual(bookingsOf(merged), bookingsOf(stored.data))) toast.success('刚才的订单已经保存，之后的修改也已保存')
     else toast.warning('订单已保存，拍摄预约时间的修改请在编辑订单中完成')
     return { ok: true, data, msg: '' }

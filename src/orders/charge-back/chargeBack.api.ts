@@ -1,7 +1,7 @@
 import { roundKeyOf, type RoundKey, type StageStatusField } from '@/common/order-lists'
 import { callApi, post, erpApi } from '@/core/request'
 
-/** How far a shooting has come. */
+/** How far a round has come. */
 export type Progress = { growNum: number } & Partial<
   Record<StageStatusField | 'lookRefinerStatus' | 'lookDesignerStatus' | 'isTaked', string | number | null>
 >

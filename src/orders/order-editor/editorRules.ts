@@ -1,5 +1,5 @@
 import { missingPart } from '@/common/slots'
-import { asNewLine, changeServiceType, forgetPackage, newShooting } from '../order/changes'
+import { asNewLine, changeServiceType, forgetPackage, newRound } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import {
   blankCustomer,
@@ -40,25 +40,25 @@ export function takeFamily(order: Order, known: KnownCustomer, { withBabies = tr
   if (withBabies) order.babies = readBabies(known.babys)
 }
 
-/** Another service type needs another package. Services, and products that were bought on top, stay with their shooting. */
+/** Another service type needs another package. Services, and products that were bought on top, stay with their round. */
 export function startOverAs(order: Order, type: ServiceType) {
   changeServiceType(order, type)
   if (isServiceOrder(order)) return
   forgetPackage(order.head)
-  const left = order.shootings.map(({ products, services }) => ({
-    ...newShooting(order.head),
+  const left = order.rounds.map(({ products, services }) => ({
+    ...newRound(order.head),
     products: products.filter((line) => isPaid(line) || wasBoughtOnTop(line)),
     services,
   }))
   const last = left.findLastIndex(({ products, services }) => products.length + services.length > 0)
-  order.shootings = left.slice(0, Math.max(last, 0) + 1)
+  order.rounds = left.slice(0, Math.max(last, 0) + 1)
 }
 
-/** Takes a shooting out, and leaves its products and services to the first of the others. */
-export function dissolveShooting({ shootings }: Order, place: number) {
-  const [gone] = shootings.splice(place, 1)
-  shootings[0]!.products.push(...gone!.products.map(asNewLine))
-  shootings[0]!.services.push(...gone!.services.map(asNewLine))
+/** Takes a round out, and leaves its products and services to the first of the others. */
+export function dissolveRound({ rounds }: Order, place: number) {
+  const [gone] = rounds.splice(place, 1)
+  rounds[0]!.products.push(...gone!.products.map(asNewLine))
+  rounds[0]!.services.push(...gone!.services.map(asNewLine))
 }
 
 export const bookingObstacle = (order: Order) =>

@@ -41,7 +41,7 @@ async function fromMenu(opener: Element | null | undefined, text: string) {
   const entries = () => [...document.querySelectorAll('.mx-context-menu-item')]
   await click(entries().findLast(({ textContent }) => textContent.trim() === text))
 }
-const shootingMenu = (place: number) => document.querySelectorAll('[aria-label=更多操作]')[place]
+const roundMenu = (place: number) => document.querySelectorAll('[aria-label=更多操作]')[place]
 const goOn = () => press('保存并下一步')
 async function saveOrder() {
   await press('保存订单')
@@ -105,7 +105,7 @@ test('the first step stops at a refusal with all that was typed, and changes onl
   expect(studio.records.collection('orderShotTypes').find(orders().find(id)!.shotId)!.shotType).toBe('外景')
 })
 
-test('the shooting that is booked is the next one, also behind one in the recycle bin', async () => {
+test('the round that is booked is the next one, also behind one in the recycle bin', async () => {
   const { id } = growthOrder()
   studio.records.collection('rounds').patch(own('rounds', id)[0]!.id, { delType: 4 })
   const studios = await openEditor(id).then(() => optionsOf('拍摄影棚'))
@@ -115,7 +115,7 @@ test('the shooting that is booked is the next one, also behind one in the recycl
   expect(studio.sent('updateOrderArrange')).toMatchObject([{ growNum: 2, studioName: studios.at(-1) }])
 })
 
-test('a slot is given away once, and a shooting that has begun keeps its time', async () => {
+test('a slot is given away once, and a round that has begun keeps its time', async () => {
   offerPlaces(studio.records, 1)
   const [one, other] = [unbookedOrder(studio.records), unbookedOrder(studio.records)]
   const book = (key: object, photographerDate = `${freeDay} 09:00:00`) =>
@@ -130,7 +130,7 @@ test('a slot is given away once, and a shooting that has begun keeps its time', 
   expect((await book({ ...one.key, photoId }, '')).ok).toBe(false)
 })
 
-test('both steps book a shooting in another store on the slots of that one', async () => {
+test('both steps book a round in another store on the slots of that one', async () => {
   const { id } = growthOrder()
   shootElsewhere(studio.records, id)
   await openEditor(id)
@@ -141,7 +141,7 @@ test('both steps book a shooting in another store on the slots of that one', asy
   await expect.poll(() => studio.sent('photoControl/list')).toMatchObject([{ storeId: 2 }, { storeId: 2 }])
 })
 
-test('shootings move with their products; those of a deleted one go unless they are moved', async () => {
+test('rounds move with their products; those of a deleted one go unless they are moved', async () => {
   const { id } = growthOrder()
   const products = studio.records.collection('orderProducts')
   products.removeWhere({ orderId: id })
@@ -151,10 +151,10 @@ test('shootings move with their products; those of a deleted one go unless they 
   }
   await openEditor(id)
   await goOn()
-  await fromMenu(shootingMenu(1), '删除第二次拍摄')
+  await fromMenu(roundMenu(1), '删除第二次拍摄')
   await pressInBox('确定')
   await fromMenu(rowOf('乙留').querySelector('[aria-label=移到其他拍摄]'), '移到第一次拍摄')
-  await fromMenu(shootingMenu(1), '上移')
+  await fromMenu(roundMenu(1), '上移')
   await saveOrder()
   const places = own('orderProducts', id).map(({ productName, growNum }) => [productName, growNum])
   expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
@@ -242,7 +242,7 @@ test('the order goes over to a known customer, and neither record is harmed', as
   expect(customers.find(customerId)).toEqual(former)
 })
 
-test('the page of customers and order keeps the roles, a new source, and the products of a deleted shooting', async () => {
+test('the page of customers and order keeps the roles, a new source, and the products of a deleted round', async () => {
   const { id, customerId } = growthOrder()
   const count = own('orderProducts', id).length
   await openEditor(id, '/orderCustomers')
@@ -255,7 +255,7 @@ test('the page of customers and order keeps the roles, a new source, and the pro
   await choose('客户来源', '电梯广告')
   await choose('客户称呼', '爸爸')
   await goOn()
-  await fromMenu(shootingMenu(2), '删除第三次拍摄')
+  await fromMenu(roundMenu(2), '删除第三次拍摄')
   await press('删除', rowOf(own('orderProducts', id)[0]!.productName))
   await saveOrder()
 
@@ -267,7 +267,7 @@ test('the page of customers and order keeps the roles, a new source, and the pro
   expect([own('rounds', id).length, own('orderProducts', id).length]).toEqual([2, count - 1])
 })
 
-test('shot types and unused sources are deleted in their lists; a spot becomes a shooting; going back asks', async () => {
+test('shot types and unused sources are deleted in their lists; a spot becomes a round; going back asks', async () => {
   const { id } = growthOrder()
   const channels = studio.records.collection('channels')
   const unused = channels.insert({ ...channels.where({ channelName: '抖音' })[0]!, id: undefined, channelName: '报纸' })

@@ -41,7 +41,7 @@ export function useOrderEditor(
   const isWorking = ref(false)
   const isBusy = computed(() => isWorking.value || form.loading || form.isTakingPackage)
 
-  /** Products of deleted shootings: they go at the save, unless they were moved to another. */
+  /** Products of deleted rounds: they go at the save, unless they were moved to another. */
   const ungrouped = ref<Product[]>([])
   watch([() => !form.isChanged, () => form.order.head.serviceTypeId], ([isUntouched], [, typeId]) => {
     if (isUntouched || typeId !== form.order.head.serviceTypeId) ungrouped.value = []
@@ -53,7 +53,7 @@ export function useOrderEditor(
     await work().finally(() => (isWorking.value = false))
   }
 
-  // the settings say whether shootings are booked on slots
+  // the settings say whether rounds are booked on slots
   void alone(() => refreshSettings().then(form.load))()
   useShownAgain(() => isWorking.value || form.refresh())
   useUnsavedWork(() => form.isChanged)

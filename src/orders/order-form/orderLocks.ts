@@ -7,13 +7,13 @@ import {
   type Order,
   type Product,
   type Service,
-  type Shooting,
+  type Round,
 } from '../order/order'
 
 /** The billing form with a new order or in a detail tab, the order editor, and the page of customers and order. */
 export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'
 
-export const hasBegun = ({ spots }: Shooting) => spots.some(({ photographerStatus }) => photographerStatus > 0)
+export const hasBegun = ({ spots }: Round) => spots.some(({ photographerStatus }) => photographerStatus > 0)
 
 /** What can't be changed of an order on a page, by the user's rights and by what has been paid and shot. True is locked. */
 export function orderLocks(order: Order, page: OrderPage, can: (flag: string) => boolean, isReadOnly = false) {
@@ -48,11 +48,11 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
     /** What it is, and what it costs. */
     package: lock(keepsPrice),
 
-    /** Adding shootings and studios isn't offered. */
-    hidesShootingButtons: page === 'detail' && lacksRight,
+    /** Adding rounds and studios isn't offered. */
+    hidesRoundButtons: page === 'detail' && lacksRight,
     spotFields: spotFields(),
     booking: lock(booking()),
-    shootingType: (shooting: Shooting) => lock(hasBegun(shooting)),
+    roundType: (round: Round) => lock(hasBegun(round)),
 
     productPrice: lock(isStored),
     productNum: lock(page === 'detail' || lacksRight),

@@ -152,7 +152,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   const offeredTypes = computed(() =>
     enabledTypes.value.filter(({ storeId }) => storeId === (type.value?.storeId ?? user.storeId)),
   )
-  const shootingTypes = computed(() => offeredTypes.value.filter((one) => !isForServices(one)))
+  const roundTypes = computed(() => offeredTypes.value.filter((one) => !isForServices(one)))
 
   return reactive({
     page,
@@ -171,8 +171,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     type,
     /** What the order may become; a stored one stays a shooting order or a service order. */
     typeChoices: computed(() => offeredTypes.value.filter((one) => !orderId || isForServices(one) === isService.value)),
-    /** What a single shooting may be. */
-    shootingTypes,
+    /** What a single round may be. */
+    roundTypes,
     locks: computed(() => orderLocks(order.value, page, can, isReadOnly)),
     shows,
     load,

@@ -8,17 +8,17 @@ import {
   blankSpot,
   isPaid,
   isServiceOrder,
-  shootingFields,
+  roundFields,
   wasAddedLater,
   wasBoughtOnTop,
   type ChosenStore,
   type Order,
   type OrderHead,
   type ServiceType,
-  type Shooting,
+  type Round,
   type Spot,
 } from './order'
-import { filled, readBabies, readShootings, staffNamed } from './readOrder'
+import { filled, readBabies, readRounds, staffNamed } from './readOrder'
 
 // The rules by which an order is changed, whichever page does it.
 
@@ -33,9 +33,9 @@ export const typeFields = ({ serviceId, serviceType, serviceName }: ServiceType)
 const typeOf = (head: OrderHead) => pick(head, ['serviceTypeId', 'serviceType', 'serviceTypeName'])
 
 const newSpot = (head: OrderHead): Spot => ({ ...blankSpot(), ...typeOf(head) })
-export const newShooting = (head: OrderHead): Shooting => ({ spots: [newSpot(head)], products: [], services: [] })
+export const newRound = (head: OrderHead): Round => ({ spots: [newSpot(head)], products: [], services: [] })
 
-/** A stored line in another shooting is a new one there. */
+/** A stored line in another round is a new one there. */
 export const asNewLine = <Line extends { id?: number }>(line: Line) => omit(line, 'id') as Line
 
 /** A new order of the signed-in user; `region` is where the store lies. */
@@ -49,34 +49,32 @@ export function newOrder(user: UserInfo, type?: ServiceType, region?: object): O
     orderClerks: [{ clerkId, name, storeId, phone }],
     orderCreaters: [{ clerkId, name, storeId }],
   }
-  return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], shootings: [newShooting(head)] }
+  return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], rounds: [newRound(head)] }
 }
 
 export const forgetPackage = (head: OrderHead) =>
   Object.assign(head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
 
-/** Leaves an order without package, with one empty shooting and its services. */
+/** Leaves an order without package, with one empty round and its services. */
 export function dropPackage(order: Order) {
   forgetPackage(order.head)
-  const services = order.shootings.flatMap((shooting, place) =>
-    place ? shooting.services.map(asNewLine) : shooting.services,
-  )
-  order.shootings = [{ ...newShooting(order.head), services }]
+  const services = order.rounds.flatMap((round, place) => (place ? round.services.map(asNewLine) : round.services))
+  order.rounds = [{ ...newRound(order.head), services }]
 }
 
-/** Shootings that followed the order's service type go on doing so. A service order has no package. */
+/** Rounds that followed the order's service type go on doing so. A service order has no package. */
 export function changeServiceType(order: Order, type: ServiceType) {
   const before = order.head.serviceTypeId
   const wasServiceOrder = isServiceOrder(order)
   Object.assign(order.head, typeFields(type))
   if (wasServiceOrder !== isServiceOrder(order)) return dropPackage(order)
-  for (const spot of order.shootings.flatMap(({ spots }) => spots)) {
+  for (const spot of order.rounds.flatMap(({ spots }) => spots)) {
     if (!spot.serviceTypeId || spot.serviceTypeId === before) Object.assign(spot, typeFields(type))
   }
 }
 
 /**
- * The order gets the package's name, price, rights and shootings. What the customer has paid for, or has ordered after
+ * The order gets the package's name, price, rights and rounds. What the customer has paid for, or has ordered after
  * the order was opened, never came with a package and stays; with `keepsServices` all services do.
  */
 export function takePackage(order: Order, seryId: number, offer: OrderPackage, { keepsServices = false } = {}) {
@@ -84,7 +82,7 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
   const rights = ['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const
   Object.assign(head, filled(pick(blankHead(), ['seryName', 'seryPrice', 'seryTypeId', ...rights]), offer), { seryId })
 
-  const shootings = readShootings({
+  const rounds = readRounds({
     orderGrowScenics: offer.seryGrowScenics?.map(({ growNum, seryScenics }) => ({
       growNum,
       orderScenics: seryScenics,
@@ -97,19 +95,19 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
       growNum: entry.growNum,
       orderServices: keepsServices ? [] : entry.seryServiceProducts,
     })),
-  }).map(({ spots, products, services }): Shooting => ({
+  }).map(({ spots, products, services }): Round => ({
     spots: spots.map((spot) => ({ ...asNewLine(spot), ...typeOf(head), booking: blankSpot().booking })),
     products: products.map((line) => ({ ...asNewLine(line), source: '原始', productNum: line.productNum || 1 })),
     services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
   }))
 
-  for (const [place, { products, services }] of order.shootings.entries()) {
-    const heir = shootings[place] ?? shootings.at(-1)!
-    const handed = <Line extends { id?: number }>(line: Line) => (shootings[place] ? line : asNewLine(line))
+  for (const [place, { products, services }] of order.rounds.entries()) {
+    const heir = rounds[place] ?? rounds.at(-1)!
+    const handed = <Line extends { id?: number }>(line: Line) => (rounds[place] ? line : asNewLine(line))
     heir.products.push(...products.filter((line) => isPaid(line) || wasBoughtOnTop(line)).map(handed))
     heir.services.push(...services.filter((line) => keepsServices || isPaid(line) || wasAddedLater(line)).map(handed))
   }
-  order.shootings = shootings
+  order.rounds = rounds
 }
 
 /** Another store has service types and packages of its own, and channels for whom it gets to know. */
@@ -125,27 +123,27 @@ const spotOf = (chosen: { id: number }) => ({
   scenicId: chosen.id,
 })
 
-/** Puts a spot of the store into a row, or where that has one, into a new row of the shooting. */
-export function addSpot({ spots }: Shooting, row: Spot, chosen: { id: number }) {
-  placeSpotRow(spots, row, spotOf(chosen), { ...blankSpot(), ...pick(spots[0]!, shootingFields) })
+/** Puts a spot of the store into a row, or where that has one, into a new row of the round. */
+export function addSpot({ spots }: Round, row: Spot, chosen: { id: number }) {
+  placeSpotRow(spots, row, spotOf(chosen), { ...blankSpot(), ...pick(spots[0]!, roundFields) })
 }
 
-/** A spot of the store as a further shooting. */
-export function addShootingAt(order: Order, chosen: { id: number }) {
-  const shooting = newShooting(order.head)
-  addSpot(shooting, shooting.spots[0]!, chosen)
-  order.shootings.push(shooting)
+/** A spot of the store as a further round. */
+export function addRoundAt(order: Order, chosen: { id: number }) {
+  const round = newRound(order.head)
+  addSpot(round, round.spots[0]!, chosen)
+  order.rounds.push(round)
 }
 
-/** The shooting keeps its counts, and its other spots. */
-export function removeSpot({ spots }: Shooting, row: Spot) {
-  if (spots.length > 1) removeSpotRow(spots, row, shootingFields)
-  else spots[0] = { ...blankSpot(), ...pick(row, shootingFields) }
+/** The round keeps its counts, and its other spots. */
+export function removeSpot({ spots }: Round, row: Spot) {
+  if (spots.length > 1) removeSpotRow(spots, row, roundFields)
+  else spots[0] = { ...blankSpot(), ...pick(row, roundFields) }
 }
 
 /** With its products and services, which keep their ids. */
-export function moveShooting({ shootings }: Order, from: number, to: number) {
-  shootings.splice(to, 0, ...shootings.splice(from, 1))
+export function moveRound({ rounds }: Order, from: number, to: number) {
+  rounds.splice(to, 0, ...rounds.splice(from, 1))
 }
 
 /** The order is for a customer whom the store knows: a father who comes again is still the father. */

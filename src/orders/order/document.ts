@@ -56,7 +56,7 @@ export interface DocumentService extends Wire<Omit<Service, 'orderServiceClerks'
   checkedData?: string
 }
 
-type ByShooting<Lines> = (Lines & { growNum: number; orderId?: number | '' })[] | null
+type ByRound<Lines> = (Lines & { growNum: number; orderId?: number | '' })[] | null
 
 export interface RemovedIds {
   delScenicIds: number[]
@@ -69,9 +69,9 @@ export interface OrderDocument extends Partial<RemovedIds> {
   order?: DocumentHead
   storeCustomer?: Wire<OrderCustomer>
   babys?: Wire<OrderBaby>[] | null
-  orderGrowScenics?: ByShooting<{ orderScenics?: DocumentSpot[] | null }>
-  orderGrowProducts?: ByShooting<{ products?: DocumentProduct[] | null }>
-  orderGrowServices?: ByShooting<{ orderServices?: DocumentService[] | null }>
+  orderGrowScenics?: ByRound<{ orderScenics?: DocumentSpot[] | null }>
+  orderGrowProducts?: ByRound<{ products?: DocumentProduct[] | null }>
+  orderGrowServices?: ByRound<{ orderServices?: DocumentService[] | null }>
   provincesValueMother?: (number | '')[]
   /** In replies only. */
   shotId?: number | '' | null
@@ -94,8 +94,8 @@ export interface KnownCustomer
 
 /** What an order takes from a package. */
 export interface OrderPackage extends Wire<Pick<OrderHead, 'seryName' | 'seryPrice' | 'seryTypeId' | ViewRight>> {
-  seryGrowScenics?: ByShooting<{ seryScenics?: DocumentSpot[] | null }>
-  seryGrowProducts?: ByShooting<{ seryProducts?: DocumentProduct[] | null }>
-  seryGrowServiceProducts?: ByShooting<{ seryServiceProducts?: DocumentService[] | null }>
+  seryGrowScenics?: ByRound<{ seryScenics?: DocumentSpot[] | null }>
+  seryGrowProducts?: ByRound<{ seryProducts?: DocumentProduct[] | null }>
+  seryGrowServiceProducts?: ByRound<{ seryServiceProducts?: DocumentService[] | null }>
 }
 export type ViewRight = 'viewOriginal' | 'viewPreliminary' | 'viewIntensive' | 'viewDesign'

@@ -69,7 +69,7 @@ interface Sending {
 
 /** The order as the billing form sends it. */
 export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderDocument {
-  const { head, customer, babies, shootings } = order
+  const { head, customer, babies, rounds } = order
   const hides = (part: keyof OrderParts) => !isServiceOrder(order) && !asksFor(type, part)
   const without = <Field extends string>(part: keyof OrderParts, ...fields: Field[]) => (hides(part) ? fields : [])
   const entry = (place: number) => ({ growNum: place + 1, orderId: head.orderId })
@@ -92,13 +92,13 @@ export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderD
     storeCustomer: omit(customer, ...without('isShowSecondMan', 'spouseSex', 'spouseName', 'spouseMobile')),
     provincesValueMother: [province, city, country].filter(Boolean),
     ...(!hides('isShowAddChild') && { babys: babies.map(babyEntry) }),
-    orderGrowScenics: shootings.map(({ spots }, place) => ({
+    orderGrowScenics: rounds.map(({ spots }, place) => ({
       ...entry(place),
       orderScenics: spots.map((spot) => spotRow(spot, spots[0]!, place + 1)),
     })),
-    orderGrowProducts: shootings.map(({ products }, place) => ({ ...entry(place), products })),
+    orderGrowProducts: rounds.map(({ products }, place) => ({ ...entry(place), products })),
     ...(!hides('isShowServiceInfo') && {
-      orderGrowServices: shootings.map(({ services }, place) => ({
+      orderGrowServices: rounds.map(({ services }, place) => ({
         ...entry(place),
         orderServices: services.map(serviceLine),
       })),

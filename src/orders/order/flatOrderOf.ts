@@ -75,10 +75,10 @@ const flatProduct = ({ id, pNumber, ...line }: Product) => ({
 })
 
 const allPhotos = -1
-/** The counts of the package: those of its shootings together. */
-export function countsOf({ shootings }: Order) {
+/** The counts of the package: those of its rounds together. */
+export function countsOf({ rounds }: Order) {
   const sum = (count: (first: Spot) => number | '') =>
-    shootings.reduce((total, { spots }) => total + Number(count(spots[0]!)), 0)
+    rounds.reduce((total, { spots }) => total + Number(count(spots[0]!)), 0)
   return {
     originalPhotoNum: sum((first) => first.originalPhotoNum),
     bottomEntryNum: sum((first) => (first.ruDi === allPhotos ? first.originalPhotoNum : first.ruDi)),
@@ -88,9 +88,9 @@ export function countsOf({ shootings }: Order) {
   }
 }
 
-/** For `updateOrderInfo`. Spots, products and services keep their shooting and their ids. */
+/** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
-  const { head, shootings } = order
+  const { head, rounds } = order
   const services = linesOf(order, 'services')
   const moments = services.flatMap((line) => [line.serviceBeginTime, line.serviceEndTime]).filter(Boolean)
   const servers = services.flatMap((line) => staffEntries(line.orderServiceClerks))
@@ -124,13 +124,13 @@ export function flatOrderOf(order: Order, loaded: Order) {
       serviceEndTime: moments.toSorted().at(-1) ?? '',
     },
     babys: order.babies.map(flatBaby),
-    orderScenics: shootings.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
-    orderProducts: shootings.map(({ products }, place) => ({
+    orderScenics: rounds.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
+    orderProducts: rounds.map(({ products }, place) => ({
       growNum: place + 1,
       products: products.map(flatProduct),
     })),
-    orderServices: shootings.flatMap((shooting, place) =>
-      shooting.services.map((line) => ({ ...serviceLine(line), growNum: place + 1 })),
+    orderServices: rounds.flatMap((round, place) =>
+      round.services.map((line) => ({ ...serviceLine(line), growNum: place + 1 })),
     ),
     ...removedIds(loaded, order),
   }

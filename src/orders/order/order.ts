@@ -64,7 +64,7 @@ export const blankHead = () => ({
   orderDevelopId: [] as Staff[],
   shotId: none,
   photoPeoNum: none,
-  /** The first shooting that is still to come: the one that the editors book. */
+  /** The first round that is still to come: the one that the editors book. */
   growNum: none,
   clothingDressDate: '',
   clothingBorrowDate: '',
@@ -121,8 +121,8 @@ export const blankBaby = () => ({
 })
 export type OrderBaby = ReturnType<typeof blankBaby>
 
-/** What the first spot row holds for its whole shooting. */
-export const shootingFields = [
+/** What the first spot row holds for its whole round. */
+export const roundFields = [
   ...shootingCounts,
   'serviceTypeId',
   'serviceType',
@@ -166,7 +166,7 @@ export const blankSpot = () => ({
   photoSchemeName: '',
   isUrgent: false,
   urgentDate: '',
-  /** Above 0 once the shooting has begun. */
+  /** Above 0 once its shooting has begun. */
   photographerStatus: 0,
   /** Where it takes place. A new one will be the order's store's; a stored one may lie in another. */
   photoStoreId: none,
@@ -209,8 +209,8 @@ export const blankService = () => ({
 })
 export type Service = ReturnType<typeof blankService> & Line
 
-/** Its number is its place. It always has a spot row, if only an empty one. */
-export interface Shooting {
+/** One shooting and what belongs to it. Its number is its place. It always has a spot row, if only an empty one. */
+export interface Round {
   spots: Spot[]
   products: Product[]
   services: Service[]
@@ -221,8 +221,8 @@ export interface Order {
   head: OrderHead
   customer: OrderCustomer
   babies: OrderBaby[]
-  shootings: Shooting[]
-  /** Where the shooting `head.growNum` stood when the order was loaded; deleted shootings leave gaps in the numbers. */
+  rounds: Round[]
+  /** Where the round `head.growNum` stood when the order was loaded; deleted rounds leave gaps in the numbers. */
   nextPlace?: number
 }
 
@@ -259,15 +259,15 @@ export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
 export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)
 export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
 
-export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind: Kind) =>
-  shootings.flatMap<Shooting[Kind][number]>((shooting) => shooting[kind])
+export const linesOf = <Kind extends keyof Round>({ rounds }: Order, kind: Kind) =>
+  rounds.flatMap<Round[Kind][number]>((round) => round[kind])
 
 /** The store whose slots a spot is booked on. */
 export const storeOfSpot = ({ photoStoreId }: Spot, { storeId }: OrderHead) => photoStoreId || storeId || undefined
 
-/** The spot whose time and studio stand for the next shooting, as the order was loaded. */
+/** The spot whose time and studio stand for the next round, as the order was loaded. */
 export function nextSpotOf(order: Order, loaded = order) {
-  const spotsOf = ({ shootings, nextPlace = 0 }: Order) => (shootings[nextPlace] ?? shootings[0]!).spots
+  const spotsOf = ({ rounds, nextPlace = 0 }: Order) => (rounds[nextPlace] ?? rounds[0]!).spots
   const arranged = spotsOf(loaded).map(({ photographerStatus, booking }, place) => ({
     place,
     photographerStatus,

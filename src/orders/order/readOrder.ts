@@ -13,7 +13,7 @@ import {
   type OrderBaby,
   type Product,
   type Service,
-  type Shooting,
+  type Round,
   type Spot,
   type Staff,
 } from './order'
@@ -83,17 +83,17 @@ export function readService(row: DocumentService): Service {
 
 type Lists = Pick<OrderDocument, 'orderGrowScenics' | 'orderGrowProducts' | 'orderGrowServices'>
 
-function shootingNumbers({ orderGrowScenics, orderGrowProducts, orderGrowServices }: Lists) {
+function roundNumbers({ orderGrowScenics, orderGrowProducts, orderGrowServices }: Lists) {
   const numbers = [orderGrowScenics, orderGrowProducts, orderGrowServices].flatMap((list) =>
     (list ?? []).map(({ growNum }) => Number(growNum)),
   )
   return [...new Set(numbers.length ? numbers : [1])].toSorted((one, other) => one - other)
 }
 
-/** The three lists may come in any order, and each may lack shootings that the others have. */
-export function readShootings(lists: Lists): Shooting[] {
+/** The three lists may come in any order, and each may lack rounds that the others have. */
+export function readRounds(lists: Lists): Round[] {
   const { orderGrowScenics, orderGrowProducts, orderGrowServices } = lists
-  return shootingNumbers(lists).map((number) => {
+  return roundNumbers(lists).map((number) => {
     const own = <Entry extends { growNum: number }>(list: Entry[] | null | undefined) =>
       (list ?? []).filter(({ growNum }) => Number(growNum) === number)
     const spots = own(orderGrowScenics).flatMap(({ orderScenics }) => orderScenics ?? [])
@@ -108,10 +108,10 @@ export function readShootings(lists: Lists): Shooting[] {
 /** A stored order or a draft as the pages hold it. */
 export function readOrder(document: OrderDocument): Order {
   const { order = {}, storeCustomer } = document
-  const nextPlace = shootingNumbers(document).indexOf(Number(order.growNum))
+  const nextPlace = roundNumbers(document).indexOf(Number(order.growNum))
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
-  const shootings = readShootings(document)
-  const isPricedByLines = Number(order.serviceType) === serviceKinds.service && shootings[0]!.services.length > 0
+  const rounds = readRounds(document)
+  const isPricedByLines = Number(order.serviceType) === serviceKinds.service && rounds[0]!.services.length > 0
   return {
     head: {
       ...filled(blankHead(), { ...order, shotId: document.shotId ?? order.shotId }),
@@ -124,6 +124,6 @@ export function readOrder(document: OrderDocument): Order {
     customer: filled(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
     ...(nextPlace > 0 && { nextPlace }),
-    shootings,
+    rounds,
   }
 }

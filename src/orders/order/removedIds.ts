@@ -1,11 +1,11 @@
 import type { RemovedIds } from './document'
-import { linesOf, type Order, type Shooting } from './order'
+import { linesOf, type Order, type Round } from './order'
 
 /** The stored lines that the order has lost since it was loaded. One that was moved has lost its id on the way. */
 export function removedIds(loaded: Order | undefined, now: Order): RemovedIds {
-  const idsIn = (order: Order | undefined, kind: keyof Shooting) =>
+  const idsIn = (order: Order | undefined, kind: keyof Round) =>
     order ? linesOf(order, kind).flatMap(({ id }) => id ?? []) : []
-  function lost(kind: keyof Shooting) {
+  function lost(kind: keyof Round) {
     const kept = new Set(idsIn(now, kind))
     return idsIn(loaded, kind).filter((id) => !kept.has(id))
   }

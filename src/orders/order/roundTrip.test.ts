@@ -5,7 +5,7 @@ import { copyOf } from '@/core/helpers/copyOf'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { balanceOf } from '@test/payments'
-import { addSpot, asNewLine, moveShooting, newOrder, newShooting, removeSpot, takePackage } from './changes'
+import { addSpot, asNewLine, moveRound, newOrder, newRound, removeSpot, takePackage } from './changes'
 import { documentOf } from './documentOf'
 import { customerPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
 import {
@@ -15,7 +15,7 @@ import {
   blankService,
   isServiceOrder,
   linesOf,
-  shootingFields,
+  roundFields,
   type Order,
   type ServiceType,
 } from './order'
@@ -102,8 +102,8 @@ function generator({ records }: Studio, seed: number) {
   const spot = () => ({ id: 1 + below(12), scenicName: `景点${below(99)}`, level: String(below(3)) })
   const counts = () => ({ originalPhotoNum: count(), ruDi: oneOf([-1, count()]), ruCe: count(), pNumber: count() })
 
-  function shooting({ head }: Order, products: number, type: ServiceType) {
-    const made = newShooting(head)
+  function round({ head }: Order, products: number, type: ServiceType) {
+    const made = newRound(head)
     for (const chosen of times(below(4), spot)) addSpot(made, made.spots[0]!, chosen)
     for (const row of made.spots) Object.assign(row, { clothNum: count(), styleGroups: count(), clothRemark: text() })
     Object.assign(made.spots[0]!, counts())
@@ -116,7 +116,7 @@ function generator({ records }: Studio, seed: number) {
 
   function order(type: ServiceType) {
     const made = newOrder(signedInUser(), type)
-    const shootings = 1 + (seed % 5)
+    const roundCount = 1 + (seed % 5)
     Object.assign(made.head, {
       seryName: '套系',
       seryPrice: oneOf(['0', '2999.5']),
@@ -136,8 +136,8 @@ function generator({ records }: Studio, seed: number) {
     else made.customer.spouseSex = 1 - made.customer.customerSex
     if (asksFor(type, 'isShowExpectedDay')) Object.assign(made.head, { expectedDay: day(), expectedIsLunar: below(2) })
     if (asksFor(type, 'isShowAddChild')) made.babies = times(below(3), baby)
-    made.shootings = times(shootings, () => shooting(made, shootings === 5 ? 12 : below(13), type))
-    for (const [place, { spots }] of made.shootings.entries()) {
+    made.rounds = times(roundCount, () => round(made, roundCount === 5 ? 12 : below(13), type))
+    for (const [place, { spots }] of made.rounds.entries()) {
       Object.assign(spots[0]!, urgency())
       if (below(2))
         spots.at(-1)!.booking = {
@@ -152,9 +152,9 @@ function generator({ records }: Studio, seed: number) {
 
   /** What staff do to an order on any page. */
   function change(changed: Order, type: ServiceType) {
-    const { shootings } = changed
+    const { rounds } = changed
     const grows = below(2) === 1
-    const any = () => oneOf(shootings)
+    const any = () => oneOf(rounds)
     const changes = [
       () => Object.assign(changed.head, { remark: text(), seryPrice: String(below(9000)), orderClerks: staff(1) }),
       () => Object.assign(changed.customer, { address: text(), birthday: oneOf(['', day()]) }),
@@ -171,24 +171,22 @@ function generator({ records }: Studio, seed: number) {
       () =>
         [any()].forEach((one) => one.spots.length > 1 && !one.spots[0]!.booking.day && removeSpot(one, one.spots[0]!)),
       () =>
-        grows
-          ? shootings.push(shooting(changed, 2, type))
-          : shootings.length > 1 && shootings.splice(below(shootings.length), 1),
-      () => moveShooting(changed, below(shootings.length), below(shootings.length)),
+        grows ? rounds.push(round(changed, 2, type)) : rounds.length > 1 && rounds.splice(below(rounds.length), 1),
+      () => moveRound(changed, below(rounds.length), below(rounds.length)),
     ]
     for (const one of times(1 + below(8), () => oneOf(changes))) one()
   }
   return { order, change }
 }
 
-/** An order as it must come back: new lines with some id, and every spot row with the values of its shooting. */
+/** An order as it must come back: new lines with some id, and every spot row with the values of its round. */
 function expected(order: Order): Order {
   const withId = <Line extends { id?: number }>(line: Line) => ({ id: expect.any(Number) as number, ...line })
   return {
     ...order,
     head: { ...order.head, growNum: expect.any(Number) as number },
-    shootings: order.shootings.map(({ spots, products, services }) => {
-      const shared = Object.fromEntries(shootingFields.map((field) => [field, spots[0]![field]]))
+    rounds: order.rounds.map(({ spots, products, services }) => {
+      const shared = Object.fromEntries(roundFields.map((field) => [field, spots[0]![field]]))
       return {
         spots: spots.map((spot) =>
           withId({ ...spot, ...shared, photoStoreId: spot.photoStoreId || order.head.storeId }),
@@ -274,7 +272,7 @@ test.each([...shapeNames, 'customer parts'] as const)(
   },
 )
 
-/** A growth package whose first shooting is done and whose last is still to come. */
+/** A growth package whose first round is done and whose last is still to come. */
 async function growthOrder({ records }: Studio) {
   const spots = records.collection('arrangements')
   const { id } = records
@@ -289,7 +287,7 @@ async function growthOrder({ records }: Studio) {
 }
 
 test.each(shapeNames)(
-  'a shooting takes its number, its stages and its crew along, and leaves the money: %s',
+  'a round takes its number, its stages and its crew along, and leaves the money: %s',
   async (shape) => {
     const studio = openStudio()
     const { orderId, loaded, order } = await growthOrder(studio)
@@ -304,7 +302,7 @@ test.each(shapeNames)(
     })
     const [first, early] = [roundAt(1), balanceOf(studio.records, orderId, 1).early]
 
-    moveShooting(order, 2, 0)
+    moveRound(order, 2, 0)
     await done(updateOrder(shapes[shape](order, loaded)))
     expect(roundAt(2)).toEqual(first)
     expect(balanceOf(studio.records, orderId, 1).early).toEqual(early)
@@ -319,7 +317,7 @@ test('what has been shot or paid is not removed, and a refusal changes nothing',
     (await updateOrder(documentOf(changed, { loaded: from }))).msg
 
   order.head.remark = '不该留下'
-  expect(await refusalOf({ ...order, shootings: order.shootings.slice(1) })).toBe('第1次拍摄已拍摄，不能删除')
+  expect(await refusalOf({ ...order, rounds: order.rounds.slice(1) })).toBe('第1次拍摄已拍摄，不能删除')
   expect(await refusalOf({ ...order, head: { ...order.head, seryPrice: '1' } })).toContain('不能低于已收金额')
 
   const serviceOrders = await Promise.all(
@@ -329,11 +327,11 @@ test('what has been shot or paid is not removed, and a refusal changes nothing',
       .map(({ id }) => load(id)),
   )
   const paid = serviceOrders.find((one) => linesOf(one, 'services').some((line) => line.arrearsStatus))!
-  expect(await refusalOf({ ...paid, shootings: [{ ...paid.shootings[0]!, services: [] }] }, paid)).toContain('已收款')
+  expect(await refusalOf({ ...paid, rounds: [{ ...paid.rounds[0]!, services: [] }] }, paid)).toContain('已收款')
   expect(recordsOf(studio)).toEqual(before)
 })
 
-test('a shooting that holds photos is not removed, though it was reset to be shot again', async () => {
+test('a round that holds photos is not removed, though it was reset to be shot again', async () => {
   const studio = openStudio()
   const { records } = studio
   const { orderId, loaded, order } = await growthOrder(studio)
@@ -341,18 +339,18 @@ test('a shooting that holds photos is not removed, though it was reset to be sho
   addDemoPhotos(records, round, 0, 1)
   for (const { id } of records.collection('arrangements').where(round))
     records.collection('arrangements').patch(id, { photographerStatus: 0, finished: '' })
-  const { msg } = await updateOrder(documentOf({ ...order, shootings: order.shootings.slice(1) }, { loaded }))
+  const { msg } = await updateOrder(documentOf({ ...order, rounds: order.rounds.slice(1) }, { loaded }))
   expect(msg).toBe('第1次拍摄已有照片，不能删除')
   expect(records.collection('photos').where(round).length).toBeGreaterThan(0)
 })
 
-test('another package replaces spots and products, while the shootings keep their times and the work on their photos', async () => {
+test('another package replaces spots and products, while the rounds keep their times and the work on their photos', async () => {
   const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
   const line = { ...studio.records.collection('orderServices').all()[0]!, id: undefined, orderId, growNum: 1 }
   studio.records.collection('orderProducts').removeWhere({ orderId })
   const later = studio.records.collection('orderServices').insert({ ...line, source: 2, moneyAffiliation: 2 })
-  const rounds = studio.records.collection('rounds').where({ orderId })
+  const before = studio.records.collection('rounds').where({ orderId })
   const stored = await load(orderId)
   Object.assign(order, copyOf(stored))
 
@@ -366,16 +364,16 @@ test('another package replaces spots and products, while the shootings keep thei
   const { seryLabel } = studio.records.collection('packages').find(id)!
   studio.records.collection('packages').remove(id)
   expect(studio.records.collection('orders').find(orderId)).toMatchObject({ seryLabel })
-  const { shootings } = await load(orderId)
-  expect(shootings).toHaveLength(5)
-  expect(shootings[0]!.spots[0]).toMatchObject({
-    booking: loaded.shootings[0]!.spots[0]!.booking,
+  const { rounds } = await load(orderId)
+  expect(rounds).toHaveLength(5)
+  expect(rounds[0]!.spots[0]).toMatchObject({
+    booking: loaded.rounds[0]!.spots[0]!.booking,
     photographerStatus: 1,
   })
-  expect(shootings[0]!.services.map((one) => one.id)).toContain(later.id)
+  expect(rounds[0]!.services.map((one) => one.id)).toContain(later.id)
   const now = studio.records.collection('rounds').where({ orderId })
   expect(now.slice(0, 3)).toMatchObject(
-    rounds.map(({ id: own, arrangeNum, stages: { beginner, select, refiner, designer } }) => ({
+    before.map(({ id: own, arrangeNum, stages: { beginner, select, refiner, designer } }) => ({
       id: own,
       arrangeNum,
       // the new products are still to be made
@@ -389,24 +387,24 @@ test("a colleague's new line outlasts a save; a line that a colleague has remove
   const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
   const theirs = copyOf(loaded)
-  theirs.shootings[2]!.products.push({ ...blankProduct(), productId: 1, productName: '同事加的', productPrice: 5 })
+  theirs.rounds[2]!.products.push({ ...blankProduct(), productId: 1, productName: '同事加的', productPrice: 5 })
   await done(updateOrder(documentOf(theirs, { loaded })))
   await done(updateOrder(documentOf(order, { loaded })))
   expect(linesOf(await load(orderId), 'products').at(-1)!.productName).toBe('同事加的')
 
-  studio.records.collection('orderProducts').remove(order.shootings[2]!.products[0]!.id)
+  studio.records.collection('orderProducts').remove(order.rounds[2]!.products[0]!.id)
   expect((await updateOrder(documentOf(order, { loaded }))).msg).toContain('已被他人修改')
 })
 
-test('a booked shooting that is removed gives its place back, also when a new one follows it', async () => {
+test('a booked round that is removed gives its place back, also when a new one follows it', async () => {
   const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
-  order.shootings[2]!.spots[0]!.booking = { day: '2031-05-02', start: '07:10', end: '07:10', dayId: '' }
+  order.rounds[2]!.spots[0]!.booking = { day: '2031-05-02', start: '07:10', end: '07:10', dayId: '' }
   await done(updateOrder(flatOrderOf(order, loaded)))
   const booked = await load(orderId)
-  expect(booked.shootings[2]!.spots[0]!.booking.day).toBe('2031-05-02')
+  expect(booked.rounds[2]!.spots[0]!.booking.day).toBe('2031-05-02')
 
-  const shootings = booked.shootings.with(2, newShooting(booked.head))
-  await done(updateOrder(documentOf({ ...booked, shootings }, { loaded: booked })))
-  expect((await load(orderId)).shootings[2]!.spots[0]!.booking.day).toBe('')
+  const rounds = booked.rounds.with(2, newRound(booked.head))
+  await done(updateOrder(documentOf({ ...booked, rounds }, { loaded: booked })))
+  expect((await load(orderId)).rounds[2]!.spots[0]!.booking.day).toBe('')
 })

@@ -4,7 +4,7 @@ import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
 import { copyOf } from '@/core/helpers/copyOf'
 import type { Booking } from '@/common/slots/slots'
-import { isServiceOrder, linesOf, type Order, type Shooting } from './order'
+import { isServiceOrder, linesOf, type Order, type Round } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
@@ -25,20 +25,20 @@ const orderLabels: Record<string, string> = {
   'head.clothingImages': '服装图片',
   customer: '客户信息',
   babies: '宝宝信息',
-  shootings: '拍摄内容',
-  'shootings.spots.booking': '拍摄预约',
-  'shootings.spots.photographerStatus': '',
-  'shootings.spots.photoStoreId': '',
-  'shootings.products': '产品',
-  'shootings.products.isReceipt': '',
-  'shootings.services': '服务',
-  'shootings.services.isReceipt': '',
-  'shootings.services.arrearsStatus': '',
+  rounds: '拍摄内容',
+  'rounds.spots.booking': '拍摄预约',
+  'rounds.spots.photographerStatus': '',
+  'rounds.spots.photoStoreId': '',
+  'rounds.products': '产品',
+  'rounds.products.isReceipt': '',
+  'rounds.services': '服务',
+  'rounds.services.isReceipt': '',
+  'rounds.services.arrearsStatus': '',
 }
 
-type Part = Partial<Shooting> & { id?: number; customerId?: unknown }
+type Part = Partial<Round> & { id?: number; customerId?: unknown }
 
-/** A shooting is known by its first spot, and the only one of a service order by being that. */
+/** A round is known by its first spot, and the only one of a service order by being that. */
 const idsIn =
   (order: Order) =>
   ({ spots, id, customerId }: Part) => {
@@ -47,7 +47,7 @@ const idsIn =
   }
 
 const wholes = {
-  'shootings.spots.booking': ({ day, start }: Booking) => `${day} ${start}`.trim(),
+  'rounds.spots.booking': ({ day, start }: Booking) => `${day} ${start}`.trim(),
 }
 export const mergeWays = (order: Order) => ({ idOf: idsIn(order), whole: Object.keys(wholes) })
 /** For `takeInChanges`. */

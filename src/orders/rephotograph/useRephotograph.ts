@@ -5,7 +5,7 @@ import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { waitsForShooting } from './rephotograph.api'
 
-/** Sends a shooting back to be shot again; true when that was done. `status` is the list's code among the `remarkSteps`. */
+/** Sends a round back to be shot again; true when that was done. `status` is the list's code among the `remarkSteps`. */
 export function useRephotograph(status: string) {
   const openDialog = useAnswer(() => import('./RephotographDialog.vue'))
 

@@ -31,7 +31,7 @@ export interface PrintedBaby extends Texts<'babyName' | 'babyBirthday' | 'childB
   isBorn?: Value
 }
 
-/** One shooting of an order, with the spots and services of all. */
+/** One round of an order, with the spots and services of all. */
 export interface OrderPrintRecord
   extends
     Texts<

@@ -118,9 +118,9 @@ function sheetOf(
 export function orderForm(record: OrderPrintRecord, setting: FormSetting): OrderSheet {
   const { kind, mayEdit } = setting
   const isChild = kind === 'child'
-  const shootings = mayEdit === undefined ? [] : (record.orderGrowScenics ?? [])
+  const rounds = mayEdit === undefined ? [] : (record.orderGrowScenics ?? [])
   return sheetOf(record, setting, {
-    spots: shootings.map(({ orderScenics }, place) => ({
+    spots: rounds.map(({ orderScenics }, place) => ({
       caption: '拍摄安排',
       text: `第${place + 1}次${isChild && mayEdit ? ' ' : '：'}${spotsText(orderScenics ?? [])}`,
       isEditable: Boolean(mayEdit),
@@ -146,7 +146,7 @@ export function serviceSheet(document: PrintedOrder, store: PrintingStore, setti
     clerkName: order.orderClerks?.map(({ clerkName }) => `${clerkName},`).join(''),
     receivables: document.receivables,
     arrears: document.arrears,
-    // totals over its shootings, which a service order rarely has
+    // totals over its rounds, which a service order rarely has
     originalPhotoNum: order.originalPhotoNum || '',
     refinedNum: order.refinedNum || '',
     ruDi: order.bottomEntryNum || '',

@@ -39,7 +39,7 @@ const staffOf = ({ orderServiceClerks }: PrintedService) =>
 const timeOf = ({ serviceBeginTime, serviceEndTime }: PrintedService, isBrief?: boolean) =>
   piece('服务时间', serviceBeginTime && spanText(serviceBeginTime, serviceEndTime, '-', isBrief))
 
-/** The services that come with a shooting, a line for each. */
+/** The services that come with a round, a line for each. */
 export const servicesText = (services: PrintedService[], isBrief: boolean) =>
   services
     .map((service) =>

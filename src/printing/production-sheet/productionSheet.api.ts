@@ -19,7 +19,7 @@ export interface ProducedProduct extends ProducedLine, Texts<'remark'>, Figures<
   videos?: PickedVideo[] | null
 }
 
-/** What is to be made of one shooting. */
+/** What is to be made of one round. */
 export interface ConfirmInfo
   extends
     Texts<

@@ -18,13 +18,13 @@ import {
   type Round,
   liveRoundsOf,
 } from '../../common/orders/records'
-import type { SentLine, SentOrder, SentShooting } from './sentOrder'
+import type { SentLine, SentOrder, SentRound } from './sentOrder'
 
 export const outOfDate = refuse('订单已被他人修改，请关闭后重新打开')
 
 type Stored = Readonly<Round>
 
-/** Which stored round each sent shooting is, and which rounds go. Those that a colleague added meanwhile just stay. */
+/** Which stored round each sent one is, and which rounds go. Those that a colleague added meanwhile just stay. */
 export interface Plan {
   rounds: (Stored | undefined)[]
   removed: Stored[]
@@ -37,13 +37,13 @@ const lineKinds = [
   ['services', 'orderServices', 'delServiceIds'],
 ] as const
 
-/** Shootings are sent under their places, so a round is known by the ids of its lines; without any, by its place. */
+/** Rounds are sent under their places, so each is known by the ids of its lines; without any, by its place. */
 export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
   const { collection } = studio
   const living = liveRoundsOf(studio, orderId)
-  const byLines = sent.shootings.map((shooting) => {
+  const byLines = sent.rounds.map((sentRound) => {
     const [line] = lineKinds.flatMap(([part, kind]) =>
-      shooting[part].flatMap(({ id }) => collection(kind).find(id) ?? []),
+      sentRound[part].flatMap(({ id }) => collection(kind).find(id) ?? []),
     )
     return living.find(({ growNum }) => line?.orderId === orderId && line.growNum === growNum)
   })
@@ -68,18 +68,18 @@ export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
 
 const isOutOfDate = ({ collection }: Studio, sent: SentOrder, { rounds }: Plan) =>
   new Set(rounds.filter(Boolean)).size < rounds.filter(Boolean).length ||
-  sent.shootings.some((shooting, place) =>
+  sent.rounds.some((sentRound, place) =>
     lineKinds.some(([part, kind]) =>
-      shooting[part].some(({ id }) => {
+      sentRound[part].some(({ id }) => {
         const [line, round] = [collection(kind).find(id), rounds[place]]
         return id && !(round && line?.orderId === round.orderId && line.growNum === round.growNum)
       }),
     ),
   )
 
-/** The products that leave the order, and of what the customer has bought on top those that only go to another shooting. */
+/** The products that leave the order, and of what the customer has bought on top those that only go to another round. */
 function leavingOf({ collection }: Studio, orderId: number, sent: SentOrder) {
-  const fresh = sent.shootings.flatMap(({ products }) => products.filter(({ id }) => !id))
+  const fresh = sent.rounds.flatMap(({ products }) => products.filter(({ id }) => !id))
   const moved = new Map<SentLine<OrderProduct>, Readonly<OrderProduct>>()
   const struck = sent.delDetailIds.flatMap((id) => collection('orderProducts').find(id) ?? [])
   const removed = struck.filter((product) => {
@@ -95,8 +95,8 @@ function leavingOf({ collection }: Studio, orderId: number, sent: SentOrder) {
 }
 
 /** A product at its factory can get a remark, but become neither fewer pieces nor another product. */
-function whyNotChangeable({ collection }: Studio, { shootings }: SentOrder) {
-  const changed = shootings.flatMap(({ products }) =>
+function whyNotChangeable({ collection }: Studio, { rounds }: SentOrder) {
+  const changed = rounds.flatMap(({ products }) =>
     products.flatMap(({ id, fields }) => {
       const stored = collection('orderProducts').find(id)
       const isLess = stored && (fields.productNum! < stored.productNum || fields.productId !== stored.productId)
@@ -109,7 +109,7 @@ function whyNotChangeable({ collection }: Studio, { shootings }: SentOrder) {
 /** Work that was done and money that was taken don't vanish with a line. */
 function whyLinesStay(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const { collection } = studio
-  const sentServices = sent.shootings.flatMap(({ services }) => services)
+  const sentServices = sent.rounds.flatMap(({ services }) => services)
   for (const round of liveRoundsOf(studio, order.id)) {
     const [key, goes] = [keyOf(round), plan.removed.includes(round)]
     const { middle, late } = balanceOf(studio, order.id, round.growNum)
@@ -135,7 +135,7 @@ function whyLinesStay(studio: Studio, order: Readonly<Order>, sent: SentOrder, p
 }
 
 /** The time that a row asks for, if that is another than its spot has. A new row without one asks for nothing. */
-function newTimeOf({ collection }: Studio, { id, time }: SentShooting['spots'][number]) {
+function newTimeOf({ collection }: Studio, { id, time }: SentRound['spots'][number]) {
   const stored = collection('arrangements').find(id)
   const held = stored && { start: stored.photographerStartDate, end: stored.photographerEndDate }
   return time && isOtherTime(time, held) ? time : undefined
@@ -143,14 +143,14 @@ function newTimeOf({ collection }: Studio, { id, time }: SentShooting['spots'][n
 
 /** Everything that can be refused, before anything is written. `order` has no id while it is new. */
 export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan): Answer | undefined {
-  if (!sent.shootings.length) return refuse('请添加景点信息或拍摄次数')
+  if (!sent.rounds.length) return refuse('请添加景点信息或拍摄次数')
   if (isOutOfDate(studio, sent, plan)) return outOfDate
-  const lines = sent.shootings.flatMap(({ products, services }) => [...products, ...services])
+  const lines = sent.rounds.flatMap(({ products, services }) => [...products, ...services])
   if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
   const obstacle = whyLinesStay(studio, order, sent, plan)
   if (obstacle) return refuse(obstacle)
 
-  const wishes = sent.shootings.flatMap(({ spots }, place) =>
+  const wishes = sent.rounds.flatMap(({ spots }, place) =>
     spots.flatMap((row) => {
       const stored = studio.collection('arrangements').find(row.id)
       const { start, end } = newTimeOf(studio, row) ?? {}
@@ -184,7 +184,7 @@ function renumber({ services, collection }: Call<unknown>, orderId: number, numb
   }
 }
 
-/** Numbers the rounds anew, around those in the recycle bin, and gives the round of each sent shooting. */
+/** Numbers the rounds anew, around those in the recycle bin, and gives the stored one of each that was sent. */
 function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) {
   const rounds = call.collection('rounds')
   const all = rounds.where({ orderId: order.id })
@@ -212,18 +212,12 @@ function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) 
 }
 
 /** A spot that replaces a booked one, as with another package, takes over its time, its crew and how far it has come. */
-function saveSpots(
-  call: Call<unknown>,
-  order: Readonly<Order>,
-  round: Stored,
-  sent: SentOrder,
-  shooting: SentShooting,
-) {
+function saveSpots(call: Call<unknown>, order: Readonly<Order>, round: Stored, sent: SentOrder, sentRound: SentRound) {
   const spots = call.collection('arrangements')
   const key = keyOf(round)
   const removed = spots.where(key).filter(({ id }) => sent.delScenicIds.includes(id))
   const handedOn = removed.filter((spot) => spot.photographerStartDate || spot.photographerStatus)
-  const ids = shooting.spots.map((row) => {
+  const ids = sentRound.spots.map((row) => {
     const time = newTimeOf(call, row)
     const { id } =
       spots.patch(row.id ?? handedOn.shift()?.id, row.fields) ??
@@ -236,27 +230,27 @@ function saveSpots(
 }
 
 /** Tells what has become of the sales that asked for products which have left. */
-export function saveShootings(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
+export function saveRounds(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const [products, services] = [call.collection('orderProducts'), call.collection('orderServices')]
   const { removed, moved } = leavingOf(call, order.id, sent)
   const notes = removeProducts(call, removed)
   services.remove(...sent.delServiceIds.filter((id) => services.find(id)?.orderId === order.id))
 
   const rounds = arrangeRounds(call, order, plan)
-  for (const [place, shooting] of sent.shootings.entries()) {
+  for (const [place, sentRound] of sent.rounds.entries()) {
     const round = rounds[place]!
     const fresh = <Record>({ fields }: SentLine<Record>) => ({ productId: 0, ...keyOf(round), ...fields })
-    call.collection('rounds').patch(round.id, shooting.round)
-    if (order.serviceType !== serviceKinds.service) saveSpots(call, order, round, sent, shooting)
-    const added = shooting.products.filter((line) => {
+    call.collection('rounds').patch(round.id, sentRound.fields)
+    if (order.serviceType !== serviceKinds.service) saveSpots(call, order, round, sent, sentRound)
+    const added = sentRound.products.filter((line) => {
       const stored = products.find(line.id ?? moved.get(line)?.id)
       if (stored && stored.growNum !== round.growNum) moveToRound(call, [stored], round.growNum)
       return !products.patch(stored?.id, line.fields)
     })
-    // a sale goes with its shooting, so what it asked for is still to be charged
+    // a sale goes with its round, so what it asked for is still to be charged
     const lineOf = (line: SentLine<OrderProduct>) => ({ addOnPrice: moved.get(line)?.addOnPrice ?? 0, ...line.fields })
     addProducts(call, round, added.map(lineOf))
-    for (const line of shooting.services) {
+    for (const line of sentRound.services) {
       if (!services.patch(line.id, line.fields)) services.insert({ ...blankOrderService, ...fresh(line) })
     }
   }
