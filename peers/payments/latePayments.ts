@@ -8,11 +8,10 @@ import { isAmong } from '../kernel/lists'
 import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
 import { paymentRights } from './menu'
-import { flowStatus, ownKindType, type AddOnSale, type Flow } from '../common/payments/records'
+import { flowStatus, ownKindType, saleKinds, type AddOnSale, type Flow } from '../common/payments/records'
 import { maySelect, paymentsPage } from '../common/callers'
 
-const secondSale = 3
-const shootingService = 15
+const { secondSale, shootingService } = saleKinds
 /** By `secondSaleTypeId`: what every store sells. */
 const usualTypes: Record<number, string | undefined> = { [secondSale]: '选片二销', [shootingService]: '拍摄服务' }
 /** The ids of a store's own types lie above those. */

@@ -7,13 +7,10 @@ import { itemBalances } from '../common/payments/balances'
 import { changeFlow } from './bookCollection'
 import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
-import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
+import { flowStatus, middleKinds, orderFlowKinds, type Flow } from '../common/payments/records'
 import type { SentShare } from './shares'
 import { tradeOf } from './tradeInfo'
 import { paymentsPage } from '../common/callers'
-
-/** In full, a deposit, the rest. */
-const kinds = [15, 20, 21]
 
 type SentPayment = SentLinePayment<SentShare & { result?: unknown }> & { salesId?: unknown; sales?: string }
 
@@ -35,7 +32,7 @@ function pay(call: Call<SentPayment>, edited?: Readonly<Flow>) {
   const round = findRound(call, edited ?? body)
   if (!round) return orderGone
   const collectionTypeId = Number(body.collectionTypeId)
-  if (!kinds.includes(collectionTypeId)) return refuse('请选择收款类别')
+  if (!Object.values(middleKinds).includes(collectionTypeId)) return refuse('请选择收款类别')
   const seller = call.collection('clerks').find(body.salesId)
   if (!seller) return refuse('请选择销售人员')
 

@@ -4,6 +4,7 @@ import { cents, yuan } from '../kernel/money'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { demoOrder } from '../orders/demoOrder'
+import { removals } from '../orders/removals'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   blankOrderService,
@@ -20,9 +21,11 @@ import {
   auditStates,
   cardMethodId,
   flowStatus,
+  middleKinds,
   payMethods,
   payMethodType,
   rechargeKinds,
+  saleKinds,
   type Flow,
 } from '../common/payments/records'
 
@@ -60,95 +63,123 @@ function book(studio: Studio, earners: Staff[], money: Money) {
   })
 }
 
+/** Books money of an order; its own staff earn from it unless others are named. */
+function pay(studio: Studio, order: Readonly<Order>, money: OrderMoney, earners = order.orderClerks) {
+  const { id: orderId, storeId, customerId } = order
+  return book(studio, earners, { orderId, storeId, customerId, ...money })
+}
+type OrderMoney = Omit<Money, 'storeId' | 'customerId'> & { storeId?: number }
+
 /** What has been paid for a demo order by now. */
 export function payFor(studio: Studio, order: Readonly<Order>) {
   const { collection } = studio
-  const { id: orderId, storeId, customerId, seryPrice, createTime } = order
-  const rounds = collection('rounds').where({ orderId })
-  const pay = (
-    status: number,
-    received: number,
-    paymentTime: string,
-    more: Partial<Flow> = {},
-    earners = order.orderClerks,
-  ) => book(studio, earners, { orderId, storeId, customerId, status, received, paymentTime, ...more })
-  const { delType, delTime } = rounds[0]!
-  if (delType === 1) return
+  const rounds = collection('rounds').where({ orderId: order.id })
+  const { delType } = rounds[0]!
+  if (delType === removals.deleted) return
+  if (order.serviceType === serviceKinds.service) return void payForService(studio, order)
+  if (delType) return void payAndRefund(studio, order, rounds[0]!)
+  payForPackage(studio, order, rounds[0]!)
 
-  if (order.serviceType === serviceKinds.service) {
-    const [line] = collection('orderServices').where({ orderId })
-    if (!line) return void pay(flowStatus.deposit, 300, createTime, {}, [])
-    const isPaid = orderId % 2 || dayOf(line.serviceBeginTime) === today()
-    const received = isPaid ? line.productPrice : line.productPrice / 2
-    const status = received === seryPrice ? flowStatus.whole : flowStatus.earnest
-    return void pay(status, received, createTime, { orderServices: [{ serviceId: line.id, received }] })
-  }
-
-  const advance = Number(collection('packages').find(order.seryId)?.advanceAmount) || 200
-  const earnest = Math.min(advance, seryPrice)
-  if (orderId % 4 === 0 && !delType) pay(flowStatus.whole, seryPrice, createTime)
-  else if (earnest) pay(flowStatus.earnest, earnest, createTime)
-  if (delType && earnest) pay(flowStatus.earlyRefund, earnest, delTime, { remark: '退单' })
-  if (delType) return
-
-  // the rest is paid at the first shooting, though not by everybody
-  const spots = collection('arrangements').where(keyOf(rounds[0]!))
-  const { arrears } = balanceOf(studio, orderId, 1).early
-  if (arrears && shootingStatus(spots) === stageStates.done && orderId % 7) {
-    pay(flowStatus.rest, arrears, spots[0]!.finished, orderId === demoOrder(studio, 'arrived').id ? { storeId: 2 } : {})
-  }
-
-  const hasProducts = collection('products').where({ storeId, status: 0 }).length > 0
+  const hasProducts = collection('products').where({ storeId: order.storeId, status: 0 }).length > 0
   for (const round of hasProducts ? rounds : []) {
-    if (round.stages.select.finished && round.id % 2) sellMore(round)
-    else if (round.stages.beginner.planned && round.id % 6 === 2) serveMore(round)
+    if (round.stages.select.finished && round.id % 2) sellMore(studio, order, round)
+    else if (round.stages.beginner.planned && round.id % 6 === 2) serveMore(studio, order, round)
   }
+}
 
-  function sellMore({ id, growNum, stages: { select } }: Readonly<Round>) {
-    const product = inTurn(collection('products').where({ storeId, status: 0 }).slice(0, 6), id)
-    const price = Number(product.productPrice)
-    const sale = collection('addOnSales').insert({
-      orderId,
-      growNum,
-      collectedTypeId: 3,
-      secondSaleTypeId: 3,
-      secondSaleType: '选片二销',
-      productId: product.id,
-      productName: product.productName,
-      productPrice: price,
-      addProduct: `${product.productName}，加选 ${5 + (id % 10)} 张`,
-      receivables: price + 300,
-      scenicId: '',
-      scenicName: '',
-      payeeClerks: select.clerks,
-      createTime: select.finished,
-    })
-    const received = id % 3 ? sale.receivables : sale.receivables / 2
-    pay(flowStatus.late, received, select.finished, { growNum, tradeId: sale.id }, select.clerks)
-  }
+function payForService(studio: Studio, order: Readonly<Order>) {
+  const { id: orderId, seryPrice, createTime: paymentTime } = order
+  const [line] = studio.collection('orderServices').where({ orderId })
+  if (!line) return void pay(studio, order, { status: flowStatus.deposit, received: 300, paymentTime }, [])
+  const isPaid = orderId % 2 || dayOf(line.serviceBeginTime) === today()
+  const received = isPaid ? line.productPrice : line.productPrice / 2
+  const status = received === seryPrice ? flowStatus.whole : flowStatus.earnest
+  const orderServices = [{ serviceId: line.id, received }]
+  pay(studio, order, { status, received, paymentTime, orderServices })
+}
 
-  function serveMore({ id, growNum }: Readonly<Round>) {
-    const product = collection('products').where({ storeId, productName: '加拍一组造型' })[0]
-    if (!product) return
-    const line = collection('orderServices').insert({
-      ...blankOrderService,
-      orderId,
-      growNum,
-      productId: product.id,
-      productName: product.productName,
-      productTypeName: collection('dictEntries').find(product.productTypeId)!.value,
-      productPrice: Number(product.productPrice),
-      source: 2,
-      moneyAffiliation: 2,
-      serviceStatus: 1,
-      finished: spots[0]!.finished,
-    })
-    const isWhole = id % 4 === 0
-    const received = isWhole ? line.productPrice : 100
-    const paid = { growNum, collectionTypeId: isWhole ? 15 : 20, orderServices: [{ serviceId: line.id, received }] }
-    const { clerkId: saleId, clerkName: saleName } = order.orderClerks[0]!
-    pay(flowStatus.middle, received, spots[0]!.finished, { ...paid, saleId, saleName })
-  }
+function earnestFor({ collection }: Studio, { seryId, seryPrice }: Readonly<Order>) {
+  const advance = Number(collection('packages').find(seryId)?.advanceAmount) || 200
+  return Math.min(advance, seryPrice)
+}
+
+function payAndRefund(studio: Studio, order: Readonly<Order>, { delTime }: Readonly<Round>) {
+  const received = earnestFor(studio, order)
+  if (!received) return
+  pay(studio, order, { status: flowStatus.earnest, received, paymentTime: order.createTime })
+  pay(studio, order, { status: flowStatus.earlyRefund, received, paymentTime: delTime, remark: '退单' })
+}
+
+/** At once, or an earnest and the rest at the first shooting, though not by everybody. */
+function payForPackage(studio: Studio, order: Readonly<Order>, first: Readonly<Round>) {
+  const { id: orderId, seryPrice, createTime: paymentTime } = order
+  const earnest = earnestFor(studio, order)
+  if (orderId % 4 === 0) pay(studio, order, { status: flowStatus.whole, received: seryPrice, paymentTime })
+  else if (earnest) pay(studio, order, { status: flowStatus.earnest, received: earnest, paymentTime })
+
+  const spots = studio.collection('arrangements').where(keyOf(first))
+  const { arrears } = balanceOf(studio, orderId, 1).early
+  if (!arrears || shootingStatus(spots) !== stageStates.done || orderId % 7 === 0) return
+  const rest = { status: flowStatus.rest, received: arrears, paymentTime: spots[0]!.finished }
+  pay(studio, order, orderId === demoOrder(studio, 'arrived').id ? { ...rest, storeId: 2 } : rest)
+}
+
+function sellMore(studio: Studio, order: Readonly<Order>, { id, growNum, stages: { select } }: Readonly<Round>) {
+  const { collection } = studio
+  const product = inTurn(collection('products').where({ storeId: order.storeId, status: 0 }).slice(0, 6), id)
+  const price = Number(product.productPrice)
+  const sale = collection('addOnSales').insert({
+    orderId: order.id,
+    growNum,
+    collectedTypeId: saleKinds.secondSale,
+    secondSaleTypeId: saleKinds.secondSale,
+    secondSaleType: '选片二销',
+    productId: product.id,
+    productName: product.productName,
+    productPrice: price,
+    addProduct: `${product.productName}，加选 ${5 + (id % 10)} 张`,
+    receivables: price + 300,
+    scenicId: '',
+    scenicName: '',
+    payeeClerks: select.clerks,
+    createTime: select.finished,
+  })
+  const received = id % 3 ? sale.receivables : sale.receivables / 2
+  const money = { status: flowStatus.late, received, paymentTime: select.finished, growNum, tradeId: sale.id }
+  pay(studio, order, money, select.clerks)
+}
+
+function serveMore(studio: Studio, order: Readonly<Order>, { id, growNum }: Readonly<Round>) {
+  const { collection } = studio
+  const { id: orderId, storeId, orderClerks } = order
+  const product = collection('products').where({ storeId, productName: '加拍一组造型' })[0]
+  if (!product) return
+  const { finished } = collection('arrangements').where({ orderId, growNum: 1 })[0]!
+  const line = collection('orderServices').insert({
+    ...blankOrderService,
+    orderId,
+    growNum,
+    productId: product.id,
+    productName: product.productName,
+    productTypeName: collection('dictEntries').find(product.productTypeId)!.value,
+    productPrice: Number(product.productPrice),
+    source: 2,
+    moneyAffiliation: 2,
+    serviceStatus: stageStates.done,
+    finished,
+  })
+  const isWhole = id % 4 === 0
+  const received = isWhole ? line.productPrice : 100
+  pay(studio, order, {
+    status: flowStatus.middle,
+    received,
+    paymentTime: finished,
+    growNum,
+    collectionTypeId: isWhole ? middleKinds.inFull : middleKinds.deposit,
+    orderServices: [{ serviceId: line.id, received }],
+    saleId: orderClerks[0]!.clerkId,
+    saleName: orderClerks[0]!.clerkName,
+  })
 }
 
 /** Cards of customers who still owe something: what was paid in, and the gift on top. Some have two. */

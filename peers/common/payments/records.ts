@@ -61,6 +61,10 @@ export const collectionTypes: Record<number, string> = {
   42: '加挑充值',
 }
 
+/** By `collectionTypeId`: how much of its services a middle payment pays. */
+export const middleKinds = { inFull: 15, deposit: 20, rest: 21 }
+/** By `collectedTypeId`: what an add-on sale is. */
+export const saleKinds = { secondSale: 3, shootingService: 15 }
 /** By `collectionTypeId`: when in an order's course a card was charged. */
 export const rechargeKinds = { early: 41, addOn: 42 }
 
@@ -207,7 +211,7 @@ export interface AddOnSale {
   id: number
   orderId: number
   growNum: number
-  /** 3 a second sale, 15 a shooting service. */
+  /** One of `saleKinds`. */
   collectedTypeId: number
   secondSaleTypeId: number
   secondSaleType: string

@@ -5,7 +5,7 @@ import { liveRoundsOf } from '../../common/orders/records'
 import { consumptionOf, isShot, type Consumption } from '../../figures/consumption'
 import { daysBetween, isWithin, today } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, groupBy } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
 import { isMentioned } from './search'
 
@@ -74,12 +74,7 @@ interface Found {
 export function findUnconsumed(call: Call) {
   const { collection } = call
   const { timeType, amountType, startTime, endTime } = call.body as Fields
-  const byCustomer = new Map<number, Consumption[]>()
-  for (const one of consumptionOf(call, call.store.id)) {
-    const own = byCustomer.get(one.customerId)
-    if (own) own.push(one)
-    else byCustomer.set(one.customerId, [one])
-  }
+  const byCustomer = groupBy(consumptionOf(call, call.store.id), ({ customerId }) => customerId)
   const amount = amounts[String(amountType)]
   /** By `timeType`. */
   const times: Record<string, ((one: Found) => string[]) | undefined> = {
