@@ -10,6 +10,9 @@ import {
 } from './showcase.api'
 import type { Showcase } from './counterAndSite'
 
+/** The site's home page is a module too. */
+export const isHomeModule = ({ isHomePage }: Pick<ShowcaseModule, 'isHomePage'>) => Number(isHomePage) === 1
+
 /** The opened modules from the first level down; empty on the home page. */
 export type Trail = readonly ShowcaseModule[]
 
@@ -26,7 +29,8 @@ export function pageOf(showcase: Showcase, trail: Trail): PageShape {
   const open = trail.at(-1)
   if (!first || !open) return { kind: 'home', showsTitle: false }
   const kind = Number(open.level) === Number(first.moduleStorey) ? 'cases' : 'modules'
-  const [layout, title] = [showcase.layoutPlace(trail), showcase.titlePlace?.(trail)]
+  const layout = showcase.layoutPlace(trail)
+  const title = showcase.titlePlace?.(trail)
   return {
     kind,
     layout: layoutOf(showcase.layouts[kind], layout.module[layout.field]),

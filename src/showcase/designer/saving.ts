@@ -1,5 +1,3 @@
-import { shallowRef } from 'vue'
-import { runAction, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
@@ -51,28 +49,4 @@ export async function stillThere(showcase: Showcase, modules: readonly ShowcaseM
     found.push((now.ok && now.data) || module)
   }
   return found
-}
-
-/** An order that shows while it is on its way. `of` tells what is put in order. */
-export function usePendingOrder(queue: Queue) {
-  const pending = shallowRef<{ of: number; ids: number[] }>()
-
-  return {
-    inOrder<T>(things: readonly T[], of: number, idOf: (thing: T) => number) {
-      const ids = pending.value?.of === of ? pending.value.ids : []
-      const place = (thing: T) => (ids.includes(idOf(thing)) ? ids.indexOf(idOf(thing)) : ids.length)
-      return things.toSorted((one, other) => place(one) - place(other))
-    },
-    async sort(
-      of: number,
-      ids: number[],
-      send: () => Promise<CallResult<unknown>>,
-      list: Pick<List<object>, 'reload'>,
-    ) {
-      const own = { of, ids }
-      pending.value = own
-      await runAction({ send: () => queue(send), okText: '排序成功', after: list.reload })
-      if (pending.value === own) pending.value = undefined
-    },
-  }
 }

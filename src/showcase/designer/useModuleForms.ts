@@ -33,7 +33,7 @@ function formOf<Form extends object>(blank: Form, row: ShowcaseModule): Form {
 }
 
 interface Options {
-  /** Those of the open page. */
+  /** What the open page shows. */
   entries: List<Entry>
   /** The module below which a group is added. */
   above: () => ShowcaseModule
