@@ -1,9 +1,9 @@
+import type { BestCase } from '../../../src/common/cases/cases'
 import { contentTeam } from '../../common/callers'
 import type { Area } from '../../common/area'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import type { BestCase } from '../../shell/content/records'
 
 const gone = refuse('该案例已删除')
 
@@ -79,7 +79,7 @@ const endpoints = [
   }),
 ]
 
-/** Its first entries come with the other contents of the operator. */
+/** The first cases come with the other contents of the operator. */
 export const bestCases: Area = {
   name: 'bestCases',
   menu: [{ directory: '营销', name: '营销案例', url: '/bestPractice', sort: 60, roles: 'everybody' }],

@@ -1,3 +1,5 @@
+import type { BestCase } from '../../../src/common/cases/cases'
+
 /** What the platform's operator writes for all studios. */
 
 /** A label of the photo-control boards, or of the shared content where `type` is "4" and `storeId` 0. */
@@ -6,25 +8,6 @@ export interface ScheduleLabel {
   storeId: number
   type: string
   scheduleLabel: string
-}
-
-/** A marketing activity that went well. */
-export interface BestCase {
-  id: number
-  thumbnailUrl: string
-  qrCodeUrl: string
-  /** 0 child, 1 wedding, 2 other. */
-  caseType: number
-  /** 1 呼朋唤友, 2 花絮抢先看, 3 先睹为快, 4 一册两本. */
-  caseCategory: number
-  /** ",3,7," */
-  labelIds: string
-  storeName: string
-  browserNum: number
-  shareNum: number
-  enrollNum: number
-  isShow: number
-  updateTime: string
 }
 
 /** An entry of the knowledge base: a plan to read and to take away. */

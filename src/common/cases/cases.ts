@@ -19,12 +19,13 @@ export interface BestCase {
   updateTime: string
 }
 
+/** Whom a case is for: a marketing activity, or a plan of the knowledge base. */
 export const caseClasses = codeTable([
   { code: 0, text: '儿童' },
   { code: 1, text: '婚纱' },
   { code: 2, text: '其他' },
 ])
-/** Their own list: activities have other codes. */
+/** Of the cases alone: activities have other codes. */
 export const caseKinds = codeTable([
   { code: 1, text: '呼朋唤友' },
   { code: 2, text: '花絮抢先看' },

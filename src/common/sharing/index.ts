@@ -1,5 +1,5 @@
 export { canShare } from './canShare'
 export { default as ShareContentDialog } from './content/ShareContentDialog.vue'
-export type { ShareItem, ShareResult, StoreKind } from './content/shareKinds'
+export { bannerTypes, type ShareItem, type ShareResult, type StoreKind } from './content/shareKinds'
 export { default as ShareTicked } from './content/ShareTicked.vue'
 export { default as ShareWithStores, type StoreShare } from './ShareWithStores.vue'

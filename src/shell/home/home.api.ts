@@ -1,4 +1,5 @@
 import type { Page } from '@/core/blocks'
+import type { BestCase } from '@/common/cases'
 import { imageServerAddress } from '@/common/image-server/imageServer'
 import { callApi, get, mapData, post, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
@@ -27,16 +28,6 @@ export type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
   callApi<StatusCounts | null>(crmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
 
-export interface BestCase {
-  id: number
-  thumbnailUrl: string
-  qrCodeUrl: string
-  storeName: string
-  updateTime: string
-  browserNum: number
-  shareNum: number
-  enrollNum: number
-}
 export const loadBestCases = async (caseCategory: number) =>
   contentOf(
     await callApi<Page<BestCase> | null>(

@@ -1,18 +1,14 @@
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 import type { ShareResult, StoreKind } from '@/common/sharing'
 
-export const bannerTypes = codeTable([
-  { code: 1, text: '首页轮播图' },
-  { code: 10, text: '商城轮播图' },
-])
-
-/** What it shows, in which row and under which name the services keep it. */
+/** A picture or film that a home page shows in turn with others. */
 export interface Banner {
   id?: number
   bannerName: string
+  /** One of `bannerTypes`. */
   type: number
   /** 1 shown, 0 hidden. */
   status: number

@@ -1,19 +1,14 @@
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, storeApi, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
-
-export const caseTypes = codeTable([
-  { code: 0, text: '儿童' },
-  { code: 1, text: '婚纱' },
-  { code: 2, text: '其他' },
-])
 
 /** A plan as the content team writes it. */
 export interface CaseForm {
   id: number | ''
   title: string
   thumbnailUrl: string
+  /** One of `caseClasses`. */
   caseType: number
   /** ",3,7," */
   labelIds: string

@@ -2,9 +2,9 @@ import { usePagedList } from '@/core/blocks'
 import { textOf } from '@/core/editor'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
+import { caseClasses } from '@/common/cases'
 import { useContent, useSharedLabels } from '@/common/content'
 import {
-  caseTypes,
   deleteCase,
   loadCase,
   loadCases,
@@ -34,7 +34,7 @@ const blank = (): CaseForm => ({
 const columns: GridColumn<LibraryCase>[] = [
   { field: 'thumbnailUrl', title: '封面', width: 136 },
   { field: 'title', title: '标题', minWidth: 140 },
-  { field: 'caseType', title: '活动分类', width: 94, formatter: ({ row }) => caseTypes.text(row.caseType) },
+  { field: 'caseType', title: '活动分类', width: 94, formatter: ({ row }) => caseClasses.text(row.caseType) },
   { field: 'labelIds', title: '活动标签', width: 100 },
   { field: 'realBrowserNum', title: '活动数据', width: 142 },
   { field: 'zipLength', title: '压缩包大小', width: 92, align: 'right' },
@@ -60,7 +60,7 @@ export function useLibraryEditor() {
     columns,
     filters: {
       caseType: {
-        options: caseTypes.options.map(({ label, value }) => ({ label, value: String(value) })),
+        options: caseClasses.options.map(({ label, value }) => ({ label, value: String(value) })),
         single: true,
         field: 'caseType',
       },

@@ -9,7 +9,7 @@ export const sharedStoreKinds = codeTable([
 ])
 export type StoreKind = CodeOf<typeof sharedStoreKinds>
 
-const bannerTypes = codeTable([
+export const bannerTypes = codeTable([
   { code: 1, text: '首页轮播图' },
   { code: 10, text: '商城轮播图' },
 ])
