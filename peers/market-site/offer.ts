@@ -1,21 +1,21 @@
 import type { Studio } from '../kernel/records'
 import { groupBy } from '../kernel/lists'
-import { activityStates, activityStatusOf, type Activity } from '../common/marketing/activities'
+import { activityKinds, activityStates, activityStatusOf, type Activity } from '../common/marketing/activities'
 import { participantsIn, type SignUp } from '../common/marketing/signUps'
 
-const kinds = { groupBuy: 1, enrolment: 3, pictures: 4, flashSale: 5, paidInvitation: 21 }
+const { groupBuy, enrolment, pictures, flashSale, paidInvitation } = activityKinds
+const kindsWithFee: number[] = [enrolment, flashSale, paidInvitation]
 
 /** What taking part costs at once. */
 export function priceOf({ activityType, form }: Readonly<Activity>) {
-  if (activityType === kinds.groupBuy) return Number(form.activityPrice) || 0
-  const hasFee = [kinds.enrolment, kinds.flashSale, kinds.paidInvitation].includes(activityType)
-  return hasFee ? Number(form.payPrice) || 0 : 0
+  if (activityType === groupBuy) return Number(form.activityPrice) || 0
+  return kindsWithFee.includes(activityType) ? Number(form.payPrice) || 0 : 0
 }
 
 /** Of a flash sale there are only so many, and of the gifts for looking at pictures. */
 const stocks: Record<number, [field: string, soldOut: string]> = {
-  [kinds.flashSale]: ['astrictNum', '已经抢完了'],
-  [kinds.pictures]: ['goodsNum', '礼包已经领完了'],
+  [flashSale]: ['astrictNum', '已经抢完了'],
+  [pictures]: ['goodsNum', '礼包已经领完了'],
 }
 
 /** How many more can take part; undefined where there is room for everybody. */
@@ -37,7 +37,7 @@ export const closedText = (studio: Studio, activity: Readonly<Activity>) =>
 
 /** The groups of a group buy, by who has begun each, the newest first: the more they are, the less each pays. */
 export function groupsIn(studio: Studio, activity: Readonly<Activity>) {
-  if (activity.activityType !== kinds.groupBuy) return []
+  if (activity.activityType !== groupBuy) return []
   const people = participantsIn(studio, activity)
   const byId = new Map(people.map((one) => [one.id, one]))
   const starterOf = (one: Readonly<SignUp>): Readonly<SignUp> => {

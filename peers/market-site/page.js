@@ -5,7 +5,10 @@
 const place = document.querySelector('main')
 const { view, record: brought } = place.dataset
 const questionKind = { choice: '1' }
-const kinds = { pictures: 4 }
+const kinds = { groupBuy: 1, enrolment: 3, pictures: 4, flashSale: 5, film: 12, paidInvitation: 21 }
+const kindsWithFee = [kinds.enrolment, kinds.flashSale, kinds.paidInvitation]
+/** The other kinds are for who invites friends. */
+const isSold = (kind) => kind < 10
 
 function element(name, attributes = {}, ...children) {
   const node = document.createElement(name)
@@ -118,15 +121,15 @@ function prices(record) {
   return element(
     'div',
     { class: 'prices' },
-    line('原价', kind < 10 && record.activityPagePrice),
-    line('预付', kind === 1 && record.activityPrice),
-    line('秒杀价', kind === 5 && record.activityPrice),
-    line('报名费', [3, 5, 21].includes(kind) && Number(record.payPrice) > 0 && record.payPrice),
-    kind === 1 &&
+    line('原价', isSold(kind) && record.activityPagePrice),
+    line('预付', kind === kinds.groupBuy && record.activityPrice),
+    line('秒杀价', kind === kinds.flashSale && record.activityPrice),
+    line('报名费', kindsWithFee.includes(kind) && Number(record.payPrice) > 0 && record.payPrice),
+    kind === kinds.groupBuy &&
       steps.map(({ activityMinNum, activityPrice }) =>
         element('p', {}, `满 ${activityMinNum} 人每人 ¥${activityPrice}`),
       ),
-    kind < 10 && kind !== kinds.pictures && reward > 0 && element('p', {}, `邀请好友付款，每位得 ¥${reward} 红包`),
+    isSold(kind) && kind !== kinds.pictures && reward > 0 && element('p', {}, `邀请好友付款，每位得 ¥${reward} 红包`),
   )
 }
 
@@ -244,7 +247,7 @@ const views = {
   enrollPreview: order,
   promotionalCopy: order,
   customer: (record) => [
-    Number(record.activityType) === 12 ? film(record) : [ends(record), slides(record), ends(record, true)],
+    Number(record.activityType) === kinds.film ? film(record) : [ends(record), slides(record), ends(record, true)],
     comments(record),
     head(record),
     counts(record),

@@ -1,4 +1,4 @@
-import { activitiesOf, activityKinds, countedActivities } from '../common/marketing/activities'
+import { activitiesOf, countedActivities, kindNames } from '../common/marketing/activities'
 import { auditStates, friendsOf } from '../common/marketing/signUps'
 import { phoneFor } from '../common/organisation/phones'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
@@ -138,7 +138,7 @@ export const activityChoice = route('get', 'data/select/activity', [boardPage, a
   return ok(
     kinds.map((value) => ({
       value,
-      label: activityKinds[value] ?? '',
+      label: kindNames[value] ?? '',
       children: all.flatMap(({ id, shareTitle, activityType }) =>
         activityType === value ? { value: id, label: shareTitle } : [],
       ),

@@ -1,12 +1,15 @@
 export const channels = { officialAccount: 'wx', textMessage: 'sms' } as const
 export type ChannelName = (typeof channels)[keyof typeof channels]
 
+export const triggers = { atOnce: 0, before: 1, after: 2 } as const
+export const timeUnits = { seconds: 0, minutes: 1, hours: 2, days: 3 } as const
+
 /** When the messages of a rule go out; all but the trigger is empty where they go at once. */
 export const blankTiming = {
-  /** 0 at once, 1 before the step, 2 after it. */
-  triggerStatus: 0,
+  /** One of `triggers`: before or after the step. */
+  triggerStatus: triggers.atOnce as number,
   timeCount: '' as number | '',
-  /** 3 days, 2 hours, 1 minutes, 0 seconds. */
+  /** One of `timeUnits`. */
   timeUnit: '' as number | '',
   /** Of days: its hour and minute count, not its date. */
   time: '',
@@ -68,7 +71,7 @@ export interface AppPush {
   roleId: string
   roleName: string
   pushTime: string
-  /** It didn't wait for its time. */
+  /** Somebody has sent it before its time. */
   wasTriggered: boolean
 }
 

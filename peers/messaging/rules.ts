@@ -3,7 +3,7 @@ import { own } from '../common/organisation/access'
 import { maskPhones } from '../common/organisation/phones'
 import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { blankTiming, channels, type ChannelName, type PushRule, type Timing } from './records'
+import { blankTiming, channels, timeUnits, triggers, type ChannelName, type PushRule, type Timing } from './records'
 import { sendDue } from './sendDue'
 import { findStep, stepGroups, type Step } from './steps'
 
@@ -76,12 +76,12 @@ function messageFor(channel: ChannelName, step: Step, sent: unknown, stored?: Re
 
 /** At once, or so long before or after the step; of days also at an hour at which nobody sleeps. */
 const isTiming = ({ triggerStatus, timeCount, timeUnit, time }: Timing) =>
-  Number(triggerStatus) === 0 ||
+  Number(triggerStatus) === triggers.atOnce ||
   (/^[12] \d{1,4} [0-3]$/.test(`${triggerStatus} ${timeCount} ${timeUnit}`) && /^$| (0[89]|1\d|20):00:00$/.test(time))
 
 /** Before something, text messages go out some days before it, and not otherwise. */
 const isTextTiming = ({ stepName }: Step, { triggerStatus, timeUnit }: Timing) =>
-  !stepName.endsWith('前') || (Number(triggerStatus) === 1 && Number(timeUnit) === 3)
+  !stepName.endsWith('前') || (Number(triggerStatus) === triggers.before && Number(timeUnit) === timeUnits.days)
 
 const save = (channel: ChannelName) => (call: Call) => {
   const { collection, clerk, store, body } = call

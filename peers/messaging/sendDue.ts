@@ -1,22 +1,24 @@
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import type { PushRule, Timing } from './records'
+import { timeUnits, triggers, type PushRule, type Timing } from './records'
 import { findStep } from './steps'
 
-const before = 1
-const inDays = 3
-/** By `timeUnit`. */
-const unitMs = [1000, 60_000, 3_600_000, 86_400_000]
+const unitMs: Record<number, number> = {
+  [timeUnits.seconds]: 1000,
+  [timeUnits.minutes]: 60_000,
+  [timeUnits.hours]: 3_600_000,
+  [timeUnits.days]: 86_400_000,
+}
 
 /** When a message goes out whose step is at `time`. */
 export function dueAt(time: string, { triggerStatus, timeCount, timeUnit, time: hour }: Timing): string {
-  if (triggerStatus === 0) return time
-  const sign = triggerStatus === before ? -1 : 1
+  if (triggerStatus === triggers.atOnce) return time
+  const sign = triggerStatus === triggers.before ? -1 : 1
   const moment = new Date(
     new Date(time.replace(' ', 'T')).getTime() + sign * Number(timeCount) * unitMs[Number(timeUnit)]!,
   )
   const due = momentText(moment)
-  return Number(timeUnit) === inDays && hour ? `${due.slice(0, 10)} ${hour.slice(11, 19)}` : due
+  return Number(timeUnit) === timeUnits.days && hour ? `${due.slice(0, 10)} ${hour.slice(11, 19)}` : due
 }
 
 /**

@@ -2,20 +2,31 @@ import type { Fields } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
-/** From 10 on, customers earn goods by inviting friends; below, they buy or sign up, and who sent them earns money. */
-export const activityKinds: Readonly<Record<number, string>> = {
-  1: '万人拼团',
-  3: '分享报名',
-  4: '客片欣赏',
-  5: '限时秒杀',
-  10: '先睹为快',
-  11: '呼朋唤友免费版',
-  12: '花絮抢先看',
-  14: '一册两本',
-  21: '呼朋唤友付费版',
+export const activityKinds = {
+  groupBuy: 1,
+  enrolment: 3,
+  pictures: 4,
+  flashSale: 5,
+  preview: 10,
+  invitation: 11,
+  film: 12,
+  album: 14,
+  paidInvitation: 21,
+} as const
+/** What the pages call a kind. */
+export const kindNames: Readonly<Record<number, string>> = {
+  [activityKinds.groupBuy]: '万人拼团',
+  [activityKinds.enrolment]: '分享报名',
+  [activityKinds.pictures]: '客片欣赏',
+  [activityKinds.flashSale]: '限时秒杀',
+  [activityKinds.preview]: '先睹为快',
+  [activityKinds.invitation]: '呼朋唤友免费版',
+  [activityKinds.film]: '花絮抢先看',
+  [activityKinds.album]: '一册两本',
+  [activityKinds.paidInvitation]: '呼朋唤友付费版',
 }
-export const roundKinds = { preview: 10, album: 14 } as const
-export const invitesFriends = (activityType: number) => activityType >= 10
+/** Customers earn goods by inviting friends; of the other kinds they buy or sign up, and who sent them earns money. */
+export const invitesFriends = (activityType: number) => activityType >= activityKinds.preview
 
 export const blankActivity = {
   activityType: 0,
@@ -73,6 +84,6 @@ export function activityStatusOf({ activityStime, activityEtime }: Readonly<Acti
 export const activitiesOf = ({ collection }: Studio, storeId: number) =>
   collection('activities').where({ storeId, deletedAt: '' }).toReversed()
 
-/** Those of them that the store wants to see in its statistics. */
+/** A store's activities that it wants to see in its statistics. */
 export const countedActivities = (studio: Studio, storeId: number) =>
   activitiesOf(studio, storeId).filter(({ isStatistics }) => isStatistics === 1)

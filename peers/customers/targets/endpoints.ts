@@ -1,7 +1,7 @@
 import { momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import { activitiesOf, activityKinds } from '../../common/marketing/activities'
+import { activitiesOf, kindNames } from '../../common/marketing/activities'
 import type { Page } from '../../common/page'
 import { staffTreeOf, type StaffNode } from '../../common/organisation/staffTree'
 import { targetLevels, type LeadTarget } from './records'
@@ -142,7 +142,7 @@ function activityGroups(call: Call) {
   const types = new Set(activities.map(({ activityType }) => activityType))
   return [...types].map((type) => ({
     type,
-    typeName: activityKinds[type],
+    typeName: kindNames[type],
     activityList: activities
       .filter(({ activityType }) => activityType === type)
       .map(({ id, shareTitle: title, activityStime: startTime, activityEtime: endTime }) => ({

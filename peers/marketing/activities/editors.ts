@@ -4,7 +4,7 @@ import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'
 import { tellCustomerPage } from '../customerPage'
 import { mayEditActivities } from '../menu'
 import { activityForm, keepActivity } from './forms'
-import { activitiesOf } from '../../common/marketing/activities'
+import { activitiesOf, activityKinds } from '../../common/marketing/activities'
 
 const gone = '该活动不存在或已删除'
 
@@ -16,25 +16,25 @@ interface Editor {
 }
 const editors: Editor[] = [
   {
-    kinds: [11, 21],
+    kinds: [activityKinds.invitation, activityKinds.paidInvitation],
     record: 'friend/activity/activity',
     last: 'friend/activity/lastFriendActivityInfo',
     save: 'friend/activity/saveActivity',
   },
   {
-    kinds: [12],
+    kinds: [activityKinds.film],
     record: 'video/activity/videoActivityInfo',
     last: 'video/activity/lastPreActivityInfo',
     save: 'video/activity/save',
   },
   {
-    kinds: [10],
+    kinds: [activityKinds.preview],
     record: 'pre/activity/preActivityInfo',
     last: 'pre/activity/lastPreActivityInfo',
     save: 'pre/activity/save',
   },
   {
-    kinds: [14],
+    kinds: [activityKinds.album],
     record: 'album/activity/albumActivityInfo',
     last: 'album/activity/lastAlbumActivityInfo',
     save: 'album/activity/save',
@@ -60,9 +60,10 @@ const endpointsOf = ({ kinds, record, last, save }: Editor) => [
   }),
 ]
 
-const orderKinds = [1, 3, 4, 5]
+const { groupBuy, enrolment, pictures, flashSale } = activityKinds
+const orderKinds: number[] = [groupBuy, enrolment, pictures, flashSale]
 
-/** The kinds below 10 are read in pieces, and saved in one. */
+/** What customers buy or sign up for is read in pieces, and saved in one. */
 const orderEndpoints = [
   route('get', 'generator/activityinfo/activityInfo/:id', mayEditActivities, (call) => {
     const activity = own(call, 'activities', call.params.id)

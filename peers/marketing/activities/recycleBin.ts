@@ -1,12 +1,10 @@
 import type { DeletedActivity } from '../../../src/marketing/activities/recycleBin.api'
 import { own } from '../../common/organisation/access'
-import { activityKinds } from '../../common/marketing/activities'
+import { activityKinds, kindNames } from '../../common/marketing/activities'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { activityList, mayEmptyBin } from '../menu'
 import { activityConditions, activityRow } from './list'
-
-const paidInvitation = 21
 
 /** One in the recycle bin of the user's store. */
 function deleted(call: Call, id: unknown) {
@@ -28,7 +26,7 @@ export const recycleBinEndpoints = [
     const found = filterRows(
       collection('activities')
         .where({ storeId: store.id })
-        .filter(({ deletedAt, activityType }) => deletedAt && activityType in activityKinds)
+        .filter(({ deletedAt, activityType }) => deletedAt && activityType in kindNames)
         .toSorted((one, other) => other.deletedAt.localeCompare(one.deletedAt)),
       { ...body, isInTime: true },
       { ...activityConditions({ ...body, dateType: 2 }), activityType: true },
@@ -44,7 +42,7 @@ export const recycleBinEndpoints = [
   route('get', 'jia/trash/delete', mayEmptyBin, (call) => {
     const activity = deleted(call, call.query.activityId)
     if (!activity) return gone
-    if (activity.activityType === paidInvitation) return refuse('付费活动不能彻底删除')
+    if (activity.activityType === activityKinds.paidInvitation) return refuse('付费活动不能彻底删除')
     call.collection('activities').remove(activity.id)
     return ok()
   }),

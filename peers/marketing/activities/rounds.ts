@@ -8,15 +8,15 @@ import { onStageLists } from '../../common/callers'
 import { mediaOf } from '../../common/stages/photoFigures'
 import { photoStages } from '../../common/stages/records'
 import { mayEditActivities } from '../menu'
-import { roundKinds } from '../../common/marketing/activities'
+import { activityKinds } from '../../common/marketing/activities'
 
-type Kind = keyof typeof roundKinds
+type Kind = 'preview' | 'album'
 const photosFrom: Record<Kind, number> = { preview: photoStages.select, album: photoStages.designer }
 
 /** The activity that is made of a round's photos, if there is one, and the photos that are on offer for it. */
 export function roundActivity(call: Call, kind: Kind, round: RoundKey) {
   const { orderId: preOrderId, growNum: preGrowNum } = keyOf(round)
-  const made = { storeId: call.store.id, activityType: roundKinds[kind], preOrderId, preGrowNum, deletedAt: '' }
+  const made = { storeId: call.store.id, activityType: activityKinds[kind], preOrderId, preGrowNum, deletedAt: '' }
   return {
     activity: call.collection('activities').where(made).at(-1),
     photos: mediaOf(call, round, photosFrom[kind]).photos.filter(({ inCloud }) => inCloud),

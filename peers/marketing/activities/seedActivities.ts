@@ -8,7 +8,9 @@ import { keyOf, type RoundKey } from '../../common/orders/records'
 import { photoRow } from '../../stages/mediaRows'
 import { mediaOf } from '../../common/stages/photoFigures'
 import { photoStages } from '../../common/stages/records'
-import { blankActivity, invitesFriends, roundKinds, type Activity } from '../../common/marketing/activities'
+import { activityKinds, blankActivity, invitesFriends, type Activity } from '../../common/marketing/activities'
+
+const { groupBuy, enrolment, pictures, flashSale, preview, invitation, film, album, paidInvitation } = activityKinds
 
 /** From a day to a day, counted from today, and who made it. */
 type Line = [type: number, title: string, motif: Motif, from: number, to: number, role: RoleName, more?: Fields]
@@ -189,15 +191,19 @@ export function seedActivities(studio: Studio) {
     [5, '胡桃木相框', '水晶摆台'],
   ]
 
-  add('pictures', 4, 'family', -210, -180, '网销', { goodsNum: '50', shareRights: picture('gift', '分享有礼') })
-  add('pastInvitation', 11, 'gift', -150, -120, '店长', {}, [
+  add('pictures', pictures, 'family', -210, -180, '网销', { goodsNum: '50', shareRights: picture('gift', '分享有礼') })
+  add('pastInvitation', invitation, 'gift', -150, -120, '店长', {}, [
     [3, '气球礼包'],
     [10, '水晶摆台'],
   ])
-  add('flashSale', 5, 'child', -45, -38, '网销', { payPrice: '199', astrictNum: '30', buyNum: 12 })
+  add('flashSale', flashSale, 'child', -45, -38, '网销', {
+    payPrice: '199',
+    astrictNum: '30',
+    buyNum: 12,
+  })
   for (const [title, type] of [
-    ['双十一预热', 1],
-    ['测试活动', 11],
+    ['双十一预热', groupBuy],
+    ['测试活动', invitation],
   ] as const) {
     addActivity(
       studio,
@@ -209,28 +215,29 @@ export function seedActivities(studio: Studio) {
   const [seen] = roundsInCloud(studio, 1, photoStages.select)
   if (seen) {
     const parts = partsOfRound(studio, seen, photoStages.select)
-    add('preview', roundKinds.preview, 'child', -10, 20, '门市', parts, steps)
+    add('preview', preview, 'child', -10, 20, '门市', parts, steps)
   }
   const [bound] = roundsInCloud(studio, 1, photoStages.designer)
   if (bound) {
     const parts = partsOfRound(studio, bound, photoStages.designer)
-    const [first, last] = [picture('album', '封面'), picture('album', '封底')]
+    const first = picture('album', '封面')
+    const last = picture('album', '封底')
     const ends = { firstImageUrl: first, firstOriginImageUrl: first, lastImageUrl: last, lastOriginImageUrl: last }
-    add('album', roundKinds.album, 'album', -9, 21, '门市', { ...parts, ...ends, backgroundColor: '#73D2F7' })
+    add('album', album, 'album', -9, 21, '门市', { ...parts, ...ends, backgroundColor: '#73D2F7' })
   }
-  add('film', 12, 'camera', -6, 24, '门市', {
+  add('film', film, 'camera', -6, 24, '门市', {
     bannerInfos: [{ bannerUrl: demoFilm, originImgUrl: '' }],
     allowSave: 1,
     backgroundColor: '#78ECE0',
     luckBagRightsUrl: [picture('gift', '福袋'), picture('print', '照片券')],
     fields: { userPhone: studio.collection('customers').where({ storeId: 1 })[0]!.mobile },
   })
-  add('groupBuy', 1, 'gift', -8, 12, '网销', shown)
-  add('paidInvitation', 21, 'child', -12, 5, '店长', { payPrice: '9.9' }, steps)
-  add('invitation', 11, 'frame', -20, 10, '网销', shown, steps)
-  add('toCome', 3, 'family', 3, 20, '前台', { payPrice: '0', payType: 0 })
+  add('groupBuy', groupBuy, 'gift', -8, 12, '网销', shown)
+  add('paidInvitation', paidInvitation, 'child', -12, 5, '店长', { payPrice: '9.9' }, steps)
+  add('invitation', invitation, 'frame', -20, 10, '网销', shown, steps)
+  add('toCome', enrolment, 'family', 3, 20, '前台', { payPrice: '0', payType: 0 })
 
-  addActivity(studio, 2, [1, '旅拍早鸟价', 'couple', -15, 9, '网销', shown])
-  addActivity(studio, 2, [11, '闺蜜同行礼', 'couple', -5, 25, '店长'], [[2, '亲子帆布袋']])
+  addActivity(studio, 2, [groupBuy, '旅拍早鸟价', 'couple', -15, 9, '网销', shown])
+  addActivity(studio, 2, [invitation, '闺蜜同行礼', 'couple', -5, 25, '店长'], [[2, '亲子帆布袋']])
 }
 type DropTwo<T extends unknown[]> = T extends [unknown, unknown, ...infer Rest] ? Rest : never

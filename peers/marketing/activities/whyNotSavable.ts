@@ -1,8 +1,7 @@
-import { invitesFriends } from '../../common/marketing/activities'
+import { activityKinds, invitesFriends } from '../../common/marketing/activities'
 import { tiersOf } from '../../common/marketing/giveRewards'
 import type { Call, Fields } from '../../kernel/endpoint'
 
-const [groupBuy, paidInvitation] = [1, 21]
 /** Of prices, and of rewards. */
 const mostTiers = 5
 const amounts = ['activityPagePrice', 'activityPrice', 'sharePrice', 'payPrice']
@@ -41,7 +40,7 @@ function faultOfRewards({ collection, store }: Call, form: Fields) {
 /** What speaks against the prices and rewards of an activity, in words for the user. */
 export function whyNotSavable(call: Call, activityType: number, form: Fields) {
   if (!amounts.every((field) => isAmount(form[field]))) return '请正确输入金额格式（最多两位小数）'
-  if (activityType === paidInvitation && !(Number(form.payPrice) > 0)) return '报名费用大于0'
-  if (activityType === groupBuy) return faultOfPrices(form)
+  if (activityType === activityKinds.paidInvitation && !(Number(form.payPrice) > 0)) return '报名费用大于0'
+  if (activityType === activityKinds.groupBuy) return faultOfPrices(form)
   return invitesFriends(activityType) ? faultOfRewards(call, form) : undefined
 }

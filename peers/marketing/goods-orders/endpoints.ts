@@ -2,6 +2,7 @@ import { maskPhones } from '../../common/organisation/phones'
 import { planArchive } from '../../demoFiles'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { shippingStates } from './records'
 
 export const goodsOrdersPage = '/goodsOrders'
 const gone = refuse('该订单不存在或已删除')
@@ -27,16 +28,16 @@ export const goodsOrderEndpoints = [
   route('get', 'product/goodOrder/order/update/', goodsOrdersPage, (call) => {
     const order = orderOf(call, call.query.orderNo)
     if (!order) return gone
-    if (order.shipping_status !== 0) return refuse('该订单已经制作')
-    call.collection('goodsOrders').patch(order.id, { shipping_status: 1 })
+    if (order.shipping_status !== shippingStates.toMake) return refuse('该订单已经制作')
+    call.collection('goodsOrders').patch(order.id, { shipping_status: shippingStates.toShip })
     return ok(null, '操作成功')
   }),
   route('post', 'product/goodOrder/order/deliver', goodsOrdersPage, (call) => {
     const order = orderOf(call, call.body.orderNo)
     if (!order) return gone
-    if (order.shipping_status !== 1) return refuse('该订单还不能发货')
+    if (order.shipping_status !== shippingStates.toShip) return refuse('该订单还不能发货')
     const form = saveForm(call.body, { courierCompany: '', courierNo: '' })
-    call.collection('goodsOrders').patch(order.id, { ...form, shipping_status: 2 })
+    call.collection('goodsOrders').patch(order.id, { ...form, shipping_status: shippingStates.shipped })
     return ok(null, '发货成功')
   }),
   route('get', 'product/goodOrder/ImageBase64', goodsOrdersPage, ({ collection, store, query }) => {

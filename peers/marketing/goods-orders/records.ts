@@ -1,63 +1,50 @@
+import type { GoodsOrder } from '../../../src/marketing/goods-orders/goodsOrders.api'
+import { activityKinds } from '../../common/marketing/activities'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
 
-/** Goods that somebody bought in an activity and the store makes and ships; the fields are named as the page reads them. */
-export interface GoodsOrder {
-  id: number
+/** The fields are named as the page reads them. */
+interface StoredGoodsOrder extends GoodsOrder {
   storeId: number
-  order_no: string
-  activity_title: string
-  goods_name: string
-  /** The album that the goods are made of. */
-  goods_id: number
-  payment_type: string
-  goods_num: number
-  order_money: number
-  pay_money: number
-  refund_money: number
-  /** 0 未结算, 1 已结算, 2 已删除, 3 订单已取消, 4 退款中, 5 已经退款 */
-  order_status: number
-  pay_status: number
-  /** 0 待制作, 1 已制作, 2 已发货, 3 已收货 */
-  shipping_status: number
-  buyer_message: string
-  nickname: string
-  receiver_name: string
-  receiver_mobile: string
-  receiver_province: string
-  receiver_city: string
-  receiver_district: string
-  receiver_address: string
   courierCompany: string
   courierNo: string
   createTime: string
 }
 
+export const shippingStates = { toMake: 0, toShip: 1, shipped: 2, received: 3 } as const
+
 declare module '../../kernel/records' {
   interface RecordKinds {
-    goodsOrders: GoodsOrder
+    goodsOrders: StoredGoodsOrder
   }
 }
 
-type Line = [goods: string, price: number, paid: number, name: string, message: string, fields?: Partial<GoodsOrder>]
+type Line = [
+  goods: string,
+  price: number,
+  paid: number,
+  name: string,
+  message: string,
+  fields?: Partial<StoredGoodsOrder>,
+]
 const lines: Line[] = [
-  ['10 寸方版相册', 268, 238, '沈梦瑶', '', { shipping_status: 3, order_status: 1 }],
+  ['10 寸方版相册', 268, 238, '沈梦瑶', '', { shipping_status: shippingStates.received, order_status: 1 }],
   [
     '胡桃木相框',
     158,
     158,
     '赵雨晴',
     '请用礼盒包装',
-    { shipping_status: 2, courierCompany: '顺丰速运', courierNo: 'SF1029384756' },
+    { shipping_status: shippingStates.shipped, courierCompany: '顺丰速运', courierNo: 'SF1029384756' },
   ],
-  ['亚克力摆台', 88, 78, '金可儿', '', { shipping_status: 1 }],
+  ['亚克力摆台', 88, 78, '金可儿', '', { shipping_status: shippingStates.toShip }],
   ['10 寸方版相册', 536, 496, '姚思琪', '两本，外婆家一本', { goods_num: 2 }],
   ['胡桃木相框', 158, 158, '卢欣然', '', { order_status: 5, refund_money: 158 }],
   ['亚克力摆台', 88, 0, '傅诗雅', '', { pay_status: 0 }],
 ]
 
 export function seedGoodsOrders({ collection }: Studio) {
-  const albums = collection('activities').where({ storeId: 1, activityType: 14 })
+  const albums = collection('activities').where({ storeId: 1, activityType: activityKinds.album })
   if (!albums.length) return
   const { id, shareTitle } = albums[0]!
   lines.forEach(([goods_name, order_money, pay_money, receiver_name, buyer_message, fields], turn) => {
@@ -76,7 +63,7 @@ export function seedGoodsOrders({ collection }: Studio) {
       refund_money: 0,
       order_status: 0,
       pay_status: 1,
-      shipping_status: 0,
+      shipping_status: shippingStates.toMake,
       buyer_message,
       nickname: `${receiver_name.slice(1)}妈妈`,
       receiver_name,

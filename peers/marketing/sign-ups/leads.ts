@@ -1,4 +1,4 @@
-import { activitiesOf, blankActivity, invitesFriends } from '../../common/marketing/activities'
+import { activitiesOf, activityKinds, blankActivity, invitesFriends } from '../../common/marketing/activities'
 import type { Activity } from '../../common/marketing/activities'
 import { auditStates, worthOf, type SignUp } from '../../common/marketing/signUps'
 import { keepSheet } from '../../common/sheets'
@@ -51,7 +51,7 @@ interface Entry {
 function enter(call: Call, { name, phone, inviterPhone, activity }: Entry): string | undefined {
   const { collection, store, clerk } = call
   const none = { ...blankActivity, id: 0, storeId: store.id, createrId: clerk.id, createTime: '', deletedAt: '' }
-  const entered: Readonly<Activity> = activity ?? { ...none, activityType: 11, form: {} }
+  const entered: Readonly<Activity> = activity ?? { ...none, activityType: activityKinds.invitation, form: {} }
   if (!name) return '请填写姓名'
   if (!/^1[3-9]\d{9}$/.test(phone)) return '手机号格式不正确'
   const obstacle = obstacleToSigningUp(call, entered, phone)

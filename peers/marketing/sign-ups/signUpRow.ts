@@ -2,7 +2,7 @@ import type { ActivitySignUpRow, LeadRow } from '../../../src/marketing/sign-ups
 import type { Caller } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import type { Studio } from '../../kernel/records'
-import { activityKinds } from '../../common/marketing/activities'
+import { kindNames } from '../../common/marketing/activities'
 import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 
 /** 1 for somebody who has fetched all gifts, 0 while one waits; null for who has earned none. */
@@ -45,6 +45,6 @@ export function leadRow(call: Caller, signUp: Readonly<SignUp>) {
     orderId,
     auditStatus: auditTexts[auditStatus]!,
     activeType,
-    sourceName: activityKinds[activeType] ?? '',
+    sourceName: kindNames[activeType] ?? '',
   } satisfies LeadRow
 }

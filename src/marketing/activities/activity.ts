@@ -25,20 +25,25 @@ export interface ActivityRow {
   permissionUpdate: number
 }
 
-/** The kinds that the list is filtered by, in this order; one store makes only those below 10. */
+const { groupBuy, enrolment, pictures, flashSale, preview, invitation, film, album, paidInvitation } =
+  activityKinds.codes
+const filterKinds = [invitation, paidInvitation, film, preview, album, groupBuy, enrolment, pictures, flashSale]
+
+/** The kinds that the list is filtered by, in this order. */
 export function offeredKinds() {
-  const kinds = [11, 21, 12, 10, 14, 1, 3, 4, 5].filter((kind) => !hasOnlyOrderKinds() || isOrderKind(kind))
+  const kinds = filterKinds.filter((kind) => !hasOnlyOrderKinds() || isOrderKind(kind))
   return kinds.map((value) => ({ value, label: activityKinds.text(value) }))
 }
+/** One store has no others. */
 export const hasOnlyOrderKinds = () => Number(signedInUser().storeId) === 3728
 
 type Editor = [path: string, idKey: 'id' | 'activityId']
 const editors: Record<number, Editor> = {
-  10: [paths.previewEditor, 'activityId'],
-  11: [paths.invitationEditor, 'id'],
-  12: [paths.filmEditor, 'id'],
-  14: [paths.albumEditor, 'activityId'],
-  21: [paths.invitationEditor, 'id'],
+  [preview]: [paths.previewEditor, 'activityId'],
+  [invitation]: [paths.invitationEditor, 'id'],
+  [film]: [paths.filmEditor, 'id'],
+  [album]: [paths.albumEditor, 'activityId'],
+  [paidInvitation]: [paths.invitationEditor, 'id'],
 }
 
 /** Where an activity is edited; undefined for kinds that have no editor. */

@@ -1,15 +1,16 @@
-import { isOrderKind } from '@/common/activities'
+import { activityKinds, isOrderKind } from '@/common/activities'
 import { callApi, get, post, openPlatform } from '@/core/request'
 
 const okCode = [0, 1]
 
+const { preview, invitation, film, album, paidInvitation } = activityKinds.codes
 /** The customers' pages in the service's app, by kind. */
 const pages: Record<number, string> = {
-  10: 'pages/home',
-  11: 'hupeng/hupeng',
-  12: 'sidelightsPages/firstlook',
-  14: 'twovolumes/home',
-  21: 'hupeng/hupengPay',
+  [preview]: 'pages/home',
+  [invitation]: 'hupeng/hupeng',
+  [film]: 'sidelightsPages/firstlook',
+  [album]: 'twovolumes/home',
+  [paidInvitation]: 'hupeng/hupengPay',
 }
 
 export interface ActivityCode {

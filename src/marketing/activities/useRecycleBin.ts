@@ -11,10 +11,10 @@ import {
   type DeletedActivity,
 } from './recycleBin.api'
 
-export const deletedKinds = [1, 3, 4, 5, 10, 11, 12, 14, 21].map((kind) => ({
-  value: String(kind),
-  label: activityKinds.text(kind),
-}))
+/** The kinds that are made here. */
+export const deletedKinds = activityKinds.entries
+  .filter(({ code }) => !activityKinds.is(code, 'support', 'giftBox'))
+  .map(({ code, text }) => ({ value: String(code), label: text }))
 
 /** Deleted activities, until they are brought back or deleted for good. */
 export function useRecycleBin() {

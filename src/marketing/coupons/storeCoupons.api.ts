@@ -1,12 +1,11 @@
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 
-export const amountOff = 1
-export const discount = 2
-export const couponWays = codeTable([
-  { code: amountOff, text: '满减' },
-  { code: discount, text: '折扣' },
-])
+export const couponWays = codeTable({
+  amountOff: { code: 1, text: '满减' },
+  discount: { code: 2, text: '折扣' },
+})
+type CouponWay = CodeOf<typeof couponWays>
 export const claimStates = codeTable([
   { code: 1, text: '可领取', color: 'success' },
   { code: 0, text: '不可领取', color: 'info' },
@@ -14,7 +13,7 @@ export const claimStates = codeTable([
 
 export interface CouponForm {
   couponName: string
-  couponWay: 1 | 2
+  couponWay: CouponWay
   /** The least that has to be spent; 0 for any amount. */
   couponThreshold: number | string
   /** The amount off, or the rate: 7 stands for 70 %. */
@@ -29,7 +28,7 @@ export interface CouponForm {
 export interface Coupon {
   id: number
   coupon_name: string
-  coupon_way: 1 | 2
+  coupon_way: CouponWay
   coupon_threshold: number
   coupon_money: number
   use_start_time: string

@@ -1,10 +1,10 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, openPlatform } from '@/core/request'
 
-export const payStates = codeTable([
-  { code: 0, text: '未付款' },
-  { code: 1, text: '已付款' },
-])
+export const payStates = codeTable({
+  open: { code: 0, text: '未付款' },
+  paid: { code: 1, text: '已付款' },
+})
 export const orderStates = codeTable([
   { code: 0, text: '未结算' },
   { code: 1, text: '已结算' },
@@ -13,15 +13,14 @@ export const orderStates = codeTable([
   { code: 4, text: '退款中' },
   { code: 5, text: '已经退款' },
 ])
-export const toMake = 0
-export const toShip = 1
-export const shippingStates = codeTable([
-  { code: toMake, text: '待制作', color: 'warning' },
-  { code: toShip, text: '已制作', color: 'primary' },
-  { code: 2, text: '已发货', color: 'success' },
-  { code: 3, text: '已收货', color: 'info' },
-])
+export const shippingStates = codeTable({
+  toMake: { code: 0, text: '待制作', color: 'warning' },
+  toShip: { code: 1, text: '已制作', color: 'primary' },
+  shipped: { code: 2, text: '已发货', color: 'success' },
+  received: { code: 3, text: '已收货', color: 'info' },
+})
 
+/** Goods that somebody bought in an activity and the store makes and ships. */
 export interface GoodsOrder {
   id: number
   order_no: string
@@ -34,8 +33,11 @@ export interface GoodsOrder {
   order_money: number
   pay_money: number
   refund_money: number
+  /** One of `orderStates`. */
   order_status: number
+  /** One of `payStates`. */
   pay_status: number
+  /** One of `shippingStates`. */
   shipping_status: number
   buyer_message: string
   nickname: string

@@ -1,5 +1,8 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { exchangeStates } from './signUp'
+
+const { toFetch, fetched } = exchangeStates.codes
 
 /** A gift that a customer has earned by inviting friends. */
 export interface EarnedGift {
@@ -34,10 +37,10 @@ export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
       { okCode: 0 },
     ),
     (page) => ({
-      // whatever isn't 1 is still to come
+      // whatever isn't fetched is still to come
       content: (page?.list ?? []).map((gift) => ({
         ...gift,
-        exchangeStatus: Number(Number(gift.exchangeStatus) === 1),
+        exchangeStatus: exchangeStates.is(gift.exchangeStatus, 'fetched') ? fetched : toFetch,
       })),
       totalElements: page?.total ?? 0,
     }),

@@ -1,19 +1,19 @@
 import { codeTable } from '@/core/blocks'
 
-export const auditStates = codeTable([
-  { code: 0, text: '待审核', color: 'warning' },
-  { code: 1, text: '有效', color: 'success' },
-  { code: 2, text: '无效', color: 'info' },
-])
-export const auditCodes = { waiting: 0, valid: 1, invalid: 2 } as const
-export const salesStates = codeTable([
-  { code: 0, text: '未核销' },
-  { code: 1, text: '已核销' },
-])
-export const exchangeStates = codeTable([
-  { code: 0, text: '未兑换', color: 'warning' },
-  { code: 1, text: '已兑换', color: 'success' },
-])
+export const auditStates = codeTable({
+  waiting: { code: 0, text: '待审核', color: 'warning' },
+  valid: { code: 1, text: '有效', color: 'success' },
+  invalid: { code: 2, text: '无效', color: 'info' },
+})
+/** Whether the customer has been to the store and got what was paid for. */
+export const salesStates = codeTable({
+  open: { code: 0, text: '未核销' },
+  redeemed: { code: 1, text: '已核销' },
+})
+export const exchangeStates = codeTable({
+  toFetch: { code: 0, text: '未兑换', color: 'warning' },
+  fetched: { code: 1, text: '已兑换', color: 'success' },
+})
 export const customerStyles = codeTable([
   { code: 1, text: '老客户' },
   { code: 0, text: '新客户' },
@@ -42,12 +42,13 @@ export interface SignUp {
   phone: string
   /** One of `auditStates`. */
   auditStatus: number
+  /** One of `salesStates`. */
   salesStatus: number
   activityType: number
   /** Title and kind of the activity, where the list is of several. */
   activity?: string
   source?: string
-  /** Its audit was changed afterwards, and stays as it is now. */
+  /** The audit was changed afterwards, and stays as it is now. */
   isEdited: boolean
   customerStyle: number
   inviterName: string
@@ -55,7 +56,7 @@ export interface SignUp {
   money: number
   note: string
   createTime: string
-  /** 0: a gift waits for the customer; 1: all are fetched; null: none is earned. Not every service tells. */
+  /** One of `exchangeStates`; null where no gift is earned. Not every service tells. */
   exchangeStatus?: number | null
 }
 

@@ -1,6 +1,6 @@
 import type { FormRules } from 'element-plus'
 import { isMobileNumber, isShortName, required } from '@/core/helpers/texts'
-import { auditCodes, type SignUp } from './signUp'
+import { auditStates, type SignUp } from './signUp'
 import type { Correction, Rights } from './signUps.api'
 
 /** In what the list of one activity and that of all differ. */
@@ -33,7 +33,7 @@ export const inOneActivity: SignUpRules = {
   mayAudit: () => true,
   mayCorrect: () => true,
   canAuditAgain: ({ auditStatus }, { auditstatusUpdate }) =>
-    auditStatus === auditCodes.valid || (auditStatus === auditCodes.invalid && !!auditstatusUpdate),
+    auditStates.is(auditStatus, 'valid') || (auditStates.is(auditStatus, 'invalid') && !!auditstatusUpdate),
   check({ name, phone }) {
     if (!name || !phone) return '请输入手机号或名称!'
     return phone.length === 11 ? undefined : '请输入正确的手机号或名称!'
@@ -43,7 +43,7 @@ export const inOneActivity: SignUpRules = {
 export const inAllActivities: SignUpRules = {
   mayAudit: ({ auditstatusCheck }) => auditstatusCheck,
   mayCorrect: ({ auditstatusUpdate }) => auditstatusUpdate,
-  canAuditAgain: ({ auditStatus, isEdited }) => auditStatus !== auditCodes.waiting && !isEdited,
+  canAuditAgain: ({ auditStatus, isEdited }) => !auditStates.is(auditStatus, 'waiting') && !isEdited,
   // who sees only the ends of a phone leaves it as it is
   fields: ({ phone: shown }) => ({
     name: nameRules,

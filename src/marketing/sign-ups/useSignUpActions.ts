@@ -1,4 +1,5 @@
 import type { CascaderOption } from 'element-plus'
+import { activityKinds } from '@/common/activities'
 import { asSeen, useAnswer, type PagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import AuditDialog from './AuditDialog.vue'
@@ -6,13 +7,11 @@ import BlockDialog from './BlockDialog.vue'
 import CorrectionDialog from './CorrectionDialog.vue'
 import FollowUpDialog from './FollowUpDialog.vue'
 import RedeemDialog from './RedeemDialog.vue'
-import { auditCodes, type SignUp } from './signUp'
+import { auditStates, salesStates, type SignUp } from './signUp'
 import type { SignUpRules } from './signUpRules'
 import { auditSignUp, type SignUpPage } from './signUps.api'
 
 type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'failed' | 'reply' | 'refresh'>
-
-const paidInvitation = 21
 
 /** What is done with single sign-ups. `activities` are those to which they can be moved. */
 export function useSignUpActions(
@@ -33,7 +32,7 @@ export function useSignUpActions(
     {
       text: '审核',
       id: 'applyList_check',
-      shown: ({ auditStatus }) => auditStatus === auditCodes.waiting && rules.mayAudit(rights()),
+      shown: ({ auditStatus }) => auditStates.is(auditStatus, 'waiting') && rules.mayAudit(rights()),
       run(signUp) {
         const save = asSeen(list, [signUp], (status: number) => auditSignUp(signUp.id, status))
         return refreshAfter(audit({ signUp, save }))
@@ -41,7 +40,8 @@ export function useSignUpActions(
     },
     {
       text: '核销',
-      shown: ({ auditStatus, salesStatus }) => auditStatus === auditCodes.valid && salesStatus !== 1,
+      shown: ({ auditStatus, salesStatus }) =>
+        auditStates.is(auditStatus, 'valid') && !salesStates.is(salesStatus, 'redeemed'),
       run: (signUp) => refreshAfter(redeem({ signUp })),
     },
     {
@@ -66,7 +66,7 @@ export function useSignUpActions(
       text: '加入黑名单',
       isSeldom: true,
       isDanger: true,
-      shown: ({ activityType }) => rights().blacklistAdd && activityType !== paidInvitation,
+      shown: ({ activityType }) => rights().blacklistAdd && !activityKinds.is(activityType, 'paidInvitation'),
       run: (signUp) => refreshAfter(block({ signUp })),
     },
   ]

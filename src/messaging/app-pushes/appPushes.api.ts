@@ -12,12 +12,12 @@ export const contentKinds = codeTable([
 ])
 type ContentKind = CodeOf<typeof contentKinds>
 
-export const pushStates = codeTable([
-  { code: '0', text: '计划中', color: 'danger' },
-  { code: '1', text: '已推送', color: 'success' },
-])
-export const planned = '0'
+export const pushStates = codeTable({
+  planned: { code: '0', text: '计划中', color: 'danger' },
+  sent: { code: '1', text: '已推送', color: 'success' },
+})
 
+/** In the place of a role. */
 export const everybody = '-1'
 
 export interface PushForm {

@@ -1,20 +1,17 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 
-export const triggers = codeTable([
-  { code: 0, text: '立即' },
-  { code: 1, text: '前' },
-  { code: 2, text: '后' },
-])
-export const atOnce = 0
-export const before = 1
+export const triggers = codeTable({
+  atOnce: { code: 0, text: '立即' },
+  before: { code: 1, text: '前' },
+  after: { code: 2, text: '后' },
+})
 
-export const timeUnits = codeTable([
-  { code: 3, text: '天' },
-  { code: 2, text: '小时' },
-  { code: 1, text: '分' },
-  { code: 0, text: '秒' },
-])
-export const days = 3
+export const timeUnits = codeTable({
+  days: { code: 3, text: '天' },
+  hours: { code: 2, text: '小时' },
+  minutes: { code: 1, text: '分' },
+  seconds: { code: 0, text: '秒' },
+})
 
 export interface PushStep {
   id: number
@@ -31,9 +28,9 @@ export interface Timing {
   time: string
 }
 
-export const immediately: Timing = { triggerStatus: atOnce, timeCount: '', timeUnit: '', time: '' }
+export const immediately: Timing = { triggerStatus: triggers.codes.atOnce, timeCount: '', timeUnit: '', time: '' }
 /** What a trigger before or after the step begins with. */
-export const aDay = { timeCount: 1, timeUnit: days, time: '' } as const
+export const aDay = { timeCount: 1, timeUnit: timeUnits.codes.days, time: '' } as const
 
 /** A step that is itself a moment before something: 拍摄前. */
 export const isBefore = ({ stepName }: Pick<PushStep, 'stepName'>) => stepName.endsWith('前')
@@ -48,7 +45,9 @@ export const hours = Array.from({ length: 13 }, (_, index) => {
 
 /** What the lists call a rule: 拍摄前1天09:00推送. */
 export function ruleName(step: Pick<PushStep, 'stepName'>, { triggerStatus, timeCount, timeUnit, time }: Timing) {
-  if (triggerStatus === atOnce) return `${step.stepName}立即推送`
-  const trigger = triggerStatus === before && isBefore(step) ? '' : triggers.text(triggerStatus)
-  return `${step.stepName}${trigger}${timeCount}${timeUnits.text(timeUnit)}${timeUnit === days ? hourOf(time) : ''}推送`
+  if (triggers.is(triggerStatus, 'atOnce')) return `${step.stepName}立即推送`
+  const saysBefore = triggers.is(triggerStatus, 'before') && isBefore(step)
+  const trigger = saysBefore ? '' : triggers.text(triggerStatus)
+  const hour = timeUnits.is(timeUnit, 'days') ? hourOf(time) : ''
+  return `${step.stepName}${trigger}${timeCount}${timeUnits.text(timeUnit)}${hour}推送`
 }

@@ -6,14 +6,13 @@ import { mapData } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
 import {
   aDay,
-  atOnce,
-  before,
-  days,
   hourOf,
   immediately,
   isBefore,
   ruleName,
   timeAt,
+  timeUnits,
+  triggers,
   type PushStep,
   type Timing,
 } from './pushRule'
@@ -28,7 +27,7 @@ interface RuleForm extends Timing {
 const blank = (): RuleForm => ({
   stepParentId: '',
   stepId: '',
-  triggerStatus: atOnce,
+  triggerStatus: triggers.codes.atOnce,
   ...aDay,
   message: {},
 })
@@ -40,7 +39,7 @@ const formOf = (
   stepParentId: Number(stepParentId),
   stepId,
   triggerStatus,
-  ...(triggerStatus === atOnce
+  ...(triggers.is(triggerStatus, 'atOnce')
     ? aDay
     : { timeCount: timeCount ?? '', timeUnit: timeUnit ?? '', time: timeAt(hourOf(time ?? '')) }),
   message,
@@ -48,9 +47,9 @@ const formOf = (
 
 /** A count that was emptied is 0, and only days have an hour. */
 const timingOf = ({ triggerStatus, timeCount, timeUnit, time }: RuleForm): Timing =>
-  triggerStatus === atOnce
+  triggers.is(triggerStatus, 'atOnce')
     ? immediately
-    : { triggerStatus, timeCount: Number(timeCount) || 0, timeUnit, time: timeUnit === days ? time : '' }
+    : { triggerStatus, timeCount: Number(timeCount) || 0, timeUnit, time: timeUnits.is(timeUnit, 'days') ? time : '' }
 
 /** The rules of one channel, and the dialog that makes them. */
 export function usePushRules(channel: Channel) {
@@ -90,26 +89,31 @@ export function usePushRules(channel: Channel) {
   /** While the message of a step is on its way, or where there is none, the rule can't be saved. */
   const hasMessage = ref(true)
   const latest = useLatest()
-  async function choose(next: PushStep | undefined) {
-    const { form, row } = dialog // those of this opening
-    hasMessage.value = false
-    // the store has worded its message itself: that one comes back with its step
-    if (row && channel.hasResponses && next?.id === stepBefore) {
-      const stored = await latest(read(row.id))
-      if (!stored || dialog.form !== form) return
-      hasMessage.value = stored.ok
-      return void Object.assign(form, stored.ok ? stored.data : { stepId: '' })
-    }
+  /** The store has worded its message itself: that one comes back with its step. */
+  async function takeBackStored(form: RuleForm, { id }: PushRule) {
+    const stored = await latest(read(id))
+    if (!stored || dialog.form !== form) return
+    hasMessage.value = stored.ok
+    Object.assign(form, stored.ok ? stored.data : { stepId: '' })
+  }
+  async function beginWith(form: RuleForm, next: PushStep | undefined) {
     // text messages go out days before something, and not otherwise
     const comesBefore = next !== undefined && isBefore(next)
-    if (comesBefore && !channel.hasResponses && form.timeUnit !== days) Object.assign(form, aDay)
-    Object.assign(form, { stepId: next?.id ?? '', message: {}, triggerStatus: comesBefore ? before : atOnce })
+    if (comesBefore && !channel.hasResponses && !timeUnits.is(form.timeUnit, 'days')) Object.assign(form, aDay)
+    const triggerStatus = triggers.codes[comesBefore ? 'before' : 'atOnce']
+    Object.assign(form, { stepId: next?.id ?? '', message: {}, triggerStatus })
     const found = await latest(next ? channel.template(next.id) : Promise.resolve(undefined))
     if (!found || dialog.form !== form) return
     hasMessage.value = found.ok && found.data !== undefined
     if (found.ok && found.data) form.message = found.data
     else form.stepId = '' // to be chosen again
     if (found.ok && !found.data) await tell('请联系客服添加模板')
+  }
+  function choose(next: PushStep | undefined) {
+    const { form, row } = dialog
+    hasMessage.value = false
+    const isStored = channel.hasResponses && next?.id === stepBefore
+    return row && isStored ? takeBackStored(form, row) : beginWith(form, next)
   }
   // the message of an earlier opening is none of this one's
   watch(

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { asSent, blankOrderForm, faultOfPrices, orderKinds } from './orderForm'
+import { activityKinds } from '@/common/activities'
+import { asSent, blankOrderForm, faultOfPrices } from './orderForm'
 
+const { groupBuy, enrolment, pictures, flashSale } = activityKinds.codes
 const prices = { activityPagePrice: '100', activityPrice: '60', sharePrice: '10' }
 const tier = (activityMinNum: string, activityPrice: string) => ({ activityMinNum, activityPrice })
 
@@ -16,18 +18,18 @@ test.each([
     '阶梯价格人数必须大于0、金额不能小于预付金额',
   ],
   ['a step for nobody', { activityRuleEntity: [tier('0', '80')] }, '阶梯价格人数必须大于0、金额不能小于预付金额'],
-  ['another kind', { activityType: orderKinds.flashSale, activityPrice: '120' }, undefined],
+  ['another kind', { activityType: flashSale, activityPrice: '120' }, undefined],
 ])('a group buy with %s', (_title, change, fault) => {
   const form = { ...blankOrderForm(), ...prices, activityRuleEntity: [tier('3', '60')], ...change }
   expect(faultOfPrices(form)).toBe(fault)
 })
 
 test.each([
-  [orderKinds.groupBuy, '', 1],
-  [orderKinds.flashSale, '0', 0],
-  [orderKinds.flashSale, '0.00', 0],
-  [orderKinds.enrolment, '0.5', 1],
-  [orderKinds.pictures, '9', 0],
+  [groupBuy, '', 1],
+  [flashSale, '0', 0],
+  [flashSale, '0.00', 0],
+  [enrolment, '0.5', 1],
+  [pictures, '9', 0],
 ])('kind %i with the fee "%s" is paid: %i', (activityType, payPrice, payType) => {
   expect(asSent({ ...blankOrderForm(), activityType, payPrice })).toMatchObject({ payType })
 })

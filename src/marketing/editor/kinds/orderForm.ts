@@ -1,9 +1,9 @@
 import type { FormRules } from 'element-plus'
-import { oneOrMore } from '../rules'
+import { activityKinds } from '@/common/activities'
 import { required, validateMoney, validateNonNegativeInteger } from '@/core/helpers/texts'
+import { oneOrMore } from '../rules'
 
-/** Below 10, customers buy or sign up; friends make it cheaper, or earn something. */
-export const orderKinds = { groupBuy: 1, enrolment: 3, pictures: 4, flashSale: 5 } as const
+const { groupBuy, enrolment, pictures, flashSale } = activityKinds.codes
 
 /** At which number of people what is paid. */
 export interface PriceTier {
@@ -26,7 +26,7 @@ export interface SignUpField {
 
 export const blankOrderForm = () => ({
   id: undefined as number | undefined,
-  activityType: 1 as number | string,
+  activityType: groupBuy as number | string,
   bannerUrl: [] as string[],
   bgmType: '' as number | string,
   backgroundMusic: '',
@@ -73,10 +73,10 @@ type Amount = 'activityPagePrice' | 'activityPrice' | 'payPrice' | 'sharePrice' 
 
 /** What each kind asks for, with its name there. */
 const amounts: Record<number, Partial<Record<Amount, string>>> = {
-  [orderKinds.groupBuy]: { activityPagePrice: '原价', activityPrice: '预付金额', sharePrice: '分享奖励' },
-  [orderKinds.enrolment]: { payPrice: '报名金额', sharePrice: '分享奖励' },
-  [orderKinds.pictures]: { goodsNum: '活动礼包数量' },
-  [orderKinds.flashSale]: {
+  [groupBuy]: { activityPagePrice: '原价', activityPrice: '预付金额', sharePrice: '分享奖励' },
+  [enrolment]: { payPrice: '报名金额', sharePrice: '分享奖励' },
+  [pictures]: { goodsNum: '活动礼包数量' },
+  [flashSale]: {
     activityPagePrice: '原价',
     activityPrice: '秒杀价',
     payPrice: '报名金额',
@@ -108,7 +108,7 @@ export const rulesOf = (form: OrderForm): FormRules => ({
   ...Object.fromEntries(
     amountsOf(form).map(([field]) => [field, isCount(field) ? countRule(needed[field]) : amountRule(needed[field])]),
   ),
-  ...(Number(form.activityType) === orderKinds.pictures && { shareRights: required('请上传分享权益封面', 'change') }),
+  ...(activityKinds.is(form.activityType, 'pictures') && { shareRights: required('请上传分享权益封面', 'change') }),
   shareIco: required('请上传分享封面', 'change'),
   shareTitle: required('请输入分享标题'),
   shareText: required('请输入分享内容'),
@@ -126,8 +126,9 @@ export const isTierSound = ({ activityMinNum, activityPrice }: PriceTier, prepai
 
 /** Why the prices of a group buy can't be saved. */
 export function faultOfPrices(form: OrderForm) {
-  if (Number(form.activityType) !== orderKinds.groupBuy) return undefined
-  const [regular, prepaid] = [Number(form.activityPagePrice), Number(form.activityPrice)]
+  if (!activityKinds.is(form.activityType, 'groupBuy')) return undefined
+  const regular = Number(form.activityPagePrice)
+  const prepaid = Number(form.activityPrice)
   if (prepaid > regular) return '原价必须大于或等于预付金额'
   if (!(regular > 0)) return '原价必须大于0'
   if (Number(form.sharePrice) >= prepaid) return '分享奖励必须小于预付金额'
@@ -136,10 +137,11 @@ export function faultOfPrices(form: OrderForm) {
 
 /** What the service wants to know besides, by kind. */
 export function asSent(form: OrderForm) {
-  const kind = Number(form.activityType)
   const { storeName, storeAddress: storePrive, storePhone } = form
-  const isPaid = kind === orderKinds.groupBuy || (kind !== orderKinds.pictures && Number(form.payPrice) > 0)
-  const isFreeAtFirst = kind === orderKinds.enrolment || kind === orderKinds.pictures
+  const isPaid =
+    activityKinds.is(form.activityType, 'groupBuy') ||
+    (!activityKinds.is(form.activityType, 'pictures') && Number(form.payPrice) > 0)
+  const isFreeAtFirst = activityKinds.is(form.activityType, 'enrolment', 'pictures')
   return {
     activityType: String(form.activityType),
     activityStatus: '0',

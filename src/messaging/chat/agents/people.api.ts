@@ -7,7 +7,7 @@ export interface Person {
   store_name: string | null
 }
 
-/** This call takes a form, not JSON. */
+/** The service takes a form here, not JSON. */
 const asForm: Service = {
   ...openPlatform,
   headers: () => ({
