@@ -4,7 +4,9 @@ import { settingsOf } from '../common/organisation/storeSettings'
 import { subjectRoots } from '../finance/categories'
 import { heldBy } from '../common/organisation/rights'
 
-const [manager, reception, accountant] = [1, 2, 21]
+const manager = 1
+const reception = 2
+const accountant = 21
 
 function open() {
   const studio = askStudio()
@@ -45,7 +47,8 @@ test.each([
   const pages = [...buttons, ...['/administratorlist', '/role', '/role#edit'].map(entry)]
   collection('clerks').patch(user, { granted: [...granted, ...pages] })
   collection('clerks').patch(4, { roleIds: [1] }) // the store has another one left
-  const [person, before] = [collection('clerks').find(manager)!, held(manager)]
+  const person = collection('clerks').find(manager)!
+  const before = held(manager)
   const { roleIds, name, account } = person
   const requests: [string, object?][] = [
     ['post StoreClerk/setStoreClerkPermission', { id: manager, roleIds, permissionIdList: [] }],

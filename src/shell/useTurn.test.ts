@@ -3,7 +3,8 @@ import { effectScope, nextTick, ref } from 'vue'
 import { useTurn } from './useTurn'
 
 test('pop-ups come one after the other, and one that has come stays', async () => {
-  const [header, home] = [effectScope(), effectScope()]
+  const header = effectScope()
+  const home = effectScope()
   const hasNews = ref(true)
   const reminder = header.run(() => useTurn('reminder', () => true))!
   home.run(() => useTurn('news', () => hasNews.value))

@@ -22,7 +22,8 @@ export const sightRights: Record<'seeWhole' | 'seeDepartment' | 'seePersonal', B
 export function askedStaff(call: Pick<Call<object>, 'collection' | 'clerk' | 'store' | 'body'>, page: string) {
   const { clerk: user } = call
   const { clerkIds, deptIds } = call.body as Fields
-  const [wanted, departments] = [idsOf(clerkIds), idsOf(deptIds)]
+  const wanted = idsOf(clerkIds)
+  const departments = idsOf(deptIds)
   const seesAll = allowed(call, `${page}_seeWhole`)
   const seesDepartment = allowed(call, `${page}_seeDepartment`)
 

@@ -3,7 +3,8 @@ import { askStudio } from '../../../test/askStudio'
 import { today } from '../../kernel/days'
 import { operatorDashboard } from '.'
 
-const [manager, operator] = [1, 3]
+const manager = 1
+const operator = 3
 
 test('a store has the same income in the ranking, in the reports and in its own journal', async () => {
   const { ask } = askStudio()
@@ -28,7 +29,8 @@ test('a store has the same income in the ranking, in the reports and in its own 
 
 test('a store that closes takes nothing of the past with it, and is named as closed', async () => {
   const { ask } = askStudio()
-  const [closing, report] = [2, 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport']
+  const closing = 2
+  const report = 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport'
   type Performance = { content: { id: number; storeName: string }[]; sumData: object }
   const performance = async () => (await ask(operator, report, { pageSize: 100 })).data as Performance
   const week = async (path: string) =>

@@ -151,7 +151,8 @@ function addProblem(call: Call) {
 function processProblem({ collection, body }: Call) {
   const problem = collection('problems').find(body.id)
   if (!problem) return refuse('该记录不存在或已删除')
-  const [type, status] = [String(body.type), String(body.status)]
+  const type = String(body.type)
+  const status = String(body.status)
   if (!statesOf[type]?.includes(status)) return refuse('该类型没有这个状态')
   const { remark, finishTime, ...place } = saveForm(body, { ...blankPlace, remark: '', finishTime: '' })
   const times = { finishTime: momentOf(finishTime), updateTime: momentText() }

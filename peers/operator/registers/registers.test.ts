@@ -4,7 +4,8 @@ import { askStudio } from '../../../test/askStudio'
 import type { Service } from '../../common/area'
 import { registers } from '.'
 
-const [manager, operator] = [1, 3]
+const manager = 1
+const operator = 3
 const addresses: Partial<Record<Service, string>> = {
   storeApi: '/storeApi',
   erpApi: '/erpApi',

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 
 const path = '/kestrow_open_platform/sorvane'
-const [manager, operator] = [1, 3]
+const manager = 1
+const operator = 3
 
 test('a manager reads the data of the own store alone, and none of the operator’s reports', async () => {
   const { ask } = askStudio()

@@ -39,9 +39,11 @@ export function addStoreOrders(studio: Studio) {
     if (!size || !age) continue
     const step = Math.round(daysToAnOrder / size)
     const { packages, kind } = stock(studio, store)
-    for (let ago = age - daysAhead, turn = 0; ago > -daysAhead; ago -= step, turn++) {
+    let turn = 0
+    for (let ago = age - daysAhead; ago > -daysAhead; ago -= step) {
       const [, status] = ways.find(([days]) => ago >= days)!
       payFor(studio, addDemoOrder(studio, { storeId, sery: inTurn(packages, turn), kind, rounds: [[status, -ago]] }))
+      turn++
     }
     loseLeads(studio, storeId, age, step)
     sellVouchers(studio, storeId, size)

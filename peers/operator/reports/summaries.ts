@@ -63,7 +63,8 @@ function saleReport(call: Call) {
     }
   })
   const labels = call.collection('storeLabels').all()
-  const [now, before] = [foundedOn(stores, today()), foundedOn(stores, dayAfter(-1))]
+  const now = foundedOn(stores, today())
+  const before = foundedOn(stores, dayAfter(-1))
   const figures: SaleFigures = {
     cluesANumber: sumOf(found, (one) => one.figures.leads),
     newStoreTotal: now,

@@ -29,7 +29,8 @@ export const franchiseStoreOf = (studio: Studio, id: unknown) =>
 export function keepersOf({ collection }: Studio, storeId: number) {
   const { id: _, ...keepers } = { id: 0, storeId, ...nobody, ...collection('storeServices').where({ storeId })[0] }
   const nameOf = (id: number) => collection('clerks').find(id)?.name ?? ''
-  const [serviceName, saleUserName] = [nameOf(keepers.serviceUserId), nameOf(keepers.saleUserId)]
+  const serviceName = nameOf(keepers.serviceUserId)
+  const saleUserName = nameOf(keepers.saleUserId)
   return {
     ...keepers,
     serviceName,

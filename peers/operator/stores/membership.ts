@@ -21,7 +21,8 @@ export const membershipEndpoints = [
     const store = franchiseStoreOf(call, call.body.storeId)
     if (!store) return gone()
     const form = saveForm(call.body, blankMembership)
-    const [vipBeginTime, vipEndTime] = [momentOf(form.vipBeginTime), momentOf(form.vipEndTime)]
+    const vipBeginTime = momentOf(form.vipBeginTime)
+    const vipEndTime = momentOf(form.vipEndTime)
     if (![2, 3].includes(Number(call.body.vipInfoId))) return refuse('VIP等级不能为空！')
     if (!vipBeginTime || vipBeginTime >= vipEndTime) return refuse('开始日期必须小于结束日期！')
     call.collection('memberships').upsert({ storeId: store.id }, { ...form, vipBeginTime, vipEndTime })

@@ -3,7 +3,8 @@ import { askStudio } from '../../../test/askStudio'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { operatorDepartments } from '../../common/organisation/records'
 
-const [manager, operator] = [1, 3]
+const manager = 1
+const operator = 3
 const form = { city: '330100', address: '文三路 8 号', customerServerMobile: '400' }
 
 test('a new store begins with a department and its lists: a leader’s joins the group, the operator’s founds one', async () => {

@@ -18,7 +18,8 @@ const newCustomerText = (customer: Readonly<Customer>) => `您有一条新客资
 
 /** What a store's staff would have been told of the customers as they stand. */
 function eventsIn(studio: Studio, storeId: number) {
-  const [allotters, auditors] = [whoMay(studio, storeId, 'allot'), whoMay(studio, storeId, 'audit')]
+  const allotters = whoMay(studio, storeId, 'allot')
+  const auditors = whoMay(studio, storeId, 'audit')
   const customers = customersNow(studio).filter((customer) => customer.storeId === storeId && !customer.seasTime)
   return customers.flatMap((customer): Event | [] => {
     const { id, firstStatusCode, createTime, exploiterId, stage } = customer

@@ -26,7 +26,8 @@ const as = '平台运营'
 const open = () => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as })
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 /** A store with a manager, and those of the first demo store. */
-const [staffed, withPackages] = ['徐汇店', '湖滨店']
+const staffed = '徐汇店'
+const withPackages = '湖滨店'
 
 async function openOf(store: string, action: string, title: string) {
   await type('请输入门店名称', store)

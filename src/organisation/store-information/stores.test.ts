@@ -30,7 +30,8 @@ describe('a store’s information', () => {
   test('a save keeps a phone’s leading zero, and all that the form doesn’t show', async () => {
     const { records } = await openScreen(StoreDialog, { props: { storeId: 1 } })
     const settingsOf = () => records.collection('storeSettings').where({ storeId: 1 })[0]
-    const [store, settings] = [records.collection('stores').find(1), settingsOf()]
+    const store = records.collection('stores').find(1)
+    const settings = settingsOf()
     await type('店长电话', '0571-1234')
     await choose('订单完成几个月后照片删除', '不删除')
     await press('保存')

@@ -45,7 +45,12 @@ test('only signed-in users get in; the sign-in may end while they work', async (
 
   studio.signIn()
   let untick = (_forget: boolean) => {}
-  const host: Partial<DesktopHost> = { on: (_, listener) => ((untick = listener as typeof untick), () => {}) }
+  const host: Partial<DesktopHost> = {
+    on(_, listener) {
+      untick = listener as typeof untick
+      return () => {}
+    },
+  }
   vi.stubGlobal('desktopHost', host)
   const { router, page, at } = await open()
   expect(page.find('[role=tablist]').exists()).toBe(false)

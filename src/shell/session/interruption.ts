@@ -42,7 +42,8 @@ function untilSignedIn(router: Router, user: UserInfo) {
     router.beforeEach(({ name }) => name === 'login' || !heldRoute.value || isBack()),
     router.afterEach(({ name }, _, failure) => {
       if (failure || name === 'login') return
-      interruption.value = heldRoute.value = undefined
+      interruption.value = undefined
+      heldRoute.value = undefined
       for (const stop of stops) stop()
     }),
     // one sign-in serves all windows

@@ -24,7 +24,8 @@ export function showScreen(props: { screen?: VNode }) {
   })
 
   function retry() {
-    isEmpty.value = isLogged = false
+    isEmpty.value = false
+    isLogged = false
     attempt.value++
   }
   return () => {
