@@ -255,7 +255,7 @@ test('a begun exam outlives its browser; once its essays are marked, sheet, rank
   await user.press('提交试卷')
   await user.pressInBox('确定')
   await again.getByRole('button', { name: '答题回顾' }).waitFor()
-  expect(resultOf(records, attempt.kept()).status).toBe(examStates.waiting)
+  expect(resultOf(records, attempt.kept()).status).toBe(examStates.toMark)
 
   const { name } = records.collection('clerks').find(learner.userId)!
   const manager = await userOf(client.page)

@@ -32,16 +32,18 @@ export function seedFiles({ collection }: Studio) {
   const files = collection('libraryFiles')
   const common = { storeId: 1, clerkId: 1 }
   let hours = 700
-  const put = (parentId: number, [fileName, kind, url, kilobytes]: FileLine) =>
-    files.insert({
+  function put(parentId: number, [fileName, kind, url, kilobytes]: FileLine) {
+    hours -= 31
+    return files.insert({
       ...common,
       parentId,
       fileName,
       fileType: fileTypes[kind],
       fileSize: Math.round(kilobytes * 1024),
       url,
-      createTime: minutesAgo((hours -= 31) * 60),
+      createTime: minutesAgo(hours * 60),
     })
+  }
   for (const [folderName, lines] of Object.entries(folders)) {
     const folder = put(0, [folderName, 'folder', '', 0])
     for (const line of lines) put(folder.id, line)

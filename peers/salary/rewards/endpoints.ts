@@ -74,7 +74,8 @@ function save(call: Call) {
   /** An entry that was deleted since stays with the record that has it. */
   const nameOf = (id: unknown, type: number, known?: { id: number; name: string }) => {
     const entry = own(call, 'rewardDicts', id)
-    return entry?.type === type ? entry.name : known?.id === Number(id) ? known.name : undefined
+    if (entry?.type === type) return entry.name
+    return known?.id === Number(id) ? known.name : undefined
   }
   const type = Number(form.type)
   const reason = former?.type === type ? { id: former.reason, name: former.reasonName } : undefined

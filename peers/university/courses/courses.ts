@@ -83,8 +83,10 @@ export const courseEndpoints = [
     const found = filterRows(courses, call.body, {
       keyword: ({ courseName }, text: string) => mentions(text, courseName),
       belongType: (course, side: string) => sideOf(course) === side,
-      categoryId: ({ categoryId1, categoryId2 }, path: unknown[]) =>
-        path.every((id, level) => Number(id) === [categoryId1, categoryId2][level]),
+      categoryId({ categoryId1, categoryId2 }, path: unknown[]) {
+        const own = [categoryId1, categoryId2]
+        return path.every((id, level) => Number(id) === own[level])
+      },
     })
     const rows = found.map((course) => ({ ...course, studyNum: viewersOf(call, course) }))
     return ok(pageOf(rows, call.body, 'list'))

@@ -43,7 +43,7 @@ test('a passed exam pays once, whatever is marked again or asked of others later
     .find(({ examName }) => examName === '一灯布光小测')!
   const { id: userId } = collection('clerks').where({ storeId: 2, status: 1 })[0]!
   const attempt = collection('examUsers').insert({ examId: exam.id, userId, userStartTime: '', submitTime: '' })
-  expect(resultOf(records, attempt).status).toBe(examStates.untouched)
+  expect(resultOf(records, attempt).status).toBe(examStates.notTaken)
 
   beginAttempt(records, attempt)
   beginAttempt(records, collection('examUsers').find(attempt.id)!)
@@ -51,7 +51,7 @@ test('a passed exam pays once, whatever is marked again or asked of others later
   expect(paper).toHaveLength(collection('questions').where({ courseId: exam.courseId }).length)
   for (const { id, answer } of paper) collection('examQuestions').patch(id, { userAnswer: answer })
   const handedIn = collection('examUsers').patch(attempt.id, { submitTime: momentText() })!
-  expect(resultOf(records, handedIn)).toEqual({ status: examStates.waiting, score: null })
+  expect(resultOf(records, handedIn)).toEqual({ status: examStates.toMark, score: null })
 
   const essay = paper.find(({ type }) => type === 3)!
   for (const [userScore, status] of [

@@ -1,9 +1,7 @@
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
+import { hasLetters, questionTypes } from '../questions/records'
 import type { ExamQuestion, ExamTerms, ExamUser } from './records'
-
-const essay = 3
-const hasLetters = (type: number) => type < 2
 
 /** Letters count as a set, whatever stands between them. */
 const readAnswer = (type: number, answer: string) =>
@@ -11,15 +9,16 @@ const readAnswer = (type: number, answer: string) =>
 
 /** What an answer is worth. `isRead` 1: an essay that waits for its points. */
 export function mark({ type, answer, questionScore, userAnswer, userScore }: Readonly<ExamQuestion>) {
-  if (type !== essay || !userAnswer) {
-    const isRight = type !== essay && userAnswer !== '' && readAnswer(type, userAnswer) === readAnswer(type, answer)
+  const isEssay = type === questionTypes.essay
+  if (!isEssay || !userAnswer) {
+    const isRight = !isEssay && userAnswer !== '' && readAnswer(type, userAnswer) === readAnswer(type, answer)
     return { isCorrect: Number(isRight), isRead: 0, userScore: isRight ? questionScore : 0 }
   }
   if (userScore === null) return { isCorrect: 0, isRead: 1, userScore: null }
   return { isCorrect: Number(userScore === questionScore), isRead: 0, userScore }
 }
 
-export const examStates = { untouched: 0, running: 1, failed: 2, passed: 3, waiting: 4 }
+export const examStates = { notTaken: 0, running: 1, failed: 2, passed: 3, toMark: 4 }
 
 export const termsOf = ({ collection }: Studio, { examId, terms }: Readonly<ExamUser>): ExamTerms =>
   terms ?? collection('exams').find(examId)!
@@ -27,10 +26,10 @@ export const termsOf = ({ collection }: Studio, { examId, terms }: Readonly<Exam
 /** Where somebody stands in an exam. There is no score before all answers have their points. */
 export function resultOf(studio: Studio, attempt: Readonly<ExamUser>): { status: number; score: number | null } {
   const { id: examUserId, userStartTime, submitTime } = attempt
-  if (!userStartTime) return { status: examStates.untouched, score: null }
+  if (!userStartTime) return { status: examStates.notTaken, score: null }
   if (!submitTime) return { status: examStates.running, score: null }
   const marks = studio.collection('examQuestions').where({ examUserId }).map(mark)
-  if (marks.some(({ isRead }) => isRead)) return { status: examStates.waiting, score: null }
+  if (marks.some(({ isRead }) => isRead)) return { status: examStates.toMark, score: null }
   const score = yuan(sumOf(marks, ({ userScore }) => cents(userScore)))
   return { status: score >= termsOf(studio, attempt).passScore ? examStates.passed : examStates.failed, score }
 }

@@ -2,6 +2,7 @@ import { demoAccounts, operatorStoreId } from '../../common/organisation/records
 import { dayAfter } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { judgements, questionTypes } from '../questions/records'
 import { beginAttempt } from './attempts'
 import { exposureQuestions } from './exposure'
 import { blankExam, type ExamQuestion } from './records'
@@ -124,12 +125,12 @@ function seedPapers({ collection }: Studio) {
     questions.insert({ ...question, bankId: 0, courseId: entry.id, score: 10, createTime: entry.createTime })
 }
 
-const wrongAnswers = ['A', 'A', '正确', '']
 function answerOf({ type, answer }: Readonly<ExamQuestion>, isRight: boolean) {
-  if (type === 3) return isRight ? answer : '先沟通，再按现场的情况调整。'
-  const right = type === 1 ? answer.split('').join(',') : answer
-  const wrong = wrongAnswers[type]!
-  return isRight ? right : wrong === right ? (type === 2 ? '错误' : 'B') : wrong
+  if (type === questionTypes.essay) return isRight ? answer : '先沟通，再按现场的情况调整。'
+  const right = type === questionTypes.multiple ? answer.split('').join(',') : answer
+  if (isRight) return right
+  const answers = type === questionTypes.judgement ? judgements : ['A', 'B']
+  return answers.find((one) => one !== right)!
 }
 
 export function seedExams(studio: Studio) {
@@ -164,7 +165,8 @@ export function seedExams(studio: Studio) {
       const questions = collection('examQuestions').where({ examUserId: examUser.id })
       questions.slice(0, Math.round(questions.length * answered)).forEach((question, at) => {
         const isRight = at < questions.length * right
-        const userScore = isMarked && question.type === 3 ? (isRight ? question.questionScore : 2) : null
+        const points = isRight ? question.questionScore : 2
+        const userScore = isMarked && question.type === questionTypes.essay ? points : null
         collection('examQuestions').patch(question.id, { userAnswer: answerOf(question, isRight), userScore })
       })
       if (isHandedIn) collection('examUsers').patch(examUser.id, { submitTime: minutesAgo(began * day - 21) })

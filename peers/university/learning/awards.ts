@@ -69,7 +69,8 @@ function findAwards(studio: Studio, userId: number): Award[] {
       const { status } = resultOf(studio, attempt)
       const { examName } = collection('exams').find(attempt.examId)!
       const { passCredit, notPassCredit } = termsOf(studio, attempt)
-      const credit = { [examStates.passed]: passCredit, [examStates.failed]: notPassCredit }[status]
+      const credits: Record<number, number> = { [examStates.passed]: passCredit, [examStates.failed]: notPassCredit }
+      const credit = credits[status]
       if (!credit) return []
       return {
         createTime: attempt.submitTime,

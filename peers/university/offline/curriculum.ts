@@ -35,9 +35,11 @@ function findRuns({ collection, body }: Call) {
   }))
 }
 
-/** What staff find under the tabs of their reading lists: `type` 1 asks for articles, 2 for runs of offline courses. */
+/** By `type`. */
+const finders: Record<number, (call: Call) => readonly object[]> = { 1: findArticles, 2: findRuns }
+
+/** What staff find under the tabs of their reading lists: articles, or runs of offline courses. */
 export const curriculum = route('post', 'sorvane/findCurriculum', 'everybody', (call) => {
-  const type = Number(call.body.type)
-  const found: readonly object[] = type === 1 ? findArticles(call) : type === 2 ? findRuns(call) : []
-  return ok(pageOf(found, { pageSize: 20, ...call.body }))
+  const find = finders[Number(call.body.type)]
+  return ok(pageOf(find?.(call) ?? [], { pageSize: 20, ...call.body }))
 })

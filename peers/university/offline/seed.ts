@@ -7,13 +7,13 @@ import { worksIn } from '../../common/organisation/departments'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
 import { blankOfflineCourse, blankSchedule, type OfflineCourse } from '../records'
 
-type CourseLine = [name: string, motif: Motif, properties: number, price: number, videos: string[]]
+type CourseLine = [name: string, motif: Motif, type: number, properties: number, price: number, videos: string[]]
 const courses: CourseLine[] = [
-  ['儿童引导大课', 'child', 1, 2980, ['课前准备', '三种开场方式', '哭闹的时候']],
-  ['影棚布光工作坊', 'camera', 2, 1680, ['一盏灯的十种位置', '柔光与硬光']],
-  ['朋友圈获客七讲', 'print', 3, 299, ['写给老顾客的第一条', '九宫格怎么排', '评论区的三句话', '一周内容表']],
-  ['店长训练营', 'album', 4, 4980, ['排班与复盘', '用数字开早会']],
-  ['年度店长沙龙', 'gift', 5, 0, []],
+  ['儿童引导大课', 'child', 1, 1, 2980, ['课前准备', '三种开场方式', '哭闹的时候']],
+  ['影棚布光工作坊', 'camera', 1, 2, 1680, ['一盏灯的十种位置', '柔光与硬光']],
+  ['朋友圈获客七讲', 'print', 3, 3, 299, ['写给老顾客的第一条', '九宫格怎么排', '评论区的三句话', '一周内容表']],
+  ['店长训练营', 'album', 2, 4, 4980, ['排班与复盘', '用数字开早会']],
+  ['年度店长沙龙', 'gift', 2, 5, 0, []],
 ]
 
 /** By course: how many days from now its runs begin, and their states. */
@@ -57,7 +57,9 @@ function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, f
     const discount_money = turn % 4 === 2 ? Math.min(50, order_money) : 0
     const isPaid = !unpaid.includes(order_status)
     const due = order_money - deposit_discount - discount_money
-    const pay_money = prepaid.includes(order_status) ? order_money / 5 : isPaid ? due : 0
+    const prepayment = order_money / 5
+    const paid = prepaid.includes(order_status) ? prepayment : due
+    const pay_money = isPaid ? paid : 0
     const moment = pastMoment(turn - 48, inTurn(['09:24', '14:07', '20:36'], turn))
     collection('courseOrders').insert({
       deposit_no: `KC${moment.slice(0, 10).replaceAll('-', '')}${String(1000 + turn * 17)}`,
@@ -114,14 +116,14 @@ export function seedOffline(studio: Studio) {
   seedInviteCodes(studio)
   let videoId = 0
   let turn = 0
-  for (const [place, [courseName, motif, courseProperties, referencePrice, videos]] of courses.entries()) {
+  for (const [place, [courseName, motif, courseType, courseProperties, referencePrice, videos]] of courses.entries()) {
     const course = collection('offlineCourses').insert({
       ...blankOfflineCourse,
       courseName,
       referencePrice,
       courseProperties,
       categoryTypes: place % 2,
-      courseType: place < 2 ? 1 : courseProperties === 3 ? 3 : 2,
+      courseType,
       courseClassify: (place < 2 ? photography : management)!.id,
       lecturerArr: [inTurn(lecturers, place).id, inTurn(lecturers, place + 1).id],
       headmaster: inTurn(headTeachers, place).id,

@@ -1,10 +1,16 @@
-export const questionTypes = ['单选题', '多选题', '判断题', '问答题']
+export const questionTypes = { single: 0, multiple: 1, judgement: 2, essay: 3 }
+/** By type. */
+export const questionTypeNames = ['单选题', '多选题', '判断题', '问答题']
+
+/** The others are answered with a word or a text. */
+export const hasLetters = (type: number) => type === questionTypes.single || type === questionTypes.multiple
+export const judgements = ['正确', '错误']
 
 export const blankQuestion = {
-  /** 0 to 3. */
+  /** One of `questionTypes`. */
   type: 0,
   stem: '',
-  /** Of the first two types: the options by their letters, as JSON. */
+  /** Where there are letters: the options by them, as JSON. */
   choices: '',
   answer: '',
   analysis: '',

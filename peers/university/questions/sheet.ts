@@ -1,5 +1,5 @@
 import { linesOf, numberIn, type BadLine } from '../../kernel/readSheet'
-import { questionTypes, type blankQuestion } from './records'
+import { hasLetters, judgements, questionTypeNames, questionTypes, type blankQuestion } from './records'
 
 const letters = ['A', 'B', 'C', 'D', 'E'] as const
 
@@ -19,7 +19,6 @@ export const sheetTitles = {
 type Line = Record<keyof typeof sheetTitles, string>
 
 type SheetQuestion = typeof blankQuestion & { score: number }
-const [single, multiple, judgement] = [0, 1, 2]
 
 /** The right letters in their order, whatever was typed between them: "a、C". */
 function lettersIn(answer: string) {
@@ -31,14 +30,14 @@ function lettersIn(answer: string) {
 /** The question of a line, or why it isn't one. */
 function questionIn(line: Line): SheetQuestion | string {
   const { stem, analysis } = line
-  const type = questionTypes.indexOf(line.type)
-  if (type < 0) return `题目类型应为${questionTypes.join('、')}之一`
+  const type = questionTypeNames.indexOf(line.type)
+  if (type < 0) return `题目类型应为${questionTypeNames.join('、')}之一`
   if (!stem) return '缺少题目信息'
   const score = line.score ? numberIn(line.score) : 0
   if (score === undefined || score < 0) return '分数应为数字'
   if (!line.answer) return '缺少正确答案'
-  if (type === judgement && !['正确', '错误'].includes(line.answer)) return '判断题的正确答案应为“正确”或“错误”'
-  if (type !== single && type !== multiple) return { type, stem, choices: '', answer: line.answer, analysis, score }
+  if (type === questionTypes.judgement && !judgements.includes(line.answer)) return '判断题的正确答案应为“正确”或“错误”'
+  if (!hasLetters(type)) return { type, stem, choices: '', answer: line.answer, analysis, score }
 
   const options = letters.slice(0, letters.findLastIndex((letter) => line[letter]) + 1)
   const right = lettersIn(line.answer)
@@ -46,7 +45,7 @@ function questionIn(line: Line): SheetQuestion | string {
   if (!options.length) return '缺少选项'
   if (empty) return `选项${empty}内容不能为空`
   if (!right.length || !right.every((letter) => options.includes(letter))) return '正确答案应为已有选项的字母'
-  if (type === single && right.length > 1) return '单选题只能有一个正确答案'
+  if (type === questionTypes.single && right.length > 1) return '单选题只能有一个正确答案'
   const choices = JSON.stringify(Object.fromEntries(options.map((letter) => [letter, line[letter]])))
   return { type, stem, choices, answer: right.join(''), analysis, score }
 }

@@ -53,7 +53,7 @@ const statistics: Statistic[] = [
       const exams = examsOf(...of)
       return {
         totalNum: exams.length,
-        haveNum: exams.filter(({ status }) => status !== examStates.untouched).length,
+        haveNum: exams.filter(({ status }) => status !== examStates.notTaken).length,
         passNum: exams.filter(({ status }) => status === examStates.passed).length,
       }
     },

@@ -15,10 +15,14 @@ import {
 
 const top = '一级分类'
 
+async function loadName(id: number) {
+  const result = await loadCategory(id)
+  return result.ok ? result.data.categoryName : ''
+}
+
 /** The record, with the name of the one above it. */
 async function loadForm({ id, parentId }: Category) {
-  const [result, parent] = await Promise.all([loadCategory(id), parentId ? loadCategory(parentId) : undefined])
-  const parentName = parent ? (parent.ok ? parent.data.categoryName : '') : top
+  const [result, parentName] = await Promise.all([loadCategory(id), parentId ? loadName(parentId) : top])
   return mapData(result, (category): CategoryForm => category && { ...category, parentName })
 }
 

@@ -61,12 +61,12 @@ export function useHelpCentre() {
     when: () => entryId.value,
   })
 
-  function choose({ id, isEntry }: Pick<HelpNode, 'id' | 'isEntry'>) {
+  async function choose({ id, isEntry }: Pick<HelpNode, 'id' | 'isEntry'>) {
     list.query.title = ''
-    if (isEntry) return void (entryId.value = id)
-    entryId.value = undefined
+    entryId.value = isEntry ? id : undefined
+    if (isEntry) return
     list.query.categoryId = id
-    return list.reload()
+    await list.reload()
   }
 
   /** Through all categories. */

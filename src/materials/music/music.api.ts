@@ -55,11 +55,9 @@ export const loadMusic = (query: MusicQuery & PageRequest) => loadList(query)
 export const loadLibrary = (query: Omit<MusicQuery, 'isLibrary'> & PageRequest) => loadList({ ...query, isKu: 1 })
 
 const libraryStore = 222
-export const loadCategories = (which: 'all' | 'offered' | 'library') =>
-  callApi<DictionaryEntry[]>(
-    openPlatform,
-    get(`${path}/getData`, { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }[which]),
-  )
+const categoryQueries = { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }
+export const loadCategories = (which: keyof typeof categoryQueries) =>
+  callApi<DictionaryEntry[]>(openPlatform, get(`${path}/getData`, categoryQueries[which]))
 export const addCategory = (value: string) => callApi(openPlatform, post(`${path}/addDict`, { value }), marketing)
 export const deleteCategory = (id: number | string) => callApi(openPlatform, get(`${path}/deleteData`, { id }))
 

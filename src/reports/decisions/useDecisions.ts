@@ -46,7 +46,9 @@ export function useDecisions() {
   const chosen = ref('yesterday')
   watch(
     () => blocks.value.every(({ analysis }) => !analysis.query.startDate),
-    (hasNone) => hasNone && (chosen.value = ''),
+    (hasNone) => {
+      if (hasNone) chosen.value = ''
+    },
   )
   const searchAll = () => blocks.value.forEach(({ analysis }) => analysis.search())
   function choosePeriod(choice: string) {

@@ -19,11 +19,8 @@ type Settings = Record<number, SplitSetting & { settingItems: PostRate[] }>
 function formOf(stored: SplitSetting[]): Settings {
   const settings = splitKinds.map(({ type, posts }) => {
     const own = stored.find((setting) => Number(setting.type) === type)
-    const settingItems = own?.settingItems?.length
-      ? own.settingItems
-      : posts
-        ? [{ clerkType: '' as const, rate: '' }]
-        : []
+    const firstRows: PostRate[] = posts ? [{ clerkType: '', rate: '' }] : []
+    const settingItems = own?.settingItems?.length ? own.settingItems : firstRows
     const blank = { type, beforeType: 0, masterRate: '', slaveRate: '' }
     return [type, { ...blank, ...own, status: Number(Number(own?.status) === 1), settingItems }]
   })

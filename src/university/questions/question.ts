@@ -8,8 +8,9 @@ export const questionTypes = codeTable({
 })
 export type QuestionType = CodeOf<typeof questionTypes>
 
-const hasLetters = (type: number) => type < 2
-export const isEssay = ({ type }: { type: number }) => type === 3
+/** The others are answered with a word or a text. */
+export const hasLetters = (type: number) => questionTypes.is(type, 'single', 'multiple')
+export const isEssay = ({ type }: { type: number }) => questionTypes.is(type, 'essay')
 
 /** An option and the letter, or the word, that answers with it. */
 export interface Option {
@@ -43,10 +44,10 @@ export interface Question<Source = unknown> {
   source: Source
 }
 
-const judgements = ['正确', '错误']
+export const judgements = ['正确', '错误']
 
 function readOptions(type: number, choices: string | null | undefined): Option[] | undefined {
-  if (type === 2) {
+  if (questionTypes.is(type, 'judgement')) {
     const words = choices?.includes(',') ? choices.split(',') : judgements
     return words.map((word) => ({ key: word, text: word }))
   }
@@ -94,13 +95,14 @@ const sumOf = (points: number[]) => Number(points.reduce((sum, one) => sum + one
 
 /** How many questions of each type there are, and what they are worth together. */
 export function questionSums(questions: readonly { type: number | string; score?: number | string | null }[]) {
-  const count = (type: QuestionType) => questions.filter((one) => Number(one.type) === type).length
+  const count = (type: keyof typeof questionTypes.codes) =>
+    questions.filter((one) => questionTypes.is(one.type, type)).length
   return {
     totalNum: questions.length,
-    singleNum: count(0),
-    multipleNum: count(1),
-    pdNum: count(2),
-    wdNum: count(3),
+    singleNum: count('single'),
+    multipleNum: count('multiple'),
+    pdNum: count('judgement'),
+    wdNum: count('essay'),
     totalScore: sumOf(questions.map(({ score }) => Number(score ?? 0))),
   }
 }

@@ -1,5 +1,13 @@
 import type { BankQuestion, SentQuestion } from './questionBanks.api'
-import { letterAt, readQuestion, writeAnswer, writeChoices, type QuestionType } from './question'
+import {
+  hasLetters,
+  letterAt,
+  questionTypes,
+  readQuestion,
+  writeAnswer,
+  writeChoices,
+  type QuestionType,
+} from './question'
 
 export interface FormOption {
   text: string
@@ -17,11 +25,10 @@ export interface QuestionForm {
 }
 
 export const mostOptions = 5
-const hasOptions = ({ type }: Pick<QuestionForm, 'type'>) => type < 2
 const blankOptions = (): FormOption[] => Array.from({ length: 4 }, () => ({ text: '', isRight: false }))
 
 export const blankQuestion = (): QuestionForm => ({
-  type: 0,
+  type: questionTypes.codes.single,
   stem: '',
   options: blankOptions(),
   answer: '',
@@ -36,23 +43,25 @@ export function questionForm(record: BankQuestion): QuestionForm {
   return {
     type,
     stem,
-    options: type < 2 ? options.map(({ key, text }) => ({ text, isRight: answer.includes(key) })) : blankOptions(),
-    answer: type < 2 ? '' : (answer[0] ?? ''),
+    options: hasLetters(type)
+      ? options.map(({ key, text }) => ({ text, isRight: answer.includes(key) }))
+      : blankOptions(),
+    answer: hasLetters(type) ? '' : (answer[0] ?? ''),
     analysis,
   }
 }
 
 /** Of a single choice, one option is right at most. */
 export function markRight(form: QuestionForm, place: number, isRight: boolean) {
-  form.options = form.options.map((option, at) =>
-    at === place ? { ...option, isRight } : form.type === 0 ? { ...option, isRight: false } : option,
-  )
+  const isSingle = questionTypes.is(form.type, 'single')
+  const others = isSingle ? form.options.map((option) => ({ ...option, isRight: false })) : form.options
+  form.options = others.map((option, at) => (at === place ? { ...option, isRight } : option))
 }
 
 /** Why the question can't be saved. */
 export function questionFault(form: QuestionForm): string | undefined {
   if (!form.stem) return '题目信息不能为空'
-  if (!hasOptions(form)) return form.answer ? undefined : '题目答案不能为空'
+  if (!hasLetters(form.type)) return form.answer ? undefined : '题目答案不能为空'
   const empty = form.options.findIndex(({ text }) => !text)
   if (empty >= 0) return `选项${letterAt(empty)}内容不能为空`
   return form.options.some(({ isRight }) => isRight) ? undefined : '请选择正确答案'
@@ -66,10 +75,10 @@ export function sentQuestion(form: QuestionForm, id: number | '', bankId: number
     bankId,
     type,
     stem,
-    choices: hasOptions(form)
+    choices: hasLetters(form.type)
       ? writeChoices(form.options.map(({ text }, place) => ({ key: letterAt(place), text })))
       : '',
-    answer: hasOptions(form) ? writeAnswer(letters, '') : form.answer,
+    answer: hasLetters(form.type) ? writeAnswer(letters, '') : form.answer,
     analysis,
   }
 }

@@ -108,13 +108,16 @@ function finishedWork(call: Call, kinds: readonly WorkKind[]) {
 }
 const ordersIn = (lines: readonly { order: Readonly<Order> }[]) => new Set(lines.map(({ order }) => order.id)).size
 
+/** Photos that are marked as 不核算 are left out, or alone. */
+const checkTypes = { counted: 1, uncounted: 2 }
 const digital = ['beginner', 'refiner', 'lookRefiner', 'designer', 'lookDesigner'] as const
 
 function digitalRows(call: Call) {
-  /** 1: without photos that are marked as 不核算; 2: those alone. */
   const checkType = Number(call.body.checkType)
-  const piecesOf = ({ pieces, uncounted }: { pieces: number; uncounted: number }) =>
-    [pieces, pieces - uncounted, uncounted][checkType] ?? pieces
+  function piecesOf({ pieces, uncounted }: { pieces: number; uncounted: number }) {
+    if (checkType === checkTypes.counted) return pieces - uncounted
+    return checkType === checkTypes.uncounted ? uncounted : pieces
+  }
   return peopleRows(call, finishedWork(call, digital), (own) => ({
     orderNum: ordersIn(own),
     ...Object.fromEntries(

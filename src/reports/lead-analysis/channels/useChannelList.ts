@@ -38,13 +38,16 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
     const grows = kind.grows === 'sortable' ? isSortable : !isSortable && field !== 'channelName'
     return kind.grows && grows ? { width: undefined, minWidth: Number(width) || minWidth } : {}
   }
-  const ends = (place: number, count: number) => (place === 0 ? 'left' : place === count - 1 ? 'right' : undefined)
+  function endAt(place: number, count: number) {
+    if (place === 0) return 'left'
+    return place === count - 1 ? 'right' : undefined
+  }
   const columns = computed(() => ({
     ...stored,
     columns: stored.columns.map((column, place, { length }) => ({
       ...column,
       ...growing(column),
-      fixed: (kind.holdsEnds && ends(place, length)) || column.fixed,
+      fixed: (kind.holdsEnds && endAt(place, length)) || column.fixed,
     })),
   }))
 

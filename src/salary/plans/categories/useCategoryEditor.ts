@@ -7,6 +7,12 @@ import { deleteCategory, loadCategories, saveCategory, type Category, type Categ
 /** The tree stands on the kind itself, which is no category. */
 const root = 0
 
+/** The kind itself is the first level. */
+function levelOf(category: Category | undefined) {
+  if (!category) return 1
+  return category.parentId === '' ? 2 : 3
+}
+
 /** The categories of one kind of plan: adding below the chosen one, or changing it. */
 export function useCategoryEditor(kind: PlanKind) {
   const list = useList(() => loadCategories(kind))
@@ -59,7 +65,7 @@ export function useCategoryEditor(kind: PlanKind) {
 
   function choose(id: number) {
     chosen.value = list.rows.find((category) => category.id === id)
-    level.value = !chosen.value ? 1 : chosen.value.parentId === '' ? 2 : 3
+    level.value = levelOf(chosen.value)
     if (chosen.value) edit()
     else add()
   }

@@ -89,9 +89,14 @@ export function useAttempt(examUserId: number) {
     now.value = serverNow().valueOf()
     if (isBusy.value || Date.now() < nextTry || (exam.value && !isOver.value)) return
     const result = await run(proceed)
-    if (!result.ok && result.msg && !problem.value) toast.error(result.msg)
-    problem.value = result.ok ? undefined : result.why === 'refused' ? 'refused' : 'failed'
-    nextTry = problem.value === 'refused' ? Infinity : Date.now() + (result.ok ? 0 : pause)
+    if (result.ok) {
+      problem.value = undefined
+      return
+    }
+    if (result.msg && !problem.value) toast.error(result.msg)
+    const isRefused = result.why === 'refused'
+    problem.value = isRefused ? 'refused' : 'failed'
+    nextTry = isRefused ? Infinity : Date.now() + pause
   }
   useIntervalFn(turn, 1000, { immediateCallback: true })
   function retry() {

@@ -13,10 +13,14 @@ export function useFeed(end: Ref<HTMLElement | null | undefined>) {
     if (state.value === 'loading' || state.value === 'over') return
     state.value = 'loading'
     const result = await loadFeed(nextPage)
-    const found = result.ok ? (result.data.list ?? []) : []
-    if (result.ok) nextPage++
+    if (!result.ok) {
+      state.value = 'failed'
+      return
+    }
+    nextPage++
+    const found = result.data.list ?? []
     entries.value = [...entries.value, ...found]
-    state.value = result.ok ? (found.length ? 'waiting' : 'over') : 'failed'
+    state.value = found.length ? 'waiting' : 'over'
   }
   void loadMore()
   useIntersectionObserver(end, ([entry]) => (isEndInView.value = entry!.isIntersecting))
