@@ -20,7 +20,10 @@ export const shareRules: ShareRules = {
   sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster, echolist: staffPath(row) }),
 }
 
-const inFullKind = { collectionTypeId: earlyKinds.options[0]!.value, collectionType: earlyKinds.options[0]!.label }
+const inFullKind = {
+  collectionTypeId: earlyKinds.codes.inFull,
+  collectionType: earlyKinds.text(earlyKinds.codes.inFull),
+}
 const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: '', payMethod: '' }
 
 /** Pays the ticked products of a service order, or the order where it has none: with new money or with a deposit. */
