@@ -1,5 +1,5 @@
 import type { Router, RouteRecordRaw } from 'vue-router'
-import { restoreOrderDetailRoute } from '@/common/orders/orderDetail'
+import { restoreOrderDetailRoute } from '@/common/order-detail/detailRoutes'
 import { links } from '@/common/links'
 
 const orderEditor = () => import('./order-editor/OrderEditorTab.vue')

@@ -1,4 +1,4 @@
-import { orderToFind, serviceOrderToFind } from '../orders/handedOrder'
+import { orderToFind, serviceOrderToFind } from './handedOrder'
 import { isServiceOrder } from './orderRow'
 
 type Kind = 'shooting' | 'service'

@@ -16,7 +16,7 @@ import {
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test } from 'vitest'
 import { signedInUser, storedRights } from '@/core/session'
-import { addOrderDetailRoute, openOrderForms } from '@/common/orders/orderDetail'
+import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
 import type { OrderDocument } from '../order/document'
 import NewOrder from './NewOrder.vue'
 import OrderDetailTab from './OrderDetailTab.vue'

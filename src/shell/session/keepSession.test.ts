@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { UserInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
-import { orderToFind } from '@/common/orders/handedOrder'
+import { orderToFind } from '@/common/order-lists/handedOrder'
 import { managesMarketing } from '@/common/marketing-account'
 import { keepSession } from './keepSession'
 

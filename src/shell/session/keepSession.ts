@@ -6,7 +6,7 @@ import {
   managesMarketing,
   marketingPagesToken,
 } from '@/common/marketing-account'
-import { orderToFind } from '@/common/orders/handedOrder'
+import { orderToFind } from '@/common/order-lists/handedOrder'
 import { forgetGroupStaff } from '@/common/staff/filters/groupStaff'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { localValue } from '@/core/storage'

@@ -3,7 +3,7 @@ import { orderRowsOf } from '@test/orders'
 import { choose, click, field, press, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
-import { orderToFind } from '@/common/orders/handedOrder'
+import { orderToFind } from '@/common/order-lists/handedOrder'
 import { stageScreens } from '../routes'
 import { useDigitalDesign } from './useDigitalDesign'
 

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
-import { forgetLeftOrder } from '@/common/orders/handedOrder'
+import { forgetLeftOrder } from '@/common/order-lists/handedOrder'
 import { wayBack } from '@/core/router/followed'
 import { storedTabs, useTabStore, type TabRecord } from '@/core/router/tabs'
 import { mayCloseTabs } from '@/core/unsavedWork'

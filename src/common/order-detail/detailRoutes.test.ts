@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createAppRouter } from '@/core/router'
-import { addOrderDetailRoute, openOrderForms, restoreOrderDetailRoute } from './orderDetail'
+import { addOrderDetailRoute, openOrderForms, restoreOrderDetailRoute } from './detailRoutes'
 
 const screen = { template: '<i />' }
 const start = () =>
