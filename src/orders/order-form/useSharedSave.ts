@@ -1,0 +1,56 @@
+import type { Ref } from 'vue'
+import { sendChange, takeInChanges } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
+import { notSent, type CallResult } from '@/core/request'
+import type { Order } from '../order/order'
+import { loadOrder } from '../order/order.api'
+import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
+
+/** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
+export function useSharedSave(orderId: number | undefined, order: Ref<Order>, loaded: Ref<Order | undefined>) {
+  let lost: LostSave | undefined
+
+  /** False where the order can't be read, or the user wants to look at a colleague's change first. */
+  async function takeInColleagues() {
+    const stored = await loadOrder(orderId!)
+    let was = loaded.value!
+    if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
+    const mine = copyOf(order.value)
+    const read = () => Promise.resolve(stored)
+    const taken = await takeInChanges({ was, mine, read, ...sharingOf(was) })
+    if (!taken) return false
+    if (isEqual(taken.was, loaded.value)) return true
+    loaded.value = taken.was
+    order.value = copyOf(taken.mine)
+    forgetRemovedIds(order.value, taken.was)
+    return true
+  }
+
+  /**
+   * Saves the order, whole or in part, without taking back what colleagues have changed meanwhile, and without doing it
+   * again if only the answer got lost. Load it anew afterwards.
+   */
+  async function save(
+    send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
+  ): Promise<CallResult<unknown>> {
+    if (!(await takeInColleagues())) return notSent
+    const result = await sendChange(send(order.value, loaded.value!))
+    lost = undefined
+    if (result.ok || result.why !== 'failed') return result
+    lost = lostSaveOf(order.value)
+    const stored = await loadOrder(orderId!)
+    if (!stored.ok || !hasArrived(lost, loaded.value!, stored.data)) return result
+    toast.success('刚才的保存已经生效')
+    return { ok: true, data: undefined, msg: '' }
+  }
+
+  return {
+    save,
+    /** The order was loaded anew, and tells itself what has arrived. */
+    forgetLost() {
+      lost = undefined
+    },
+  }
+}
