@@ -10,11 +10,20 @@ import { shootingStatus } from '../common/orders/orderStatus'
 import { blankStages, keyOf, stageStates, undelivered, type Round } from '../common/orders/records'
 import { removals, unbooked } from './removals'
 import { onOrderPages } from '../common/callers'
+import { sharePosts } from '../common/payments/records'
 import { forgetSelection } from '../common/selection/copies'
 import { addRemark } from '../common/stages/remarks'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
-const isPostOfShooting = (clerkType: number | '') => Number(clerkType) >= 3 && Number(clerkType) <= 9
+const postsOfShooting = [
+  sharePosts.photographer,
+  sharePosts.photoAssistant,
+  sharePosts.dresser,
+  sharePosts.dresserAssistant,
+  sharePosts.guidance,
+  sharePosts.guidanceAssistant,
+  sharePosts.beginner,
+]
 
 /** Marks the order RE and puts the round as it is into the recycle bin, as an order BI. The money stays with the first. */
 export function leaveVoidedCopy(studio: Studio, round: Readonly<Round>, delReason: string) {
@@ -38,7 +47,7 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
   for (const { id, achievements } of collection('flows').where({ orderId: round.orderId })) {
     const kept = achievements.filter(
       (share) =>
-        !isPostOfShooting(share.clerkType) ||
+        !postsOfShooting.includes(Number(share.clerkType)) ||
         // for the work at another shooting
         (share.growNum && share.growNum !== round.growNum) ||
         !crew.some(({ clerkId }) => clerkId === share.clerkId),

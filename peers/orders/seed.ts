@@ -5,6 +5,7 @@ import type { Studio } from '../kernel/records'
 import { addDemoOrder, nameDemoOrder, openDemoOrder, type DemoOrderName, type DemoRound } from './demoOrder'
 import { addRound } from '../common/orders/openOrder'
 import { blankOrderService, keyOf, roundOf, serviceKinds } from '../common/orders/records'
+import { removals } from './removals'
 import { leaveVoidedCopy } from './reshoots'
 
 const childPackages = [
@@ -104,9 +105,9 @@ export function seedOrders(studio: Studio) {
   collection('rounds').patch(urgent.id, { isUrgent: 1, urgentDate: dayAfter(4) })
   leaveVoidedCopy(studio, roundOf(studio, { orderId: add(1, '百天小月亮', [2, 5]).id })!, '宝宝当天状态不好，免费重拍')
   const gone = [
-    [1, '重复开单'],
-    [1, '客户取消，未付款'],
-    [4, '客户搬去外地，协商退单'],
+    [removals.deleted, '重复开单'],
+    [removals.deleted, '客户取消，未付款'],
+    [removals.chargedBack, '客户搬去外地，协商退单'],
   ] as const
   gone.forEach(([delType, delReason], index) => {
     const round = roundOf(studio, { orderId: add(1, inTurn(childPackages, index), [2, -2 - index]).id })!

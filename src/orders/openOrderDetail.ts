@@ -2,7 +2,7 @@ import { useRouter } from 'vue-router'
 import { handOver, type OrderRow } from '@/common/order-lists'
 import { mayOpenOrder } from '@/common/order-detail/mayOpenOrder'
 import { addOrderDetailRoute } from '@/common/order-detail/detailRoutes'
-import { orderLinkOf, type LinkedOrder } from './orderLink'
+import { orderLinkOf, toLookAt, type LinkedOrder } from './orderLink'
 import { orderDetailScreen } from './routes'
 
 type DetailedOrder = LinkedOrder &
@@ -20,7 +20,7 @@ export function useOrderDetail() {
       query: {
         beginnerStoreId: row.storeId,
         ...orderLinkOf(row),
-        ...((readOnly || !mayOpenOrder(row)) && { type: 2 }),
+        ...((readOnly || !mayOpenOrder(row)) && toLookAt),
       },
     })
   }

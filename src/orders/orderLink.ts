@@ -1,3 +1,4 @@
+import type { LocationQuery } from 'vue-router'
 import type { OrderRow } from '@/common/order-lists'
 
 export type LinkedOrder = Pick<OrderRow, 'orderId'> & Partial<Pick<OrderRow, 'selectStatus' | 'grow' | 'takePhotoNum'>>
@@ -9,3 +10,7 @@ export const orderLinkOf = ({ orderId, selectStatus, grow, takePhotoNum }: Linke
   grow,
   takePhotoNum,
 })
+
+/** Beside the order in that query: it is only looked at. */
+export const toLookAt = { type: 2 }
+export const isToLookAt = ({ type }: LocationQuery) => type === String(toLookAt.type)

@@ -4,16 +4,18 @@ const named = <const Code extends string | number>(...entries: [Code, string][])
   codeTable(entries.map(([code, text]) => ({ code, text })))
 
 /** Kinds of orders with a shooting. */
-export const serviceKinds = named(
-  [0, '儿童'],
-  [1, '婚纱'],
-  [2, '孕妇'],
-  [3, '写真'],
-  [5, '爱婴'],
-  [6, '全家福'],
-  [8, '肖像'],
-  [9, '形象'],
-)
+export const serviceKinds = codeTable({
+  child: { code: 0, text: '儿童' },
+  wedding: { code: 1, text: '婚纱' },
+  pregnancy: { code: 2, text: '孕妇' },
+  portrait: { code: 3, text: '写真' },
+  homeVisit: { code: 5, text: '爱婴' },
+  family: { code: 6, text: '全家福' },
+  likeness: { code: 8, text: '肖像' },
+  image: { code: 9, text: '形象' },
+})
+/** The kind of those without one. */
+export const serviceOrderKind = 4
 
 export const orderSources = named(['1', 'Sorvane门店'], ['2', 'PC录单'], ['3', 'APP录单'])
 export const serviceStates = named([0, '未服务'], [1, '已完成'], [2, '已取消'])

@@ -1,4 +1,5 @@
 import type { RoundKey } from '../rounds/round'
+import { serviceOrderKind } from './codes'
 
 export { roundKeyOf, type RoundKey } from '../rounds/round'
 
@@ -97,5 +98,4 @@ export interface ServiceOrderRow
   clothingImages: string[] | null
 }
 
-export const serviceOrderKind = 4
 export const isServiceOrder = ({ serviceType }: { serviceType?: unknown }) => Number(serviceType) === serviceOrderKind

@@ -14,6 +14,9 @@ type Sheet = ComponentPublicInstance | HTMLElement | null
 
 const noteTime = 2000
 
+/** The `printerType` of stores that print without the print service. */
+const browserPrinting = '0'
+
 /**
  * The ways in which a sheet leaves the client. Each tells the user how it went, leads through the choice of printers or
  * to the print service's installer where one is missing, and gives true when the sheet is on its way.
@@ -50,7 +53,7 @@ export function usePrinting(paper: Paper) {
   async function asTheStorePrints(copy: SheetCopy): Promise<boolean> {
     const result = await loadStoreSettings()
     const store = (result.ok && result.data) || {}
-    if (String(store.printerType) === '0') return inBrowser(copy)
+    if (String(store.printerType) === browserPrinting) return inBrowser(copy)
 
     const outcome = await servicePrint(copy.element, paper, store)
     if (outcome === 'queued') toast.success('已添加到打印机队列', { duration: noteTime })

@@ -4,8 +4,9 @@ import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isServiceOrder } from '@/common/order-lists'
 import { changeServiceType, changeStore, newOrder } from '../order/changes'
-import { serviceKinds, type ChosenStore, type Order, type ServiceType } from '../order/order'
+import type { ChosenStore, Order, ServiceType } from '../order/order'
 import { loadStoreRegion } from '../order/order.api'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
@@ -38,7 +39,7 @@ export function useNewOrder() {
   /** The service type of a store for this kind of order, or else its first one with a shooting. */
   function typeIn(store: number | '', kind?: unknown) {
     const offered = form.enabledTypes.filter(({ storeId }) => storeId === store)
-    const isShooting = ({ serviceType }: ServiceType) => serviceType !== serviceKinds.service
+    const isShooting = (type: ServiceType) => !isServiceOrder(type)
     return (
       offered.find(({ serviceType }) => String(serviceType) === String(kind)) ?? offered.find(isShooting) ?? offered[0]
     )
@@ -49,7 +50,7 @@ export function useNewOrder() {
 
   /** An order for a customer whom a link has named is never replaced by a draft. */
   let isForLink = false
-  /** It was begun in the customer panel, which waits behind this screen. */
+  /** The order was begun in the customer panel, which waits behind this screen. */
   const isForPanel = ref(false)
 
   /** A draft that lacks them gets the user and the store's region, like any new order. */

@@ -1,3 +1,4 @@
+import { serviceKinds, serviceOrderKind } from '@/common/order-lists'
 import { missingPart } from '@/common/slots'
 import { asNewLine, changeServiceType, forgetPackage, newRound } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
@@ -6,7 +7,6 @@ import {
   isPaid,
   isServiceOrder,
   linesOf,
-  serviceKinds,
   wasBoughtOnTop,
   type Order,
   type OrderHead,
@@ -17,20 +17,20 @@ import { lastObstacle } from '../billing/billingChecks'
 
 type Captions = [woman: string, man: string]
 const parents: Captions = ['妈妈', '爸爸']
+const { child, wedding, pregnancy, portrait, homeVisit, family } = serviceKinds.codes
 const captionsByKind: Partial<Record<number | '', Captions>> = {
-  0: parents,
-  1: ['新娘', '新郎'],
-  2: ['孕妈', '准爸'],
-  3: ['女士', '先生'],
-  4: ['客户1', '客户2'],
-  5: parents,
-  6: parents,
+  [child]: parents,
+  [wedding]: ['新娘', '新郎'],
+  [pregnancy]: ['孕妈', '准爸'],
+  [portrait]: ['女士', '先生'],
+  [serviceOrderKind]: ['客户1', '客户2'],
+  [homeVisit]: parents,
+  [family]: parents,
 }
 /** Other kinds leave it to the service type. */
 export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[serviceType]
 
-export const hasOneProductList = ({ serviceType }: OrderHead) =>
-  serviceType === serviceKinds.wedding || serviceType === serviceKinds.portrait
+export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
 
 /** The order goes over to a customer who was found. What the search doesn't tell, and the order's staff, stay. */
 export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {

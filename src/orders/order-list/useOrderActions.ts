@@ -11,7 +11,7 @@ import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
 import { useOrderDetail } from '../openOrderDetail'
-import { orderLinkOf } from '../orderLink'
+import { orderLinkOf, toLookAt } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
 import { deleteOrder } from './orderList.api'
 
@@ -110,7 +110,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const inMenu: OrderAction[] = [
     edit,
     editor('修改客户与套系', '/orderCustomers', detailRights),
-    editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
+    editor('查看订单', '/orderDetails', detailRights, toLookAt),
     takeEarly,
     takeLate,
     editPrice,

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute } from 'vue-router'
-import { takeHandOver } from '@/common/order-lists'
+import { serviceKinds, serviceOrderKind, takeHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
@@ -9,7 +9,11 @@ import { useShootingOrders } from './useShootingOrders'
 type Tab = 'shooting' | 'service'
 
 /** Links name the kind of the order that was just handled. */
-const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting', 4: 'service' }
+const tabsByKind: Partial<Record<string, Tab>> = {
+  [serviceKinds.codes.child]: 'shooting',
+  [serviceKinds.codes.pregnancy]: 'shooting',
+  [serviceOrderKind]: 'service',
+}
 
 type Stores = { storeIds: number[] }
 

@@ -1,5 +1,6 @@
 import Decimal from 'decimal.js'
 import { codeTable } from '@/core/blocks'
+import { serviceOrderKind } from '@/common/order-lists/codes'
 import { datesOf, noBooking } from '@/common/slots/slots'
 import { meantSpot } from '@/common/rounds/round'
 import { shootingCounts } from '@/common/round-lines/spotRows'
@@ -18,7 +19,6 @@ export interface Staff {
   phone?: string
 }
 
-export const serviceKinds = { wedding: 1, portrait: 3, service: 4, homeVisit: 5 } as const
 export const babyCodes = { boy: 0, girl: 1, no: 0, yes: 1 } as const
 const enteredHere = 2
 
@@ -251,7 +251,7 @@ export interface ServiceType extends OrderParts {
 /** An order whose service type is no longer known shows everything. */
 export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) => !type || Number(type[part]) === 1
 
-export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceKinds.service
+export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceOrderKind
 export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */

@@ -1,4 +1,5 @@
 import { bookingOf } from '@/common/slots/slots'
+import { serviceOrderKind } from '@/common/order-lists/codes'
 import type { DocumentProduct, DocumentService, DocumentSpot, OrderDocument, StaffEntry, Wire } from './document'
 import {
   blankBaby,
@@ -7,7 +8,6 @@ import {
   blankProduct,
   blankService,
   blankSpot,
-  serviceKinds,
   totalOf,
   type Order,
   type OrderBaby,
@@ -111,7 +111,7 @@ export function readOrder(document: OrderDocument): Order {
   const nextPlace = roundNumbers(document).indexOf(Number(order.growNum))
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
   const rounds = readRounds(document)
-  const isPricedByLines = Number(order.serviceType) === serviceKinds.service && rounds[0]!.services.length > 0
+  const isPricedByLines = Number(order.serviceType) === serviceOrderKind && rounds[0]!.services.length > 0
   return {
     head: {
       ...filled(blankHead(), { ...order, shotId: document.shotId ?? order.shotId }),

@@ -1,4 +1,4 @@
-import { handOver, isServiceOrder } from '@/common/order-lists'
+import { handOver, isServiceOrder, serviceKinds } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
 import { can, storedRights } from '@/core/session'
@@ -16,12 +16,9 @@ export interface OrderToPrint {
 }
 
 const editRight = 'orderManage_printOrderEdit'
-/** Wedding, portrait and image shootings. */
-const weddingKinds = [1, 3, 8, 9]
-
 function kindOf(order: OrderToPrint): OrderFormKind {
   if (isServiceOrder(order)) return 'service'
-  return weddingKinds.includes(Number(order.serviceType)) ? 'wedding' : 'child'
+  return serviceKinds.is(order.serviceType, 'wedding', 'portrait', 'likeness', 'image') ? 'wedding' : 'child'
 }
 
 async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {

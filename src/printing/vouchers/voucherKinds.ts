@@ -1,4 +1,5 @@
 import Decimal from 'decimal.js'
+import { codeTable } from '@/core/blocks'
 import { capitalAmount } from '@/common/printing'
 import type { StoreForm } from '../storeForms'
 import type { VoucherFlow, VoucherRecord } from './voucher.api'
@@ -28,22 +29,31 @@ interface Circumstances {
   isListRow: boolean
 }
 
-const orderRefunds = [16, 17, 18]
-const cardRefund = 6
-const incomeRefund = 19
-const otherEntries = [11, 12]
+const cardKinds = codeTable({
+  earnest: { code: 1, text: '订单定金' },
+  rest: { code: 2, text: '订单尾款' },
+  late: { code: 3, text: '加挑收款' },
+  recharge: { code: 4, text: '会员充值' },
+  deduction: { code: 5, text: '会员卡扣' },
+  refund: { code: 6, text: '会员退款' },
+  whole: { code: 7, text: '订单全款' },
+})
+/** Further kinds of flows, whose names come with them. */
+const flowStatus = {
+  otherIncome: 11,
+  otherExpense: 12,
+  middleRefund: 16,
+  earlyRefund: 17,
+  lateRefund: 18,
+  incomeRefund: 19,
+}
+const { incomeRefund } = flowStatus
+const cardRefund = cardKinds.codes.refund
+const orderRefunds = [flowStatus.middleRefund, flowStatus.earlyRefund, flowStatus.lateRefund]
+const otherEntries = [flowStatus.otherIncome, flowStatus.otherExpense]
 const hasStatus = (statuses: number[]) => (flow: VoucherFlow) => statuses.includes(Number(flow.status))
 const isValid = ({ cancelStatus }: VoucherFlow) => String(cancelStatus) === '0'
 
-const collectionNames: Record<string, string> = {
-  1: '订单定金',
-  2: '订单尾款',
-  3: '加挑收款',
-  4: '会员充值',
-  5: '会员卡扣',
-  6: '会员退款',
-  7: '订单全款',
-}
 const noticeText = '定金或消费金在国家法律法规公开的情况下恕不退还，请妥善保管此单'
 const roomToSign = `顾客签名：${'\u3000'.repeat(5)}`
 const rowsOnForm = 3
@@ -167,7 +177,7 @@ const writers: Record<VoucherKind, Writer> = {
       isRefund: false,
       hasType: false,
       isOutgoing: () => false,
-      item: ({ status }) => collectionNames[status] ?? '',
+      item: ({ status }) => cardKinds.text(status),
       seller: (flow) => sellerOf(flow, record.clerkName),
     }),
     totals: [['付款情况', labelled('实付', record.received)], inCapitals(record.received)],
