@@ -17,6 +17,6 @@ const noted = `SET_PRINT_PAGESIZE SET_PRINT_MODE SET_PRINT_STYLEA SET_PRINTER_IN
   ADD_PRINT_HTM ADD_PRINT_TEXT ADD_PRINT_LINE ADD_PRINT_IMAGE`
 for (const name of noted.split(/\s+/)) service[name] = (...args) => void calls.push([name, ...args])
 
-// It takes a moment to reach its service.
+// The real script takes a moment to reach its service.
 const connected = Date.now() + 50
 window.getLodop = () => (Date.now() < connected ? 'noLodop' : service)

@@ -71,7 +71,7 @@ function idsMeant({ collection, body: { ids, id, otherOrderNum } }: Call<Voucher
     .map((flow) => flow.id)
 }
 
-/** Those who take money, and those who go through it. */
+/** Whoever takes money, and whoever goes through what was taken. */
 const printers = [...takers, ...journalPages]
 
 export const voucherEndpoints = [

@@ -79,7 +79,8 @@ export const editorChoiceEndpoints = [
     )
   }),
   route<{ value?: string }>('post', 'product/dict/insertCustomerCome', orderEditors, ({ collection, store, body }) => {
-    const [channels, name] = [collection('channels'), body.value?.trim()]
+    const channels = collection('channels')
+    const name = body.value?.trim()
     if (!name) return refuse('请输入信息')
     if (channels.where({ storeId: store.id, channelName: name }).length) return refuse(`“${name}”已存在`)
     const add = (channelName: string, parentId: number) =>

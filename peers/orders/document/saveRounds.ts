@@ -71,7 +71,8 @@ const isOutOfDate = ({ collection }: Studio, sent: SentOrder, { rounds }: Plan) 
   sent.rounds.some((sentRound, place) =>
     lineKinds.some(([part, kind]) =>
       sentRound[part].some(({ id }) => {
-        const [line, round] = [collection(kind).find(id), rounds[place]]
+        const line = collection(kind).find(id)
+        const round = rounds[place]
         return id && !(round && line?.orderId === round.orderId && line.growNum === round.growNum)
       }),
     ),
@@ -111,7 +112,8 @@ function whyLinesStay(studio: Studio, order: Readonly<Order>, sent: SentOrder, p
   const { collection } = studio
   const sentServices = sent.rounds.flatMap(({ services }) => services)
   for (const round of liveRoundsOf(studio, order.id)) {
-    const [key, goes] = [keyOf(round), plan.removed.includes(round)]
+    const key = keyOf(round)
+    const goes = plan.removed.includes(round)
     const { middle, late } = balanceOf(studio, order.id, round.growNum)
     const spots = collection('arrangements').where(key)
     if (goes && spots.some((spot) => spot.photographerStatus)) return `第${round.growNum}次拍摄已拍摄，不能删除`
@@ -231,7 +233,8 @@ function saveSpots(call: Call<unknown>, order: Readonly<Order>, round: Stored, s
 
 /** Tells what has become of the sales that asked for products which have left. */
 export function saveRounds(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
-  const [products, services] = [call.collection('orderProducts'), call.collection('orderServices')]
+  const products = call.collection('orderProducts')
+  const services = call.collection('orderServices')
   const { removed, moved } = leavingOf(call, order.id, sent)
   const notes = removeProducts(call, removed)
   services.remove(...sent.delServiceIds.filter((id) => services.find(id)?.orderId === order.id))

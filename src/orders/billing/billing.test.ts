@@ -217,7 +217,8 @@ function afterFirst(path: string) {
 const allOrders = () => studio.records.collection('orders').all()
 
 test('an order whose answer is lost is stored once, with what is typed after it, and also when the window dies', async () => {
-  const [before, customers] = [allOrders().length, studio.records.collection('customers').all().length]
+  const before = allOrders().length
+  const customers = studio.records.collection('customers').all().length
   const screen = await openBilling()
   await fillOrder()
   studio.loseAnswer('insertOrder')

@@ -24,11 +24,16 @@ export interface InsertedOrder {
 }
 export const insertOrder = (document: OrderDocument) => orderCall<InsertedOrder>('insertOrder', document)
 
-/** Those of an order's customer in its store. */
+/** The orders that the order's customer has in its store. */
 export async function loadOrdersLike(order: Order) {
   const load = isServiceOrder(order) ? loadServiceOrders : loadOrders
-  const [storeIds, queryParams] = [[order.head.storeId], order.customer.mobile]
-  const result = await load<OrderRow>({ ...blankSearch(), storeIds, queryParams, pageNumber: 1, pageSize: 100 })
+  const result = await load<OrderRow>({
+    ...blankSearch(),
+    storeIds: [order.head.storeId],
+    queryParams: order.customer.mobile,
+    pageNumber: 1,
+    pageSize: 100,
+  })
   return mapData(result, (page) => page?.content)
 }
 

@@ -300,7 +300,8 @@ test.each(shapeNames)(
         .map(({ id }) => id),
       late: balanceOf(studio.records, orderId, growNum).late,
     })
-    const [first, early] = [roundAt(1), balanceOf(studio.records, orderId, 1).early]
+    const first = roundAt(1)
+    const { early } = balanceOf(studio.records, orderId, 1)
 
     moveRound(order, 2, 0)
     await done(updateOrder(shapes[shape](order, loaded)))

@@ -84,7 +84,10 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
   const arrivals = allLines(now).filter(({ id }) => !known.has(id))
   for (const [place, line] of newLines(sent).entries()) {
     const found = arrivals.findIndex((arrival) => isAlike(namesIn(arrival), namesIn(line)))
-    if (found >= 0) line.id = lines[place]!.id = arrivals.splice(found, 1)[0]!.id
+    if (found < 0) continue
+    const [arrival] = arrivals.splice(found, 1)
+    line.id = arrival!.id
+    lines[place]!.id = arrival!.id
   }
   const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), mergeWays(now))
   return changes.length === 0

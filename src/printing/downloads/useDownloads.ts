@@ -83,7 +83,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
       }
     },
 
-    /** It may lie in an earlier download folder. */
+    /** The package may lie in an earlier download folder. */
     async showInFolder(task: ExportTask) {
       if (isEmbedded) sendToEmbedder('隐藏')
       const copy = await files.copyOf(queue.of(task).path).catch(() => undefined)

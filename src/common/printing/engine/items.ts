@@ -11,7 +11,8 @@ export const alignments = { left: 1, centre: 2, right: 3 }
 export const margin = 3
 export const pageHeight = 297
 export const usableHeight = pageHeight - 2 * margin
-export const [leftEdge, rightEdge] = [5, 205]
+export const leftEdge = 5
+export const rightEdge = 205
 
 /** By the print service's names. */
 interface ItemStyle {
