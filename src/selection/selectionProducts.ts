@@ -1,10 +1,10 @@
-import type { Shooting } from '@/common/photos'
+import type { RoundKey } from '@/common/rounds'
 import { callApi, post, erpApi } from '@/core/request'
 
 /** The `detailId`s of the two products that every selection has. */
 export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
 
-/** A product of the shooting with what is picked into it. */
+/** A product of the round with what is picked into it. */
 export interface SelectionProduct {
   detailId: number
   productId: number
@@ -22,7 +22,7 @@ export interface SelectionProduct {
   videos: { id: number; videoName: string }[] | null
 }
 
-export const loadSelectionProducts = ({ orderId, growNum }: Shooting, options?: { quiet: boolean }) =>
+export const loadSelectionProducts = ({ orderId, growNum }: RoundKey, options?: { quiet: boolean }) =>
   callApi<SelectionProduct[] | null>(
     erpApi,
     post('/sorvane/selectedFilm/getProductImgsByOrderId', { growNum, orderId }),
@@ -30,7 +30,7 @@ export const loadSelectionProducts = ({ orderId, growNum }: Shooting, options?: 
   )
 
 /** Has the service count the picks anew. Nothing depends on its answer. */
-export const saveSelectionCounts = ({ orderId, growNum }: Shooting) =>
-  callApi(erpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${Number(orderId)}/${Number(growNum)}`), {
+export const saveSelectionCounts = ({ orderId, growNum }: RoundKey) =>
+  callApi(erpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${orderId}/${growNum}`), {
     quiet: true,
   })

@@ -1,6 +1,6 @@
 import { codeTable, useAnswer } from '@/core/blocks'
 import { callApi, post, erpApi } from '@/core/request'
-import type { Shooting } from './photos.api'
+import type { RoundKey } from '../rounds/round'
 
 /** The stages that a customer may select from. */
 export const photoSources = codeTable([
@@ -10,7 +10,7 @@ export const photoSources = codeTable([
 
 export type SourceCounts = Partial<Record<`${'origin' | 'begin'}${'' | 'Video'}${'' | 'NotSync'}Count`, number | null>>
 
-export const loadSourceCounts = ({ orderId, growNum }: Shooting) =>
+export const loadSourceCounts = ({ orderId, growNum }: RoundKey) =>
   callApi<SourceCounts>(erpApi, post('/sorvane/selectedFilm/getOriginBeginImgCount', { growNum, orderId }))
 
 export function countsOf(counts: SourceCounts, source: number) {

@@ -1,11 +1,7 @@
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { userInfo } from '@/core/session'
+import type { RoundKey } from '../rounds/round'
 import { asPicture, asVideo, versionsOf, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
-
-export interface Shooting {
-  orderId: number | string
-  growNum: number | string
-}
 
 interface PhotosReply {
   imgs: ListedPicture[] | null
@@ -31,7 +27,7 @@ export const loadPhotoSet = async (path: string, body: object, options?: { quiet
     notSyncVideoNum: reply?.notSyncVideoNum ?? 0,
   }))
 
-export interface StagePhotosQuery extends Shooting {
+export interface StagePhotosQuery extends RoundKey {
   /** The stage; 5 lists what the selection has deleted. */
   status: number
   /** The kind of import. */
@@ -50,7 +46,7 @@ export const selectionParts = { all: 0, picked: 1, inProducts: 2 } as const
 
 /** The photos of the selection. Its window says more: `status` is the source there, and `isAfresh` 0 begins it. */
 export const loadSelectionPhotos = (
-  query: Shooting & { type: number; status?: number | string; isAfresh?: number; sort?: number },
+  query: RoundKey & { type: number; status?: number | string; isAfresh?: number; sort?: number },
   options?: { quiet: boolean },
 ) => loadPhotoSet('/sorvane/selectedFilm/getSelectImgs', { status: 2, isAfresh: 1, sort: 0, ...query }, options)
 

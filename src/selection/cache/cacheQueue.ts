@@ -12,7 +12,7 @@ import { cacheFolderOrWarning, isCacheOn } from './cacheSettings'
 export interface CacheJob extends CacheProgress {
   arrangeNum: string
   customerName: string
-  /** "unlisted": the service didn't tell which photos the shooting has. */
+  /** "unlisted": the service didn't tell which photos the round has. */
   state: 'waiting' | 'running' | 'done' | 'unlisted'
 }
 
@@ -22,8 +22,8 @@ export const isOpenJob = (job?: CacheJob) => job?.state === 'waiting' || job?.st
 
 let lastJob: Promise<unknown> = Promise.resolve()
 
-/** It takes the photos of the source: listing those of the selection would settle the source before anybody is asked. */
-async function cacheShooting(host: DesktopHost, folder: string, row: StageRow) {
+/** Takes the photos of the source: listing the selection's would settle the source before anybody is asked. */
+async function cacheRound(host: DesktopHost, folder: string, row: StageRow) {
   const { orderId, growNum, arrangeNum } = row
   const job = cacheJobs.get(arrangeNum)!
   job.state = 'running'
@@ -48,8 +48,8 @@ function tellOutcome(jobs: CacheJob[]) {
   else toast.success('缓存完成')
 }
 
-/** 缓存: copies the photos of these shootings to this computer, one shooting after another. */
-export async function cacheShootings(host: DesktopHost, rows: readonly StageRow[]) {
+/** 缓存: copies the photos of these rounds to this computer, one round after another. */
+export async function cacheRounds(host: DesktopHost, rows: readonly StageRow[]) {
   if (!rows.length) return void toast.warning('请选择缓存订单')
   if (!(await isCacheOn())) return void toast.warning('选片缓存已关闭')
   const folder = await cacheFolderOrWarning(host)
@@ -62,7 +62,7 @@ export async function cacheShootings(host: DesktopHost, rows: readonly StageRow[
     cacheJobs.set(arrangeNum, { ...noProgress(), arrangeNum, customerName, state: 'waiting' })
   }
   const jobs = added.map((row) => {
-    const job = lastJob.then(() => cacheShooting(host, folder, row))
+    const job = lastJob.then(() => cacheRound(host, folder, row))
     lastJob = job
     return job
   })

@@ -10,10 +10,10 @@ export type Folders = Record<Size, string>
 /** Names come from outside, and must not lead out of their folder. */
 export const plainName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+|[. ]+$/g, '_')
 
-/** Where a shooting is cached today. Films lie among the large previews. */
+/** Where a round is cached today. Films lie among the large previews. */
 export function foldersOf(host: DesktopHost, cacheFolder: string, arrangeNum: string): Folders {
-  const shooting = host.joinPath(cacheRoot(host, cacheFolder), dayjs().format('YYYY-M-D'), plainName(arrangeNum))
-  return { large: host.joinPath(shooting, 'thumUrl1'), small: host.joinPath(shooting, 'thumUrl2') }
+  const folder = host.joinPath(cacheRoot(host, cacheFolder), dayjs().format('YYYY-M-D'), plainName(arrangeNum))
+  return { large: host.joinPath(folder, 'thumUrl1'), small: host.joinPath(folder, 'thumUrl2') }
 }
 
 /**
@@ -27,7 +27,7 @@ export function fileNameOf(photo: Photo) {
 
 export const filesIn = async (host: DesktopHost, folder: string) => new Set(await host.list(folder).catch(() => []))
 
-/** Looks once at what is cached of a shooting, and gives the function that points photos at it. */
+/** Looks once at what is cached of a round, and gives the function that points photos at it. */
 export async function cachedPhotos(host: DesktopHost, folders: Folders) {
   async function lookInto(folder: string) {
     const files = await filesIn(host, folder)

@@ -51,7 +51,7 @@ test.each([
   expect(buttons.flatMap(({ textContent }) => textContent?.trim() || []).join(' ')).toBe(texts)
 })
 
-test('the source is asked for, and the window gets the shooting with its names whole', async () => {
+test('the source is asked for, and the window gets the round with its names whole', async () => {
   const { row, windows, queries } = await openAt('withoutSource', ({ records }) => {
     const { customerId } = records.collection('orders').find(selectionRounds(records).withoutSource.orderId)!
     records.collection('customers').patch(customerId, { name: '甲&乙 #1' })

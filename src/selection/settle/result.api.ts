@@ -10,7 +10,7 @@ interface UnchargedProduct {
   price: number
 }
 
-/** What was agreed at the selection of one shooting, with its figures. */
+/** What was agreed at the selection of one round, with its figures. */
 export interface SelectionResult
   extends
     Record<`${'refiner' | 'designer' | 'rong' | 'duibi' | 'paiban'}Count` | 'refinedNum', Count>,
@@ -23,7 +23,7 @@ export interface SelectionResult
   selectStatus?: number
   /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
   uncharged: UnchargedProduct[] | null
-  /** What the add-ons of the shooting cost. */
+  /** What the add-ons of the round cost. */
   addMoneyCount: Count
   arrears: Count
   /** Photos in all, those beyond the package, and those for 入底 and 入册. */
@@ -62,7 +62,7 @@ export async function loadOrder(orderId: number) {
   const result = await callApi<OrderInfo>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
   return mapData(withLists(result, 'orderGrowProducts', 'products'), ({ order, orderGrowProducts }) => ({
     ...order,
-    shootings: orderGrowProducts,
+    rounds: orderGrowProducts,
   }))
 }
 export type SettledOrder = Extract<Awaited<ReturnType<typeof loadOrder>>, { ok: true }>['data']

@@ -55,7 +55,8 @@ export function whyIncomplete(form: ResultForm, demands: Demands) {
 /** The form as both saves send it, with what goes back as it came. */
 export function bodyOf({ fineLook, designLook, ...fields }: ResultForm, stored: SelectionResult, { onSlots }: Demands) {
   const times = (booking: Booking, hasSlot: boolean) => datesOf(hasSlot ? booking : { ...booking, end: booking.start })
-  const [fine, design] = [times(fineLook, onSlots.fineLook), times(designLook, onSlots.designLook)]
+  const fine = times(fineLook, onSlots.fineLook)
+  const design = times(designLook, onSlots.designLook)
   const { lookRefinerSubId, lookDesignerSubId, takedTime, refinedNum } = stored
   const counts = Object.entries(fields).filter(([name, count]) => name.endsWith('Count') && count !== '')
   return {

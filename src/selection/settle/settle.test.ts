@@ -116,7 +116,7 @@ test('products are added, upgraded with their photos, noted on and deleted', asy
   expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
 })
 
-test('products move to the next shooting without their photos, and 全部重选 empties all', async () => {
+test('products move to the next round without their photos, and 全部重选 empties all', async () => {
   const { products, lines, picks, sent } = await open({ sery: '三次成长记录' })
   expect(dialog()!.textContent).not.toContain('转套')
   await tick('入底', products[0]!.productName)
@@ -215,7 +215,7 @@ test('a sale that is changed after its answer got lost is not added beside it un
   expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain('380.00')
 })
 
-test('the same sale of another shooting is not taken for one that got lost', async () => {
+test('the same sale of another round is not taken for one that got lost', async () => {
   const { records, key, cutOff } = await open({ sery: '三次成长记录', draft: { step: 'addOns' } })
   const sales = records.collection('addOnSales')
   const reconnect = cutOff('addPickOrderTrade')
@@ -228,7 +228,7 @@ test('the same sale of another shooting is not taken for one that got lost', asy
   expect(sales.where(key)).toHaveLength(1)
 })
 
-test('a customer without a card gets one that is booked on the shooting', async () => {
+test('a customer without a card gets one that is booked on the round', async () => {
   const { records, key, customer, row } = await open()
   const { arrears } = row()
   await press('加挑与收款')
@@ -362,7 +362,7 @@ test('a store without slots books any moment, one without prices shows none, and
 test.each([
   ['是', 1],
   ['否', Infinity],
-])('a change of package with %s brings its price and further shootings', async (answer, removed) => {
+])('a change of package with %s brings its price and further rounds', async (answer, removed) => {
   const { records, sent } = openStudio({ as: '前台' })
   const { key, products } = addRunningSelection(records)
   const bought = records.collection('orderProducts').insert({ ...products[0]!, id: undefined, source: '加挑' })

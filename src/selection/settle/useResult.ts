@@ -19,7 +19,7 @@ import {
 } from './resultForm'
 import type { SettledCustomer, SettledRound } from './settlement'
 
-/** The result of a shooting's selection, which all steps of the dialog work on. `kept` was typed before and not saved. */
+/** The result of a round's selection, which all steps of the dialog work on. `kept` was typed before and not saved. */
 export function useResult(round: SettledRound, customer: () => SettledCustomer, kept: Partial<ResultForm> = {}) {
   const settings = shallowRef<SettingInfo>()
   const order = shallowRef<SettledOrder>()

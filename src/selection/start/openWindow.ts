@@ -40,7 +40,7 @@ function windowRoute(row: StageRow, { source, token }: Admission) {
   return `#${links.selectionWindow}?${pairs.join('&')}`
 }
 
-/** A shooting has one window: one that is open comes to the front. */
+/** A round has one window: one that is open comes to the front. */
 export async function openSelectionWindow(row: StageRow, admission: Admission) {
   const { isGuarded, token = '' } = admission
   authorisation.set({ randomToken: token, selectStatus: isGuarded ? row.selectStatus : 0 })

@@ -1,4 +1,4 @@
-import type { Shooting } from '@/common/photos'
+import type { RoundKey } from '@/common/rounds'
 import { keptSettings, knownSettings } from '@/common/stores/storeSettings'
 import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
 
@@ -11,7 +11,7 @@ export const checkManager = (form: ManagerAccount) =>
   callApi<{ random: string }>(erpApi, post('/sorvane/selectedFilm/checkStoreManager', form))
 
 /** Succeeds only while the image server is still making the previews of these photos. */
-export const loadCompression = ({ orderId, growNum }: Shooting, source: number) =>
+export const loadCompression = ({ orderId, growNum }: RoundKey, source: number) =>
   callApi<unknown>(erpApi, post('/sorvane/picture/showCompressTime', { orderId, status: source, growNum }), {
     quiet: true,
   })

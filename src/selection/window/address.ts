@@ -18,7 +18,7 @@ const keys = [
   'lookDesignerStoreId',
 ] as const
 
-/** What the list says of the shooting in the window's address. */
+/** What the list says of the round in the window's address. */
 export type WindowAddress = Record<(typeof keys)[number], string>
 
 export function readAddress(query: LocationQuery) {

@@ -17,7 +17,7 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
   const { view, marks, chosen, products, comparison, bigView } = selection
   const showMenu = useRowMenu()
   const { close, isOpen } = showMenu
-  // It never outlasts the photos that it was called for, nor the way in which they were shown.
+  // The menu never outlasts the photos that it was called for, nor the way in which they were shown.
   const subject = computed(() =>
     [bigView.isOpen.value, comparison.isOpen.value, ...chosen.value.map(({ key }) => key)].join(),
   )

@@ -29,11 +29,11 @@ interface Change {
 
 /** All that the parts of the selection window share. */
 export function useSelection(address: WindowAddress, { prepare }: { prepare?: Prepare } = {}) {
-  const round = { orderId: address.orderId, growNum: address.growNum }
+  const round = { orderId: Number(address.orderId), growNum: Number(address.growNum) }
   const list = useShownList(round, address.selectImgStatus, prepare)
   const { view, shown, isUnsure } = list
 
-  /** They outlive reloads and changes of view. */
+  /** Marks outlive reloads and changes of view. */
   const marks = shallowRef<Marks>(new Set())
   const marked = computed(() => shown.value.filter(({ key }) => marks.value.has(key)))
   const comparison = useComparison(shown)

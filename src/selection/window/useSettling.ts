@@ -5,7 +5,7 @@ import type { Draft } from './draft'
 import type { Selection } from './useSelection'
 
 /** The window's side of the settle dialog. One that was left open opens again, with what was typed into it. */
-export function useSettling({ reload }: Selection, address: WindowAddress, draft: Draft) {
+export function useSettling({ round, reload }: Selection, address: WindowAddress, draft: Draft) {
   const isOpen = ref(false)
   const status = ref<number | string>(address.selectStatus)
   const kept = draft.part<SettleDraft>('settle')
@@ -15,9 +15,9 @@ export function useSettling({ reload }: Selection, address: WindowAddress, draft
     watch(fields, kept.write)
   })
 
-  const { orderId, growNum, orderNum, customerId, orderTypes } = address
+  const { orderNum, customerId, orderTypes } = address
   return {
-    round: { orderId: Number(orderId), growNum: Number(growNum), orderNum, customerId: Number(customerId), orderTypes },
+    round: { ...round, orderNum, customerId: Number(customerId), orderTypes },
     isOpen,
     status,
     fields,

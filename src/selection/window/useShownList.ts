@@ -1,6 +1,7 @@
 import { useIntervalFn } from '@vueuse/core'
 import { computed, ref, shallowRef } from 'vue'
-import type { Photo, Shooting } from '@/common/photos'
+import type { Photo } from '@/common/photos'
+import type { RoundKey } from '@/common/rounds'
 import { useLatest } from '@/core/blocks'
 import { loadSelectStatus, tellFailure } from './selection.api'
 import { listView, orders, type View } from './views'
@@ -12,7 +13,7 @@ const retryTime = 3000
 const notBegun = 0
 
 /** The view, its order and its photos. They change together, when the list has come. */
-export function useShownList(round: Shooting, source: string, prepare: Prepare = (photos) => photos) {
+export function useShownList(round: RoundKey, source: string, prepare: Prepare = (photos) => photos) {
   const view = shallowRef<View>({ kind: 'all' })
   /** The view that was asked for last. */
   const wanted = shallowRef(view.value)

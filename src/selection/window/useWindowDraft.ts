@@ -15,7 +15,7 @@ interface Place {
   remark?: Remark
 }
 
-/** Writes down where the customer is as it changes, and goes back there in the next window of the shooting. */
+/** Writes down where the customer is as it changes, and goes back there in the next window of the round. */
 export function useWindowDraft(selection: Selection, draft: Draft, remark: Ref<Remark | undefined>) {
   const { view, sort, marks, showsPictures, bigView } = selection
   const kept = draft.part<Place>('place')
@@ -46,7 +46,7 @@ export function useWindowDraft(selection: Selection, draft: Draft, remark: Ref<R
       }
       isKeeping = true
     },
-    /** Removes all of the shooting's draft, for good. */
+    /** Removes all of the round's draft, for good. */
     async discard() {
       isKeeping = false
       await writer.settled()

@@ -5,8 +5,8 @@ import {
   selectionParts,
   type Photo,
   type PhotoSet,
-  type Shooting,
 } from '@/common/photos'
+import type { RoundKey } from '@/common/rounds'
 import { mapData, type CallResult } from '@/core/request'
 import { fixedProducts } from '../selectionProducts'
 import { loadFolderPhotos, rootId } from './folders/folders.api'
@@ -21,7 +21,7 @@ export type View =
 export const orders = { opening: 3, other: 2 } as const
 
 export interface ListQuery {
-  round: Shooting
+  round: RoundKey
   sort: number
   source: string
   /** 0 begins the selection. */

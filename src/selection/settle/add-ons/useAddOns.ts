@@ -34,12 +34,12 @@ function whyIncomplete({ receivables, addProduct, sellers }: SaleForm) {
 
 /** What the customer buys on top of the package, and the ways to pay for it. */
 export function useAddOns(
-  shooting: RoundKey,
+  settled: RoundKey,
   customer: () => SettledCustomer,
   result: Pick<Result, 'info' | 'reload'>,
   kept?: KeptSale,
 ) {
-  const round = roundKeyOf(shooting)
+  const round = roundKeyOf(settled)
   const { clerkId, clerkName: name, storeId } = signedInUser()
   const form = reactive<SaleForm>({
     receivables: '',
@@ -123,7 +123,8 @@ export function useAddOns(
   }
   if (kept?.unanswered) void settleLeft()
 
-  const [takePayment, sellCredit] = [useLatePayment(), useCardSale()]
+  const takePayment = useLatePayment()
+  const sellCredit = useCardSale()
 
   return reactive({
     form,

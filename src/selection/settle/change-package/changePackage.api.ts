@@ -1,10 +1,10 @@
 import { callApi, post, erpApi, withLists } from '@/core/request'
 import { selectionCall, type OrderLine } from '../result.api'
 
-/** It has further fields, which go back as they came. */
+/** A line has further fields, which go back as they came. */
 export type PackageLine = Omit<OrderLine, 'source'>
 
-export interface PackageShooting {
+export interface PackageRound {
   growNum: number
   seryId: number
   seryProducts: PackageLine[]
@@ -12,7 +12,7 @@ export interface PackageShooting {
 
 export interface NewPackage {
   seryPrice: number | string
-  seryGrowProducts: PackageShooting[]
+  seryGrowProducts: PackageRound[]
 }
 
 export const loadNewPackage = async (seryId: number) =>
@@ -22,7 +22,7 @@ export const loadNewPackage = async (seryId: number) =>
     'seryProducts',
   )
 
-export const changePackage = (orderId: number, newSeryId: number, delDetailIds: number[], to: PackageShooting[]) =>
+export const changePackage = (orderId: number, newSeryId: number, delDetailIds: number[], to: PackageRound[]) =>
   selectionCall('updateSeryProducts', {
     orderId,
     newSeryId,

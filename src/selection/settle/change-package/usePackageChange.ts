@@ -13,7 +13,7 @@ const boughtOnTop = '加挑'
 export function usePackageChange(orderId: number) {
   const tree = useList(loadPackageTree)
   const order = useLoaded(() => loadOrder(orderId))
-  const oldShootings = computed(() => order.record?.shootings ?? [])
+  const oldRounds = computed(() => order.record?.rounds ?? [])
 
   /** A package type and one of its packages. */
   const path = ref<number[] | null>()
@@ -26,10 +26,10 @@ export function usePackageChange(orderId: number) {
   const struck = shallowRef<(OrderLine | PackageLine)[]>([])
   const stays = (line: PackageLine) => !struck.value.includes(line)
   const strike = (line: PackageLine) => void (struck.value = [...struck.value, line])
-  const newShootings = computed(() =>
-    (wanted.record?.seryGrowProducts ?? []).flatMap((shooting) => {
-      const seryProducts = shooting.seryProducts.filter(stays)
-      return seryProducts.length || !shooting.seryProducts.length ? { ...shooting, seryProducts } : []
+  const newRounds = computed(() =>
+    (wanted.record?.seryGrowProducts ?? []).flatMap((round) => {
+      const seryProducts = round.seryProducts.filter(stays)
+      return seryProducts.length || !round.seryProducts.length ? { ...round, seryProducts } : []
     }),
   )
 
@@ -39,9 +39,9 @@ export function usePackageChange(orderId: number) {
     const keepsOld = await askWhether('是否保留原套系中的产品?')
     if (keepsOld === undefined) return false
     const leaves = (line: OrderLine) => !stays(line) || (!keepsOld && line.source !== boughtOnTop)
-    const removed = oldShootings.value.flatMap(({ products }) => products).filter(leaves)
+    const removed = oldRounds.value.flatMap(({ products }) => products).filter(leaves)
     const ids = removed.flatMap(({ id }) => id || [])
-    const result = await changePackage(orderId, seryId.value, ids, newShootings.value)
+    const result = await changePackage(orderId, seryId.value, ids, newRounds.value)
     if (result.ok) toast.success(result.msg || '转套成功')
     return result.ok
   }
@@ -52,10 +52,10 @@ export function usePackageChange(orderId: number) {
     order,
     wanted,
     oldGroups: computed(() =>
-      oldShootings.value.map(({ timeName, products }) => ({ title: timeName, lines: products.filter(stays) })),
+      oldRounds.value.map(({ timeName, products }) => ({ title: timeName, lines: products.filter(stays) })),
     ),
     newGroups: computed(() =>
-      newShootings.value.map(({ seryProducts }, place) => ({
+      newRounds.value.map(({ seryProducts }, place) => ({
         title: `第${chineseNumeral(place + 1)}次`,
         lines: seryProducts,
       })),

@@ -29,7 +29,7 @@ function objects(obstacle: string | false | undefined) {
   return Boolean(obstacle)
 }
 
-/** The products of a shooting, and all that can be done to them. */
+/** The products of a round, and all that can be done to them. */
 export function useSelectedProducts(round: SettledRound, result: Result) {
   const list = useList(() => loadSelectionProducts(round))
   const ticked = shallowRef<SelectionProduct[]>([])

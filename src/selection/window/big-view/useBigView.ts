@@ -14,7 +14,7 @@ export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Ma
   }
   const indexOf = (wanted: string) => photos.value.findIndex(({ key }) => key === wanted)
 
-  // It stays on its photo; where that has left the view, the next one has moved into its place.
+  // The view stays on its photo; where that has left the list, the next one has moved into its place.
   watch(photos, () => {
     if (!place.value) return
     const index = indexOf(place.value.key)

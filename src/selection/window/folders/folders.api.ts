@@ -1,4 +1,5 @@
-import { asPicture, idsByKind, type ListedPicture, type Photo, type Shooting } from '@/common/photos'
+import { asPicture, idsByKind, type ListedPicture, type Photo } from '@/common/photos'
+import type { RoundKey } from '@/common/rounds'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import { call, pathOf, quiet } from '../selection.api'
 
@@ -10,18 +11,18 @@ export interface SceneFolder {
 /** Where the photos lie that are in no folder. */
 export const rootId = -1
 
-export const loadFolders = (round: Shooting) => call<SceneFolder[] | null>(post(pathOf('getSelectedFolderList'), round))
+export const loadFolders = (round: RoundKey) => call<SceneFolder[] | null>(post(pathOf('getSelectedFolderList'), round))
 
-export async function loadFolderPhotos(round: Shooting, id: number, sort: number) {
+export async function loadFolderPhotos(round: RoundKey, id: number, sort: number) {
   const request = post(pathOf('getSelectedFolderImgList'), { ...round, id, sort })
   const result = await callApi<ListedPicture[] | null>(erpApi, request, quiet)
   return mapData(result, (listed) => (listed ?? []).map(asPicture))
 }
 
-export const saveFolder = (round: Shooting, id: number | undefined, folderName: string) =>
+export const saveFolder = (round: RoundKey, id: number | undefined, folderName: string) =>
   call(post(pathOf('saveSelectedFolder'), { ...round, id, folderName }))
 
-export const deleteFolder = (round: Shooting, id: number) => call(post(pathOf('delSelectedFolder'), { ...round, id }))
+export const deleteFolder = (round: RoundKey, id: number) => call(post(pathOf('delSelectedFolder'), { ...round, id }))
 
 export const moveToFolder = (photos: readonly Photo[], folderId: number) =>
   call(post(pathOf('moveSelectedFolderImg'), { imgIds: idsByKind(photos).imgIds, folderId }))
@@ -31,5 +32,5 @@ export const loadTemplates = () => call<string[] | null>(get(pathOf('getSelected
 export const saveTemplates = (folderNameList: string[]) =>
   call(post(pathOf('saveSelectedFolderTemplate'), { folderNameList }))
 
-export const addFoldersNamed = (round: Shooting, folderNameList: string[]) =>
+export const addFoldersNamed = (round: RoundKey, folderNameList: string[]) =>
   call(post(pathOf('useSelectedFolderTemplate'), { ...round, folderNameList }))

@@ -7,7 +7,7 @@ import type { Selection } from '../useSelection'
 import { isInFolders, type View } from '../views'
 import { deleteFolder, loadFolders, moveToFolder, rootId, saveFolder, type SceneFolder } from './folders.api'
 
-/** The shooting's scene folders, and the way into and out of them. */
+/** The round's scene folders, and the way into and out of them. */
 export function useFolders(selection: Selection) {
   const { round, view, wanted, chosen, isUnsure } = selection
   const list = shallowRef<SceneFolder[]>([])
