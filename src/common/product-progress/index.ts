@@ -7,7 +7,7 @@ export { useFactoryMenu } from './useFactoryMenu'
 export { useProductPictures } from './useProductPictures'
 
 /**
- * The products of a shooting with their progress, to look at and to move.
+ * The products of a round with their progress, to look at and to move.
  *
  *     const showProgress = useProgressDialog()
  *     await showProgress({ row, onChanged: list.reload })

@@ -37,7 +37,7 @@ export interface MadeBy {
   factoryName: string | null
 }
 
-/** Where a product of a shooting is. The service keeps it: the page sends steps, never a state. */
+/** Where a product of a round is. The service keeps it: the page sends steps, never a state. */
 export interface Product
   extends
     MadeBy,
@@ -50,7 +50,7 @@ export interface Product
   productStatus: number
 }
 
-/** The row of a list from which a shooting's products are opened. */
+/** The row of a list from which a round's products are opened. */
 export type ProgressRow = Pick<
   OrderRow,
   'orderId' | 'growNum' | 'orderNum' | 'customerId' | 'customerName' | 'customerMobile'

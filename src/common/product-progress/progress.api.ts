@@ -8,7 +8,7 @@ export const loadProducts = (row: ProgressRow) =>
   )
 
 /** The steps that share the two calls for states. "isReturnd" is how the service spells it. */
-const flagged = {
+const flags = {
   send: { flag: 'isSend', type: 1 },
   rework: { flag: 'isReturnd', type: 2 },
   arrive: { flag: 'isBack', type: 3 },
@@ -27,17 +27,23 @@ export interface Move {
   postNumber?: string
 }
 
+/** Mail and receipt have calls of their own. */
+function moveByMail({ orderId, growNum }: ProgressRow, products: readonly Product[], path: string, state: object) {
+  const orderDetailIdList = products.map(({ id }) => id)
+  return callApi(
+    openPlatform,
+    post(`order/sorvane/hairpiece/${path}`, { orderId, growNum, orderDetailIdList, ...state }),
+  )
+}
+
 export function moveProducts(row: ProgressRow, { step, done, products, byMenu, factoryId, postNumber }: Move) {
-  const ids = products.map(({ id }) => id)
   const value = Number(done)
-  if (step === 'mail' || step === 'receive') {
-    const own = step === 'mail' ? { isPost: value, postNumber: done ? postNumber : 0 } : { isReceive: value }
-    const body = { orderId: row.orderId, growNum: row.growNum, orderDetailIdList: ids, ...own }
-    const path = step === 'mail' ? 'postProduct' : 'receiveProduct'
-    return callApi(openPlatform, post(`order/sorvane/hairpiece/${path}`, body))
+  if (step === 'mail') {
+    return moveByMail(row, products, 'postProduct', { isPost: value, postNumber: done ? postNumber : 0 })
   }
-  const { flag, type } = flagged[step]
-  const body = { ...identityOf(row), ...noFlags, detailIds: ids, factoryId }
+  if (step === 'receive') return moveByMail(row, products, 'receiveProduct', { isReceive: value })
+  const { flag, type } = flags[step]
+  const body = { ...identityOf(row), ...noFlags, detailIds: products.map(({ id }) => id), factoryId }
   return byMenu || !done
     ? callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value }))
     : callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' }))

@@ -54,9 +54,12 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   }
 
   async function mayGoOn({ step, products, byMenu }: Move) {
-    if (!products.length) toast.error('请勾选相应产品')
-    if (!products.length) return false
-    if (byMenu ? step !== 'rework' : !rules.checksMoney.includes(step)) return true
+    if (!products.length) {
+      toast.error('请勾选相应产品')
+      return false
+    }
+    const checksMoney = byMenu ? step === 'rework' : rules.checksMoney.includes(step)
+    if (!checksMoney) return true
     const money = await openMoney(row, 'openPlatform')
     if (money && money.msg !== '成功') toast.error(money.msg)
     return money?.msg === '成功'
@@ -70,32 +73,37 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
     await move({ ...wish, factoryId: choice.factory?.id })
   }
 
+  const mail = (wish: Move) =>
+    askForText({
+      title: '提示',
+      label: '添加邮寄单号',
+      emptyText: '请填写邮寄单号',
+      first: wish.byMenu ? wish.products[0]?.postNumber : '',
+      save: (postNumber) => move({ ...wish, postNumber }, { tells: rules.tellsOfMail }),
+    })
+
+  function rework(wish: Move) {
+    const { products } = wish
+    const mark = () => move({ ...wish, byMenu: false })
+    const unrecorded = products.filter((product) => isDone(product, 'rework') || !recorded.has(product.id))
+    if (!unrecorded.length) return mark()
+    return askForRework({
+      row,
+      products: unrecorded,
+      asksDuty: rules.asksDuty,
+      mark() {
+        for (const { id } of products) recorded.add(id)
+        return mark()
+      },
+    })
+  }
+
   async function advance(wish: Move) {
-    const { step, products, byMenu } = wish
-    if (step === 'send' && rules.asksFactory) return sendToFactory(wish)
+    if (wish.step === 'send' && rules.asksFactory) return sendToFactory(wish)
     if (!(await mayGoOn(wish))) return
-    if (step === 'mail') {
-      await askForText({
-        title: '提示',
-        label: '添加邮寄单号',
-        emptyText: '请填写邮寄单号',
-        first: byMenu ? products[0]?.postNumber : '',
-        save: (postNumber) => move({ ...wish, postNumber }, { tells: rules.tellsOfMail }),
-      })
-    } else if (step === 'rework') {
-      const mark = () => move({ ...wish, byMenu: false })
-      const unrecorded = products.filter((product) => isDone(product, 'rework') || !recorded.has(product.id))
-      if (!unrecorded.length) return void (await mark())
-      await askForRework({
-        row,
-        products: unrecorded,
-        asksDuty: rules.asksDuty,
-        mark() {
-          for (const { id } of products) recorded.add(id)
-          return mark()
-        },
-      })
-    } else await move(wish)
+    if (wish.step === 'mail') await mail(wish)
+    else if (wish.step === 'rework') await rework(wish)
+    else await move(wish)
   }
 
   async function takeBack(wish: Move) {

@@ -20,7 +20,7 @@ import {
 } from './pickup.api'
 import { pickupCells } from './pickupCells'
 
-/** The chip of the shootings that have no products. */
+/** The chip of the rounds that have no products. */
 export const withoutProducts = 24
 
 const searchDefaults = {
@@ -38,7 +38,7 @@ function asSent(query: object): object {
   return withBlankFlag(query, { ...blank, storeIds: (query as OrderQuery).storeIds })
 }
 
-/** The list with a row for each shooting. */
+/** The list with a row for each round. */
 export function useOrderTab(when: () => boolean) {
   const orders = useOrderList<PickupRow, ReturnType<typeof ownSearch>, 'actions', Counts>({
     columnType: columnTypes.orders,

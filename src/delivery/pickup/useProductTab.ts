@@ -34,7 +34,7 @@ import { pickupCells } from './pickupCells'
 
 export const costsRight = 'pickUp_purchasePrice'
 const mostExported = 2000
-/** They go into a spreadsheet as numbers. */
+/** Amounts go into a spreadsheet as numbers. */
 const amounts: string[] = [...amountFields, 'productPrice', 'purchasePrice']
 
 const kinds = {
@@ -82,7 +82,8 @@ export function useProductTab(when: () => boolean) {
   const exported = computed(() => ({ searched: list.searched && asSent(list.searched), total: list.total }))
 
   const factories = useList(loadFactories)
-  const [sender, taker] = [staffFilter(columnRoles.sendedName), staffFilter(columnRoles.takedName)]
+  const sender = staffFilter(columnRoles.sendedName)
+  const taker = staffFilter(columnRoles.takedName)
   const columns = useGridColumns<ProductRow, ProductQuery>({
     list,
     columnType: columnTypes.products,

@@ -22,11 +22,10 @@ export interface StepKind {
 }
 export type StepKinds = Record<'startTypes' | 'endTypes', StepKind[]>
 
-export const direction = { before: 0, after: 1 } as const
-export const directions = codeTable([
-  { code: direction.before, text: '前' },
-  { code: direction.after, text: '后' },
-])
+export const directions = codeTable({
+  before: { code: 0, text: '前' },
+  after: { code: 1, text: '后' },
+})
 
 /** `stepId2` is to be done so many days before or after `stepId1`. */
 export interface Rule {
@@ -61,7 +60,7 @@ export interface Binding {
   planId: number | string
   serviceId: number
 }
-/** Those of other plans may come too. */
+/** Bindings to other plans may come too. */
 export const loadBindings = ({ storeId, id }: Plan) =>
   send<Binding[] | null>('getServiceTypeByPlan', { storeId, planId: id })
 export const saveBindings = ({ id }: Plan, serviceIds: number[]) =>

@@ -1,4 +1,4 @@
-import { direction, isDefaultPlan, type Plan, type Rule, type StepKind, type StepKinds } from './processSettings.api'
+import { directions, isDefaultPlan, type Plan, type Rule, type StepKind, type StepKinds } from './processSettings.api'
 
 const visits = ['选片', '精修看版', '设计看版']
 
@@ -24,8 +24,10 @@ export const startsAtVisit = ({ stepId1 }: Rule, { startTypes }: StepKinds) =>
 
 /** What a rule can demand: before a visit what leads to it. What it demands now stays among them, if only to be read. */
 export function endsOf({ stepId1, timeType, stepId2 }: Rule, { endTypes }: StepKinds): StepKind[] {
-  const fits = ({ step }: StepKind) =>
-    stepId1 === '' || (timeType === direction.before ? step < stepId1 : step > stepId1)
+  function fits({ step }: StepKind) {
+    if (stepId1 === '') return true
+    return directions.is(timeType, 'before') ? step < stepId1 : step > stepId1
+  }
   return endTypes
     .filter((kind) => fits(kind) || kind.step === stepId2)
     .map((kind) => (fits(kind) ? kind : { ...kind, disabled: true }))

@@ -4,7 +4,7 @@ import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { mapData } from '@/core/request'
-import { direction, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
+import { directions, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
 import { faultOf, rulesOf, startsAtVisit } from './rules'
 
 type Fields = Pick<Rule, 'stepId1' | 'timeType' | 'day' | 'stepId2'>
@@ -35,9 +35,9 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   /** The reply to a new rule doesn't tell its id, without which every change would add it again. */
   async function learnId(row: RuleRow) {
     const result = await load()
-    const isIt = (rule: Rule) =>
+    const isSent = (rule: Rule) =>
       isAlike(fieldsOf(rule), row.sent) && !rows.value.some((other) => other.rule.id === rule.id)
-    const stored = result.ok && result.data.findLast(isIt)
+    const stored = result.ok && result.data.findLast(isSent)
     if (stored) Object.assign(row, { saved: row.sent, rule: { ...row.rule, id: stored.id } })
     return result.ok
   }
@@ -85,7 +85,7 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
     rows,
     save,
     changeStart(row: RuleRow) {
-      row.rule.timeType = startsAtVisit(row.rule, kinds) ? direction.before : direction.after
+      row.rule.timeType = startsAtVisit(row.rule, kinds) ? directions.codes.before : directions.codes.after
       return save(row)
     },
     add() {
