@@ -17,12 +17,11 @@ export const firstStatus = {
 /** The posts around a customer, as the lists of staff are asked for. */
 export const userTypes = { developer: 1, purifier: 2, inviter: 3, salesman: 4 } as const
 
-export const stages = { purify: 1, invite: 2, store: 3 } as const
-export const stageNames = codeTable([
-  { code: stages.purify, text: '提纯' },
-  { code: stages.invite, text: '邀约' },
-  { code: stages.store, text: '门市' },
-])
+export const stages = codeTable({
+  purify: { code: 1, text: '提纯' },
+  invite: { code: 2, text: '邀约' },
+  store: { code: 3, text: '门市' },
+})
 
 export const validity = codeTable([
   { code: 1, text: '有效', color: 'success' },

@@ -144,8 +144,3 @@ export const exportCustomers = (query: CustomerQuery) =>
     ...post('crm/customer/export', omit(query, 'year', 'mobileStatus', 'wechatStatus', 'sort')),
     responseType: 'blob',
   })
-
-export type StateField = 'mobileStatus' | 'wechatStatus'
-
-export const markState = (customerId: number, field: StateField, stateId: number) =>
-  callApi(crmApi, post('/customer/updateCommunicateStatus', { customerId, [field]: stateId }))

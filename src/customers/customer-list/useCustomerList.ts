@@ -3,7 +3,7 @@ import { usePagedList, useRecord, type PageRequest } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { signedInUser } from '@/core/session'
-import { crmSetup, isOn } from '../crmSetup'
+import { crmSetup, isOn } from '../crmSetup.api'
 import { firstStatus, stages, type Customer } from '../customer'
 import {
   blankQuery,
@@ -24,7 +24,7 @@ export function useCustomerList() {
   const tabs = shallowRef<CustomerTab[]>([])
   const ticked = shallowRef<Customer[]>([])
   const setup = useRecord(crmSetup)
-  const hasPurifying = computed(() => isOn(setup.value, 'zjkztchj'))
+  const hasPurifying = computed(() => isOn(setup.value, 'hasPurifying'))
 
   const shownPage = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })
   const list = usePagedList({
@@ -95,7 +95,7 @@ export function useCustomerList() {
 
   function reset() {
     ticked.value = []
-    const first = hasPurifying.value ? stages.purify : stages.invite
+    const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
     const { firstStatusCode } = query
     return list.resetTo({
       customerStatus: firstStatusCode === firstStatus.follow ? first : '',

@@ -6,10 +6,11 @@ import { ask, toast } from '@/core/feedback'
 import { can, signedInUser } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
 import { allShotTypes } from '../choices'
-import { loadCrmSetup } from '../crmSetup'
+import { loadCrmSetup } from '../crmSetup.api'
 import { firstStatus, type Customer } from '../customer'
+import { markState } from '../customer.api'
 import { budgetFault, missingChoice } from '../customer-form/customerDraft'
-import { savePhoneState, updateCustomer } from './customerPanel.api'
+import { updateCustomer } from './customerPanel.api'
 import { faultOfStep, isAudit, stepKindOf } from './follow-up/followSteps'
 import { decideAudit, repealAudit, saveStep } from './follow-up/followUp.api'
 import type { ShownCustomer } from './useShownCustomer'
@@ -30,6 +31,9 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   const shotTypes = useOptions(allShotTypes)
   const takeEarlyPayment = useEarlyPayment()
   const busy = ref(false)
+  const mayDecide = computed(
+    () => !!shown.customer && isAudit(shown.customer) && shown.customer.checkInfo?.canCheck !== false,
+  )
 
   const alone =
     <Args extends unknown[]>(action: (customer: Customer, ...args: Args) => Promise<unknown>) =>
@@ -82,9 +86,21 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
     await loading
   }
 
+  async function saveData(customer: Customer) {
+    if (!(await isDraftSound(customer)) || !(await isUpToDate())) return
+    if (!(await updateWithTimes(customer))) return
+    toast.success('更新成功')
+    await shown.load(customer.customerId)
+  }
+
   async function takeStep(customer: Customer) {
+    if (!(await isDraftSound(customer)) || !(await isStepSound(customer)) || !(await isUpToDate())) return
+    if (!(await updateWithTimes(customer))) return
     const result = await saveStep(customer, shown.step, shown.draft.siteId)
-    if (!result.ok) return void (result.why === 'refused' && (await shown.catchUp({ quiet: true })))
+    if (!result.ok) {
+      if (result.why === 'refused') await shown.catchUp({ quiet: true })
+      return
+    }
     toast.success('更新成功')
     const orderId = result.data?.orderId
     const takesMoney = orderId && can('theGuestPayment_beforePay')
@@ -93,27 +109,22 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   }
 
   async function decide(customer: Customer) {
+    // a decision must be possible on a customer whose data are incomplete
+    const updates = !frame.isReadOnly() && shown.isDraftChanged
+    if (updates && !(await isDraftSound(customer))) return
+    if (!(await isUpToDate())) return
+    if (updates && !(await updateWithTimes(customer, ''))) return
     if (!(await decideAudit(customer, shown.step)).ok) return
     toast.success('已完成审核')
     await finish(customer, frame.isAuditing() ? frame.advance : frame.hide)
   }
 
+  /** The customer's state says what is saved: a decision, the step that is due, or the data alone. */
   const save = alone(async (customer) => {
-    const decides = isAudit(customer) && shown.step.checkStatus !== ''
-    const edits = !frame.isReadOnly()
-    const hasStep = !isAudit(customer) && stepKindOf(customer) !== undefined
-    if (isAudit(customer) && !decides && mayDecide.value && !shown.isDraftChanged)
-      return toast.warning('请选择审核结果')
-    if (!decides && !edits) return
-    // a decision must be possible on a customer whose data are incomplete
-    const updates = edits && (!decides || shown.isDraftChanged)
-    if (updates && !(await isDraftSound(customer))) return
-    if ((hasStep && !(await isStepSound(customer))) || !(await isUpToDate())) return
-    if (updates && !(await updateWithTimes(customer, decides ? '' : undefined))) return
-    if (decides) return decide(customer)
-    if (hasStep) return takeStep(customer)
-    toast.success('更新成功')
-    await shown.load(customer.customerId)
+    if (isAudit(customer) && shown.step.checkStatus) return decide(customer)
+    if (mayDecide.value && !shown.isDraftChanged) return toast.warning('请选择审核结果')
+    if (frame.isReadOnly()) return
+    return stepKindOf(customer) && !isAudit(customer) ? takeStep(customer) : saveData(customer)
   })
 
   const repeal = alone(async (customer) => {
@@ -136,12 +147,8 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   })
 
   const setPhoneState = alone(async ({ customerId }, stateId: number) => {
-    if ((await savePhoneState(customerId, stateId)).ok) await shown.catchUp()
+    if ((await markState(customerId, 'mobileStatus', stateId)).ok) await shown.catchUp()
   })
-
-  const mayDecide = computed(
-    () => !!shown.customer && isAudit(shown.customer) && shown.customer.checkInfo?.canCheck !== false,
-  )
 
   return reactive({ busy, mayDecide, save, repeal, openOrder, setPhoneState })
 }

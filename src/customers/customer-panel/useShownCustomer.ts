@@ -1,9 +1,9 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/core/session'
 import type { Customer } from '../customer'
+import { loadCustomer } from '../customer.api'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
-import { loadCustomer } from './customerPanel.api'
 import { blankStep, stepOf } from './follow-up/followSteps'
 import { loadLog, type LogEntry } from './history/history.api'
 

@@ -1,23 +1,21 @@
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, openPlatform, withLists, type RequestDescriptor } from '@/core/request'
 
-export const kinds = { month: 1, activity: 2 } as const
-export const kindNames = codeTable([
-  { code: kinds.month, text: '月度目标' },
-  { code: kinds.activity, text: '活动目标' },
-])
+export const kinds = codeTable({
+  month: { code: 1, text: '月度目标' },
+  activity: { code: 2, text: '活动目标' },
+})
 
 export const indicators = codeTable([
   { code: 1, text: '毛客资' },
   { code: 2, text: '有效客资' },
 ])
 
-export const levels = { store: 1, department: 2, person: 3 } as const
-export const levelNames = codeTable([
-  { code: levels.store, text: '门店目标' },
-  { code: levels.department, text: '部门目标' },
-  { code: levels.person, text: '个人目标' },
-])
+export const levels = codeTable({
+  store: { code: 1, text: '门店目标' },
+  department: { code: 2, text: '部门目标' },
+  person: { code: 3, text: '个人目标' },
+})
 
 type Id = number | '' | null
 

@@ -53,7 +53,7 @@ function useUnfolding({ rows: roots, search }: { rows: () => LeadTarget[]; searc
 export function useLeadTargets() {
   const list = useList(searchTargets, {
     defaults: (): TargetQuery => ({
-      objectLevel: levels.store,
+      objectLevel: levels.codes.store,
       startTime: formatDate(period('month')[0], momentPattern),
       objectStandard: '',
       activityId: '',
@@ -64,7 +64,8 @@ export function useLeadTargets() {
     keptOnReset: ['objectLevel'],
   })
   const organisation = useList(loadOrganisation)
-  const [persons, departments] = [useList(loadPersonTree), useList(loadDepartmentTree)]
+  const persons = useList(loadPersonTree)
+  const departments = useList(loadDepartmentTree)
   const activityGroups = useList(loadActivityGroups)
   const choices = reactive({
     activityGroups: computed(() => activityGroups.rows),
@@ -93,7 +94,7 @@ export function useLeadTargets() {
       await list.refresh()
       return list.failed ? notSent : { ok: true, data: nodeIn(list.rows, target.id) ?? target, msg: '' }
     }
-    const hasShares = target.objectLevel === levels.store || target.objectLevel === levels.department
+    const hasShares = levels.is(target.objectLevel, 'store', 'department')
     const open = hasShares ? openTarget({ choices, target, read }) : openPersonTarget({ target, read })
     if (await open) await searchAfresh()
   }

@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useOptions, useShown } from '@/core/blocks'
-import { crmSetup, type CrmSetup } from '../crmSetup'
-import { saveSetup } from './setup.api'
+import { crmSetup, saveCrmSetup, type CrmSetup } from '../crmSetup.api'
 
 /** The store's settings, fresh at every showing. What is saved holds at once for all screens of the window. */
 export function useSetup(okText: string) {
@@ -9,7 +8,7 @@ export function useSetup(okText: string) {
   useShown(() => source.loading || source.reload())
 
   async function save(changes: CrmSetup) {
-    const result = await saveSetup(changes, okText)
+    const result = await saveCrmSetup(changes, okText)
     if (result.ok) await source.reload()
     return result
   }

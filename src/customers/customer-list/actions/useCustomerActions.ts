@@ -35,7 +35,7 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
   /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage. */
   function stageOfTicked() {
     const isInStore = hasOrdered.value || inStoreTabs.includes(query.firstStatusCode)
-    return query.allotType || query.customerStatus || (isInStore ? stages.store : ticked.value[0]!.customerStatus)
+    return query.allotType || query.customerStatus || (isInStore ? stages.codes.store : ticked.value[0]!.customerStatus)
   }
 
   const handOver = (kind: HandOver, title: string) =>

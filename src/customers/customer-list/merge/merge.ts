@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { callApi, post, crmApi } from '@/core/request'
 import type { Customer } from '../../customer'
 
 const isEmpty = (value: unknown) => !value || (typeof value === 'object' && !Object.keys(value).length)
@@ -40,8 +40,6 @@ const sentFields = [
   ...roles.map(({ id }) => id),
   ...(['secondStatus', 'channelId', 'channelName', 'secondStatusName'] as const),
 ]
-
-export const loadCustomer = (customerId: number) => callApi<Customer>(crmApi, get(`/customer/detail/${customerId}`))
 
 export const saveMerge = (customerId: number, mergeCustomerIdList: number[], result: Customer) =>
   callApi(

@@ -4,9 +4,10 @@ import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { notSent, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
+import { loadCustomer } from '../../customer.api'
 import { loadCustomers } from '../customerList.api'
 import { mergeLabels } from './mergeLines'
-import { completed, latestOf, loadCustomer, saveMerge } from './merge'
+import { completed, latestOf, saveMerge } from './merge'
 
 /** Two records of one person, and what is to become of them. */
 export function useMerge(ids: number[]) {
@@ -27,7 +28,7 @@ export function useMerge(ids: number[]) {
 
   async function load(wanted: number[]) {
     loading.value = true
-    const replies = await Promise.all(wanted.map(loadCustomer))
+    const replies = await Promise.all(wanted.map((id) => loadCustomer(id)))
     loading.value = false
     const found = replies.flatMap((reply) => (reply.ok && !isListed(reply.data.customerId) ? [reply.data] : []))
     if (!found.length) return

@@ -1,5 +1,5 @@
 import { dictTypes } from '../../choices'
-import { isOn, type CrmSetup, type SetupSwitch } from '../../crmSetup'
+import { isOn, type CrmSetup, type SetupSwitch } from '../../crmSetup.api'
 import type { Customer } from '../../customer'
 
 export interface Outcome {
@@ -13,9 +13,14 @@ export interface Outcome {
 
 const follow: Outcome = { label: '继续跟进', asks: ['followTime'] }
 const book: Outcome = { label: '预约到店', asks: ['appointment', 'followTime'] }
-const useless: Outcome = { label: '标记无用', asks: ['useless'], remarkSwitch: 'wykzbzbt', pictureSwitch: 'wykztpbc' }
+const useless: Outcome = {
+  label: '标记无用',
+  asks: ['useless'],
+  remarkSwitch: 'uselessNeedsRemark',
+  pictureSwitch: 'uselessNeedsPicture',
+}
 const onward = (label: string): Outcome => ({ label, asks: ['followTime'] })
-const back: Outcome = { ...onward('转回邀约'), remarkSwitch: 'msdhyybzbc', pictureSwitch: 'msdhyytpbc' }
+const back: Outcome = { ...onward('转回邀约'), remarkSwitch: 'returnNeedsRemark', pictureSwitch: 'returnNeedsPicture' }
 
 interface StepKind {
   title: string

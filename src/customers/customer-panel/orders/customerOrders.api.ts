@@ -10,7 +10,7 @@ export const loadCustomerOrders = (customerId: number) =>
   callApi<CustomerOrder[] | null>(crmApi, post('/customer/order/list', { customerId, orderType: shootingOrders }))
 
 type Line<Field extends string> = Record<Field, string | number>
-export type Shooting = { growNum: number } & Line<
+export type Round = { growNum: number } & Line<
   'arrangeNum' | 'seryName' | 'orderStatus' | 'photographerTime' | 'ruDi' | 'ruCe'
 >
 export type Spot = Line<'scenicName' | 'photographerTime' | 'photographer' | 'dresser' | 'guidance' | 'status'>
@@ -20,7 +20,7 @@ export type Product = Line<'productName' | 'pNumber' | 'productNum' | 'sendedTim
 const read = <T>(...parts: (string | number)[]) =>
   callApi<T | null>(crmApi, get(`customer/erpOrder/${parts.join('/')}`))
 
-export const loadShootings = (orderId: number) => read<Shooting[]>('growInfo', orderId)
+export const loadRounds = (orderId: number) => read<Round[]>('growInfo', orderId)
 export const loadSpots = (orderId: number, growNum: number) =>
   read<{ orderPhotoArrangeInfo: Spot[] | null }>('arrangeInfo', orderId, growNum)
 export const loadPhotoWork = (orderId: number, growNum: number) => read<PhotoWork[]>('imgInfo', orderId, growNum)

@@ -1,20 +1,26 @@
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, crmApi } from '@/core/request'
 
-export const ruleKinds = codeTable([
-  { code: 1, text: '按意向度分配' },
-  { code: 2, text: '按员工分配' },
-  { code: 3, text: '按渠道分配' },
-])
+/** From whom to whom customers go. Without purification, the entry leads to the invitation at once. */
+export const handOvers = codeTable({
+  fromEntry: { code: 1, text: '开发到提纯' },
+  fromPurifying: { code: 2, text: '提纯到邀约' },
+  fromInviting: { code: 3, text: '邀约到门市' },
+})
 
-/** As the service spells it. */
-export const rotation = 'DEPARTMEMTROTATION'
-export const allotModes = codeTable([
-  { code: 'NOALLOT', text: '不分配' },
-  { code: 'FEEDBACKPERSON', text: '回馈个人' },
-  { code: rotation, text: '部门轮单' },
-  { code: 'FEEDBACKEXPLOITER', text: '回馈开发人' },
-])
+export const ruleKinds = codeTable({
+  intention: { code: 1, text: '按意向度分配' },
+  staff: { code: 2, text: '按员工分配' },
+  channel: { code: 3, text: '按渠道分配' },
+})
+
+export const allotModes = codeTable({
+  none: { code: 'NOALLOT', text: '不分配' },
+  giver: { code: 'FEEDBACKPERSON', text: '回馈个人' },
+  /** As the service spells it. */
+  rotation: { code: 'DEPARTMEMTROTATION', text: '部门轮单' },
+  developer: { code: 'FEEDBACKEXPLOITER', text: '回馈开发人' },
+})
 
 /** What is chosen in a tree: the way to each leaf. */
 export type Paths = (string | number)[][]
@@ -38,7 +44,7 @@ export interface AllotRule {
 }
 
 export interface AllotStage {
-  /** 1 from the entry, 2 from purification, 3 from the invitation. */
+  /** One of `handOvers`. */
   processType: number
   /** The kind of rules in force. */
   setupRuleType: number | string

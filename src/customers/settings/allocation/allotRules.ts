@@ -1,12 +1,11 @@
-import { ruleKinds, type AllotRule, type AllotStage, type Paths } from './allocation.api'
+import { handOvers, ruleKinds, type AllotRule, type AllotStage, type Paths } from './allocation.api'
 
 export const criteria = {
-  1: { field: 'degree', label: '意向度', placeholder: '请选择' },
-  2: { field: 'department', label: '部门/员工', placeholder: '查看部门/人员' },
-  3: { field: 'channel', label: '渠道', placeholder: '查看渠道' },
+  [ruleKinds.codes.intention]: { field: 'degree', label: '意向度', placeholder: '请选择' },
+  [ruleKinds.codes.staff]: { field: 'department', label: '部门/员工', placeholder: '查看部门/人员' },
+  [ruleKinds.codes.channel]: { field: 'channel', label: '渠道', placeholder: '查看渠道' },
 } as const
 type Kind = keyof typeof criteria
-const byIntention = 1
 
 export const intentionChoices = ['A', 'B', 'C', 'D', 'E', 'F'].map((label, place) => ({
   label,
@@ -15,14 +14,13 @@ export const intentionChoices = ['A', 'B', 'C', 'D', 'E', 'F'].map((label, place
 
 export const kindOf = ({ setupRuleType }: AllotStage) => Number(setupRuleType) as Kind
 /** Right after the entry nobody knows the intention yet. */
-export const kindsOf = ({ processType }: AllotStage) => ruleKinds.options.slice(processType === 1 ? 1 : 0)
+export const kindsOf = ({ processType }: AllotStage) =>
+  ruleKinds.options.filter(({ value }) => !handOvers.is(processType, 'fromEntry') || !ruleKinds.is(value, 'intention'))
 export const rulesInForce = (stage: AllotStage) =>
   stage.ruleList[kindsOf(stage).findIndex(({ value }) => value === kindOf(stage))]
 
-export function titleOf({ processType }: AllotStage, purifies: boolean) {
-  const titles = [purifies ? '开发到提纯' : '开发到邀约', '提纯到邀约', '邀约到门市']
-  return titles[processType - 1] ?? ''
-}
+export const titleOf = ({ processType }: AllotStage, purifies: boolean) =>
+  handOvers.is(processType, 'fromEntry') && !purifies ? '开发到邀约' : handOvers.text(processType)
 
 function pathsOf(text: string | undefined): Paths {
   try {
@@ -65,8 +63,9 @@ export const readStage = (stage: AllotStage): AllotStage => ({
 
 /** Says why no rule was added, if none was. */
 export function addRule(stage: AllotStage): string | undefined {
-  const [kind, rules] = [kindOf(stage), rulesInForce(stage)!]
-  if (kind === byIntention && rules.length >= intentionChoices.length) return '意向度最多添加六个规则'
+  const kind = kindOf(stage)
+  const rules = rulesInForce(stage)!
+  if (ruleKinds.is(kind, 'intention') && rules.length >= intentionChoices.length) return '意向度最多添加六个规则'
   rules.push({ ruleType: String(kind), [criteria[kind].field]: [], allotRule: '', allotClerk: [] })
 }
 

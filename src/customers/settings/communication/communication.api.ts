@@ -6,11 +6,10 @@ export const communicationKinds = [
   { value: 2, tab: '微信沟通', label: '微信' },
 ]
 
-export const addedByStore = 1
-export const stateSources = codeTable([
-  { code: 0, text: '系统默认添加' },
-  { code: addedByStore, text: '自定义添加' },
-])
+export const stateSources = codeTable({
+  service: { code: 0, text: '系统默认添加' },
+  store: { code: 1, text: '自定义添加' },
+})
 
 export interface StateForm {
   id: number | ''

@@ -1,7 +1,6 @@
 import { computed, ref } from 'vue'
 import { reloadOptions, runAction, useList, useOptions } from '@/core/blocks'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
-import { saveSetup } from '../setup.api'
 import { useDraft } from '../useDraft'
 import {
   classAfter,
@@ -12,6 +11,7 @@ import {
   readClasses,
   type IntentionClass,
 } from './intentionClasses'
+import { saveIntentionClasses } from './intentionClasses.api'
 
 export function useIntentionClasses() {
   const shotTypes = useOptions(dictEntries, dictTypes.shotType)
@@ -39,10 +39,7 @@ export function useIntentionClasses() {
   const save = () =>
     runAction({
       check: () => objectionTo(classes.value),
-      send: () =>
-        draft.save((whole) =>
-          saveSetup({ crmIntentionList: classesToSend(whole, shotType.value!.id) }, '保存设置成功'),
-        ),
+      send: () => draft.save((whole) => saveIntentionClasses(classesToSend(whole, shotType.value!.id))),
       after: () => Promise.all([list.reload(), reloadOptions(searchChoices)]),
     })
 
