@@ -4,6 +4,7 @@ import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../pa
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '@/common/round-lines'
+import { businessKinds } from '../service-types/serviceTypes.api'
 import type { PriceKind } from './flatPackageEditor.api'
 
 /** As the editor holds it. */
@@ -50,16 +51,14 @@ export const blankPackage = (): FlatForm => ({
 })
 
 const allPhotos = -1
-const servicesOnly = 4
-const kindsWithProductsPerSpot = [0, 2, 5, 6]
 
 type ServiceKind = Pick<PriceKind, 'orderType'>
 /** Whether each spot has products of its own. Packages of the other kinds hold all of them together. */
 export const hasProductsPerSpot = (kind?: ServiceKind) =>
-  kind !== undefined && kindsWithProductsPerSpot.includes(Number(kind.orderType))
+  businessKinds.is(kind?.orderType, 'child', 'maternity', 'baby', 'family')
 
 /** Kinds that a new package may be of. */
-export const isForPackages = ({ orderType }: ServiceKind) => Number(orderType) !== servicesOnly
+export const isForPackages = ({ orderType }: ServiceKind) => !businessKinds.is(orderType, 'services')
 
 /** The products of a stored package, grouped as its kind has them. Groups beyond the last spot join that spot's. */
 function productGroups({ sorvaneSeryScenics: spots, productList }: FlatPackage, perSpot: boolean) {

@@ -13,7 +13,7 @@ export async function loadPackage(seryId: number) {
 export const addPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/addSery', form))
 export const editPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/editSery', form))
 
-/** Those of the store, off the shelf too. */
+/** The packages of the store, off the shelf too. */
 export async function loadPackagesNamed(seryName: string) {
   const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
   return mapData(await openPlatformPackages.load(page), (found) => found?.content)

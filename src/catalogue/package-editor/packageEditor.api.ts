@@ -8,7 +8,7 @@ export const loadPackage = async (seryId: number) =>
 export const addPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/addSery', form))
 export const editPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/editSery', form))
 
-/** Those of the store, off the shelf too. */
+/** The packages of the store, off the shelf too. */
 export const loadPackagesNamed = async (seryName: string) => {
   const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
   const result = await callApi<{ pages: Page<PackageRow> } | null>(erpApi, post('product/sery/list', page))

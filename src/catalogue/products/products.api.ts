@@ -3,12 +3,10 @@ import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, post, erpApi } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 
-export const onShelf = 0
-export const offShelf = 1
-export const shelfStates = codeTable([
-  { code: onShelf, text: '已上架', color: 'success' },
-  { code: offShelf, text: '已下架', color: 'info' },
-])
+export const shelfStates = codeTable({
+  on: { code: 0, text: '已上架', color: 'success' },
+  off: { code: 1, text: '已下架', color: 'info' },
+})
 
 /** Which price a search is about. */
 export const priceKinds = codeTable([
@@ -47,7 +45,7 @@ export interface ProductQuery {
   lowPrice: string
   hightPrice: string
   priceType: CodeOf<typeof priceKinds>
-  status: typeof onShelf | ''
+  status: typeof shelfStates.codes.on | ''
   sourceStoreIds?: number[]
 }
 

@@ -2,7 +2,14 @@ import Decimal from 'decimal.js'
 import { ref } from 'vue'
 import { runAction, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { deleteProduct, loadProducts, offShelf, saveShelfState, type Product, type ProductQuery } from './products.api'
+import {
+  deleteProduct,
+  loadProducts,
+  saveShelfState,
+  shelfStates,
+  type Product,
+  type ProductQuery,
+} from './products.api'
 
 export function useProductList() {
   const list = usePagedList({
@@ -23,10 +30,10 @@ export function useProductList() {
 
   const setShelfState = (status: Product['status'], { id }: Product) =>
     runAction({
-      ask: status === offShelf ? '此操作将下架该产品, 是否继续?' : undefined,
+      ask: shelfStates.is(status, 'off') ? '此操作将下架该产品, 是否继续?' : undefined,
       declinedText: '已取消',
       send: () => saveShelfState(id, status),
-      okText: status === offShelf ? '产品下架成功' : '产品上架成功',
+      okText: shelfStates.is(status, 'off') ? '产品下架成功' : '产品上架成功',
       after: list.reload,
     })
 

@@ -3,16 +3,16 @@ import { callApi, get, post, storeApi } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 
 /** What a service type is about. */
-export const businessKinds = codeTable([
-  { code: 0, text: '儿童' },
-  { code: 1, text: '婚纱' },
-  { code: 2, text: '孕妇' },
-  { code: 3, text: '写真' },
-  { code: 4, text: '服务' },
-  { code: 5, text: '爱婴' },
-  { code: 6, text: '全家福' },
-  { code: 7, text: '亲子' },
-])
+export const businessKinds = codeTable({
+  child: { code: 0, text: '儿童' },
+  wedding: { code: 1, text: '婚纱' },
+  maternity: { code: 2, text: '孕妇' },
+  portrait: { code: 3, text: '写真' },
+  services: { code: 4, text: '服务' },
+  baby: { code: 5, text: '爱婴' },
+  family: { code: 6, text: '全家福' },
+  parentAndChild: { code: 7, text: '亲子' },
+})
 
 /** What the orders of a service type ask for. */
 export const orderFields = {
