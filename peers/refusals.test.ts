@@ -5,7 +5,7 @@ import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { isPicked, selectionOf } from './common/selection/copies'
 import { blankUploadRecord } from './common/stages/records'
-import { usualCrmSetup } from './customers/choices'
+import { storedSetupOf } from './customers/crmSetup'
 import { demoOrder } from './orders/demoOrder'
 import { versionOf } from './stages/mediaRows'
 import { keyOfMedia } from './stages/photoChanges'
@@ -63,7 +63,7 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     '店长',
     ({ records }) => {
       records.collection('clerks').patch(people.前台, { isRead: 0 })
-      records.collection('crmSetups').upsert({ id: 1 }, { ...usualCrmSetup, isMobileHidden: 1 })
+      records.collection('crmSetups').save({ ...storedSetupOf(records, 1), isMobileHidden: 1 })
       const [customerId, labelId] = (['customers', 'labels'] as const).map(
         (kind) => records.collection(kind).where({ storeId: 1 })[0]!.id,
       )

@@ -43,7 +43,7 @@ export const productMovers = ['/pickUp', '/processBoard', 'design_send']
 /** Whoever takes an order's money anywhere has this page. */
 export const paymentsPage = '/theGuestPayment'
 /** Whoever leads a selection notes what the customer buys on top of it; others may have to take the money. */
-export const maySelect = 'choosePhotosList_select_pic'
+export const selectionStaff = 'choosePhotosList_select_pic'
 export const cardPages = ['/memberList', '/memberCards']
 export const incomePage = '/otherexpenses'
 /** For what every payment chooses from and prints. */

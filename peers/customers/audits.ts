@@ -16,7 +16,8 @@ export function requestAudit(
   step: Pick<Audit, 'kind' | 'change' | 'remark' | 'imgs'>,
 ) {
   const { id: customerId, storeId } = customer
-  const [clerkId, time] = [call.clerk.id, momentText()]
+  const clerkId = call.clerk.id
+  const time = momentText()
   call.collection('audits').insert({ ...step, customerId, clerkId, time, result: 'waiting' })
   const waiting = call.collection('customers').patch(customerId, { updateTime: time })!
   noteFollowUp(call, { customerId, clerkId, action: '提交审核', details: auditNames[step.kind] })

@@ -4,7 +4,8 @@ import { onChannels } from '../common/callers'
 import { allowed, holdersOf, inGroup, outOfReach, reach } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { staffTreeOf } from '../common/organisation/staffTree'
-import { crmDictTypes, crmSetupOf, type Channel } from './choices'
+import { crmDictTypes, type Channel } from './choices'
+import { storedSetupOf } from './crmSetup'
 import { crmRights } from './menu'
 import { bySort } from './settings/common'
 import { growCustomers } from './settings/growth'
@@ -53,7 +54,7 @@ export const choiceEndpoints = [
     // the demo studio has no night in which to do it
     growCustomers(call, call.store.id)
     countDown(call, call.store.id)
-    return ok({ ...crmSetupOf(call, call.store.id), ...stateColours(call, call.store.id) })
+    return ok({ ...storedSetupOf(call, call.store.id), ...stateColours(call, call.store.id) })
   }),
   route('get', 'setup/storeInfo', 'everybody', ({ store: { province, city, country } }) =>
     ok({ province, city, country }),

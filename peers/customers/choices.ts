@@ -1,6 +1,7 @@
 import { atWork } from '../common/organisation/presence'
 import type { Clerk } from '../common/organisation/records'
 import type { Studio } from '../kernel/records'
+import { crmSetupOf } from './crmSetup'
 
 export const crmDictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
 
@@ -16,6 +17,9 @@ export interface CrmDict {
   status: number
 }
 
+/** Other channels come with the service. */
+export const ownChannel = 1
+
 /** Where customers come from: big classes, and below them the channels. */
 export interface Channel {
   id: number
@@ -24,7 +28,7 @@ export interface Channel {
   channelName: string
   sort: number | ''
   status: number
-  /** 1: the store's own; others come with the service. */
+  /** `ownChannel`: the store's own. */
   channelType: number
   /** Who is the developer of its customers; 0 nobody. */
   exploiterId: number
@@ -92,41 +96,6 @@ export interface DoorTeam extends Record<`${DoorPost}Id`, number | ''> {
 }
 type DoorPost = 'photographer' | 'dresser' | 'guidance' | 'beginner' | 'select' | 'refiner' | 'designer'
 
-export const usualCrmSetup = {
-  wykzbzbt: 1,
-  wykztpbc: 0,
-  ddstxbx: 1,
-  zjkztchj: 0,
-  msdhyybzbc: 1,
-  msdhyytpbc: 0,
-  cjsqsjhjrcrm: 1,
-  zgsfjsgjkz: 1,
-  bjkfr: 1,
-  followProcess: 0,
-  isMobileHidden: 0,
-  kzwxsh: 1,
-  blddsh: 0,
-  kzgjsjhysh: 0,
-  yrghsh: 0,
-  isSpouseUnique: 1,
-  hideClosedChannels: 0,
-  kzdfptx: 1,
-  kzzytx: 1,
-  cdsftxlrr: 1,
-  cdsftxblczg: 1,
-  kzjjyqqjttx: null as number | string | null,
-  kzyyqtx: 1,
-  kzdshtx: 1,
-  kzshjgtx: 1,
-  kzbztx: 1,
-}
-
-/** One per store, with the store's id. */
-export type CrmSetup = typeof usualCrmSetup & { id: number }
-
-export const crmSetupOf = ({ collection }: Studio, storeId: number): Readonly<CrmSetup> =>
-  collection('crmSetups').find(storeId) ?? { ...usualCrmSetup, id: storeId }
-
 /** Whether the customers' pages show this person of the store no whole phone. */
 export const hidesPhonesFrom = (studio: Studio, clerk: Readonly<Clerk> | undefined, storeId: number) =>
   crmSetupOf(studio, storeId).isMobileHidden === 1 && clerk?.isRead === 0
@@ -139,6 +108,5 @@ declare module '../kernel/records' {
     intentions: Intention
     crmColors: CrmColor
     doorTeams: DoorTeam
-    crmSetups: CrmSetup
   }
 }

@@ -3,7 +3,7 @@ import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import type { RoleName } from '../common/organisation/defaultRoles'
 import { addCustomer } from './addCustomer'
-import { crmDictTypes } from './choices'
+import { crmDictTypes, ownChannel } from './choices'
 import { blankBaby, type StoredCustomer } from '../common/customers/customer'
 
 const surnames = '赵钱孙李周吴郑王冯陈褚卫蒋沈杨朱尤何吕施张孔严华金魏陶姜戚邹'
@@ -57,7 +57,7 @@ export function addDemoCustomer(
   const { collection } = studio
   const shotTypes = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType })
   const channels = collection('channels')
-    .where({ storeId, channelType: 1 })
+    .where({ storeId, channelType: ownChannel })
     .filter(({ parentId }) => parentId)
   const channel = inTurn(channels, turn * 5)
   const phone = (start: string) => start + String(20_000_000 + turn * 1_237).slice(-8)

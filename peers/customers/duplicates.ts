@@ -1,6 +1,6 @@
 import type { Studio } from '../kernel/records'
 import { isBlacklisted } from './blacklist/records'
-import { crmSetupOf } from './choices'
+import { crmSetupOf } from './crmSetup'
 import type { Customer, StoredCustomer } from '../common/customers/customer'
 import { calledOf } from './remind'
 

@@ -8,7 +8,8 @@ import { inGroup, notAllowed, own } from '../common/organisation/access'
 import { isMobile } from '../common/textCodes'
 import { addCustomer, noteFollowUp } from './addCustomer'
 import { allot } from './allot'
-import { crmDictTypes, crmSetupOf, developerOf, isOpenChannel } from './choices'
+import { crmDictTypes, developerOf, isOpenChannel } from './choices'
+import { crmSetupOf } from './crmSetup'
 import { blankBaby, blankCustomer, type Baby, type Customer } from '../common/customers/customer'
 import { customerInCare, customerGone, customerRow, findCustomer, viewerOf } from './customerRow'
 import { duplicateOf, obstacleTo } from './duplicates'
@@ -138,7 +139,8 @@ function update(call: Call) {
   const news: Partial<Form> = Object.fromEntries(changed.map((name) => [name, form[name]]))
   if (isNobody(form)) return nobody()
   if (news.mobile === '' && roundsOfCustomer(call, customer.id).length) return refuse('不能清空手机号')
-  if ('exploiterId' in news && crmSetupOf(call, call.store.id).bjkfr !== 1) return refuse('本店未开启“编辑开发人”')
+  if ('exploiterId' in news && crmSetupOf(call, call.store.id).developerIsEditable !== 1)
+    return refuse('本店未开启“编辑开发人”')
   const fault = faultOf(call, news, customer.id)
   if (fault) return refuse(fault)
   if (changed.length) {

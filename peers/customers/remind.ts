@@ -5,7 +5,7 @@ import type { Studio } from '../kernel/records'
 import { holdersOf, type Caller } from '../common/organisation/access'
 import { atWork } from '../common/organisation/presence'
 import type { Clerk } from '../common/organisation/records'
-import { crmSetupOf, type CrmSetup } from './choices'
+import { crmSetupOf, type CrmSetup } from './crmSetup'
 import type { Customer } from '../common/customers/customer'
 import { isOverdue, isSettled, ownerOf, secondStatusOf } from './statuses'
 import { customersNow, keeperOf, withStatus } from './withStatus'
@@ -13,16 +13,16 @@ import { customersNow, keeperOf, withStatus } from './withStatus'
 /** `remindType`, and the switch by which a store wants it. */
 const kinds = {
   new: ['1'],
-  overdue: ['2', 'kzyyqtx'],
+  overdue: ['2', 'remindsOfOverdue'],
   dueSoon: ['2'],
-  transfer: ['3', 'kzzytx'],
-  unallotted: ['4', 'kzdfptx'],
-  audit: ['5', 'kzdshtx'],
-  orderToDeveloper: ['6', 'cdsftxlrr'],
-  orderToManager: ['6', 'cdsftxblczg'],
-  passed: ['7', 'kzshjgtx'],
-  sentBack: ['8', 'kzshjgtx'],
-  remark: ['9', 'kzbztx'],
+  transfer: ['3', 'remindsOfTransfers'],
+  unallotted: ['4', 'remindsOfUnallotted'],
+  audit: ['5', 'remindsOfAudits'],
+  orderToDeveloper: ['6', 'remindsDeveloperOfOrders'],
+  orderToManager: ['6', 'remindsHeadsOfOrders'],
+  passed: ['7', 'remindsOfDecisions'],
+  sentBack: ['8', 'remindsOfDecisions'],
+  remark: ['9', 'remindsOfRemarks'],
   duplicate: ['10'],
   importFailed: ['11'],
 } satisfies Record<string, [string, (keyof CrmSetup)?]>
@@ -66,7 +66,7 @@ export function remind(
 /** Nobody is reminded of what they did themselves. */
 export const othersOf = ({ clerk }: Caller, clerkIds: number[]) => clerkIds.filter((id) => id !== clerk.id)
 
-/** Those of a store who may press this button of the customer list. */
+/** The staff of a store who may press this button of the customer list. */
 export const whoMay = (studio: Studio, storeId: number, action: 'allot' | 'audit') =>
   holdersOf(studio, storeId, `clientResourceManage_${action}`).map(({ id }) => id)
 
@@ -95,7 +95,7 @@ export function remindOfOrder(call: Caller, customerId: number) {
   const customer = call.collection('customers').find(customerId)!
   const { exploiterId, storeId } = customer
   const text = `客资${calledOf(customer)}已成交订单`
-  const toldAlready = crmSetupOf(call, storeId).cdsftxlrr === 1 ? exploiterId : 0
+  const toldAlready = crmSetupOf(call, storeId).remindsDeveloperOfOrders === 1 ? exploiterId : 0
   const managers = whoMay(call, storeId, 'audit').filter((id) => id !== toldAlready)
   remind(call, 'orderToDeveloper', othersOf(call, [exploiterId]), text, customer)
   remind(call, 'orderToManager', othersOf(call, managers), text, customer)
@@ -107,7 +107,7 @@ export function remindOfFollowUps(studio: Studio) {
   for (const customer of customersNow(studio)) {
     const { id: customerId, followTime, storeId, seasTime, firstStatusCode } = customer
     if (!followTime || seasTime || firstStatusCode === 'AUDIT') continue
-    const daysAhead = Number(crmSetupOf(studio, storeId).kzjjyqqjttx)
+    const daysAhead = Number(crmSetupOf(studio, storeId).daysBeforeOverdue)
     const isLate = isOverdue(customer, day)
     const isSoon = daysAhead > 0 && dayOf(followTime) < dayAfter(daysAhead)
     if (!isLate && !isSoon) continue

@@ -1,6 +1,6 @@
 import type { Studio } from '../kernel/records'
 import { noteFollowUp } from './addCustomer'
-import { customerStages, type StoredCustomer } from '../common/customers/customer'
+import { customerStages, uselessTypes, validities, type StoredCustomer } from '../common/customers/customer'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from './demoPeople'
 import { seedCustomerChoices } from './seedChoices'
 
@@ -40,7 +40,7 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
     ...invited,
     contactTime,
     updateTime: contactTime,
-    validStatus: 1,
+    validStatus: validities.valid,
     mobileStatus: inTurn(states.slice(0, 2), turn).id,
   }
   const inStore = { ...called, stage: customerStages.store, clerkId: staff('门市'), clerkTime: contactTime }
@@ -48,7 +48,7 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
     arrivalTime: pastMoment(days, '10:30'),
     firstArrivalTime: pastMoment(days, '10:30'),
   })
-  const lost = turn % 2
+  const isLost = turn % 2 === 1
   const bySituation: Record<Situation, Partial<StoredCustomer>> = {
     new: invited,
     overdue: { ...called, followTime: momentAt(-1, '10:00') },
@@ -68,9 +68,9 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
     useless: {
       ...called,
       firstStatusCode: 'USELESS',
-      validStatus: 3,
-      uselessType: lost + 1,
-      uselessReason: lost ? '已在别家拍摄' : '空号错号',
+      validStatus: validities.useless,
+      uselessType: isLost ? uselessTypes.lost : uselessTypes.invalid,
+      uselessReason: isLost ? '已在别家拍摄' : '空号错号',
     },
     highSeas: { ...called, netSalesId: 0, netSalesTime: '', seasTime: contactTime },
   }
@@ -80,7 +80,7 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
 /** Why somebody in this situation doesn't book. */
 function reasonOf({ firstStatusCode, uselessType, uselessReason, uncertainCause }: Readonly<StoredCustomer>) {
   if (firstStatusCode === 'UNCERTAIN') return { kind: 'undecided', name: uncertainCause } as const
-  const kind = uselessType === 1 ? 'invalid' : 'lost'
+  const kind = uselessType === uselessTypes.invalid ? 'invalid' : 'lost'
   return firstStatusCode === 'USELESS' ? ({ kind, name: uselessReason } as const) : undefined
 }
 
@@ -106,7 +106,12 @@ function addEnquiries(studio: Studio, storeId: number, share: number, kinds: num
         ...step,
         kind: 'useless',
         remark: '打了三次都说已经订了别家。',
-        change: { firstStatusCode: 'USELESS', validStatus: 3, uselessType: 2, uselessReason: '已在别家拍摄' },
+        change: {
+          firstStatusCode: 'USELESS',
+          validStatus: validities.useless,
+          uselessType: uselessTypes.lost,
+          uselessReason: '已在别家拍摄',
+        },
         result: 'waiting',
       })
     }

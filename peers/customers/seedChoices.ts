@@ -1,6 +1,7 @@
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { crmDictTypes, type CrmColor } from './choices'
+import { storeTypes } from '../common/organisation/records'
+import { crmDictTypes, ownChannel, type CrmColor } from './choices'
 
 type ShotType = [dictName: string, dictCode: string, serviceType: number]
 const portrait: ShotType = ['写真', 'PORTRAITPHOTO', 3]
@@ -63,7 +64,7 @@ export function seedCustomerChoices({ collection }: Studio, storeId: number) {
   const addEntry = (type: number, dictName: string, index: number, more = {}) =>
     collection('crmDicts').insert({ storeId, type, dictName, sort: index + 1, status: 1, ...more })
 
-  const shotTypes = store.storeType === 1 ? weddingShotTypes : childShotTypes
+  const shotTypes = store.storeType === storeTypes.wedding ? weddingShotTypes : childShotTypes
   shotTypes.forEach(([dictName, dictCode, serviceType], index) => {
     const { id: shotType } = addEntry(crmDictTypes.shotType, dictName, index, { dictCode, serviceType })
     intentions.forEach((intentionDescribe, place) =>
@@ -85,7 +86,7 @@ export function seedCustomerChoices({ collection }: Studio, storeId: number) {
   for (const [type, names] of Object.entries(entries))
     names.forEach((name, index) => addEntry(Number(type), name, index))
 
-  const addChannel = (channelName: string, index: number, parentId = 0, channelType = 1) =>
+  const addChannel = (channelName: string, index: number, parentId = 0, channelType = ownChannel) =>
     collection('channels').insert({
       storeId,
       parentId,

@@ -1,5 +1,11 @@
 import { today } from '../kernel/days'
-import { customerStages, type Customer, type CustomerStatus } from '../common/customers/customer'
+import {
+  customerStages,
+  uselessTypes,
+  validities,
+  type Customer,
+  type CustomerStatus,
+} from '../common/customers/customer'
 
 const { purify, invite, store } = customerStages
 
@@ -17,8 +23,8 @@ const lines: Line[] = [
   ['UNCERTAIN', 'UNDECIDED', '进店未定'],
   ['ORDER', 'ORDERED', '已订单', { isOrderReserved: 0 }],
   ['ORDER', 'ORDER_RESERVED', '保留订单', { isOrderReserved: 1 }],
-  ['USELESS', 'INVALID', '无效客资', { uselessType: 1 }],
-  ['USELESS', 'LOST', '流失客资', { uselessType: 2 }],
+  ['USELESS', 'INVALID', '无效客资', { uselessType: uselessTypes.invalid }],
+  ['USELESS', 'LOST', '流失客资', { uselessType: uselessTypes.lost }],
 ]
 
 /** The finer states within each tab; `fields` is what a customer in that state has. */
@@ -44,7 +50,12 @@ export const operationOf = ({ firstStatusCode, stage }: Readonly<Customer>): num
   firstStatusCode in operations ? operations[firstStatusCode as keyof typeof operations] : stage
 
 /** What becomes of a customer who was given up, once somebody tries again. */
-export const newTry = { firstStatusCode: 'FOLLOW', validStatus: 2, uselessType: 0, uselessReason: '' } as const
+export const newTry = {
+  firstStatusCode: 'FOLLOW',
+  validStatus: validities.unknown,
+  uselessType: uselessTypes.none,
+  uselessReason: '',
+} as const
 
 export const isSettled = ({ firstStatusCode }: Readonly<Customer>) => ['ORDER', 'USELESS'].includes(firstStatusCode)
 

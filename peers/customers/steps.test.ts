@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { dayAfter } from '../kernel/days'
-import { crmSetupOf, type CrmSetup } from './choices'
+import { asStored, storedSetupOf, type CrmSetup } from './crmSetup'
 import type { Customer, StoredCustomer } from '../common/customers/customer'
 import { colleague } from './demoPeople'
 import { remindOfFollowUps } from './remind'
@@ -12,7 +12,7 @@ const [manager, reception] = [1, 2]
 function arrange(fields: Partial<StoredCustomer> = {}, setup: Partial<CrmSetup> = {}) {
   const { records, ask } = askStudio()
   const customers = records.collection('customers')
-  records.collection('crmSetups').save({ ...crmSetupOf(records, 1), ...setup })
+  records.collection('crmSetups').save({ ...storedSetupOf(records, 1), ...asStored(setup) })
   const { id: customerId } = customers.patch(1, {
     exploiterId: reception,
     netSalesId: reception,
@@ -59,25 +59,25 @@ test.each<[string, Partial<StoredCustomer>, Partial<CrmSetup>, object, Partial<C
     { operator: 3, operationType: '5', remark: '没到店' },
     { stage: 2, netSalesId: reception },
   ],
-  ['useless without an audit', {}, { kzwxsh: 0 }, useless, { firstStatusCode: 'USELESS', validStatus: 3 }],
+  ['useless without an audit', {}, { auditsUseless: 0 }, useless, { firstStatusCode: 'USELESS', validStatus: 3 }],
   [
     'a call put off',
     { followTime: `${dayAfter(2)} 10:00:00` },
-    { kzgjsjhysh: 1 },
+    { auditsPostponing: 1 },
     putOff,
     { firstStatusCode: 'AUDIT' },
   ],
   [
     'the next call after a due one',
     { followTime: `${dayAfter(-1)} 10:00:00` },
-    { kzgjsjhysh: 1 },
+    { auditsPostponing: 1 },
     putOff,
     { firstStatusCode: 'FOLLOW' },
   ],
   [
     'a reserved order under audit',
     { stage: 3 },
-    { blddsh: 1 },
+    { auditsReservedOrders: 1 },
     { operator: 3, operationType: '6' },
     { firstStatusCode: 'AUDIT' },
   ],
@@ -114,7 +114,7 @@ test('staff of another store take back what they have asked of the customer’s 
 })
 
 test('reminders follow the store’s switches, and an overdue call is told once', async () => {
-  const { send, records, news } = arrange({ followTime: `${dayAfter(-1)} 10:00:00` }, { kzbztx: 0 })
+  const { send, records, news } = arrange({ followTime: `${dayAfter(-1)} 10:00:00` }, { remindsOfRemarks: 0 })
   await send(manager, 'remark/save', { remarkContent: '尽快联系' })
   remindOfFollowUps(records)
   remindOfFollowUps(records)
@@ -127,7 +127,7 @@ test('a reminder from earlier shows no whole phone to whoever may not read phone
   const { mobile } = news()[0]!
   const read = async () => JSON.stringify(await send(reception, 'remind/list', { pageSize: 100 }))
   expect(await read()).toContain(mobile)
-  records.collection('crmSetups').save({ ...crmSetupOf(records, 1), isMobileHidden: 1 })
+  records.collection('crmSetups').save({ ...storedSetupOf(records, 1), isMobileHidden: 1 })
   records.collection('clerks').patch(reception, { isRead: 0 })
   expect(await read()).not.toContain(mobile)
 })

@@ -5,9 +5,11 @@ import { auditSignUp } from '../common/marketing/auditSignUp'
 import { noteFollowUp } from './addCustomer'
 import { allot, assign } from './allot'
 import { requestAudit } from './audits'
-import { crmSetupOf, type CrmSetup } from './choices'
+import { crmSetupOf, type CrmSetup } from './crmSetup'
 import {
   customerStages,
+  uselessTypes,
+  validities,
   type Audit,
   type Customer,
   type FollowUp,
@@ -66,19 +68,28 @@ const outcomes: Record<number, Record<number, Outcome>> = {
 }
 
 function faultOf(outcome: Outcome, step: Step, setup: CrmSetup) {
-  const [isUseless, isBack] = [outcome === 'useless', outcome === 'backToInvite']
+  const isUseless = outcome === 'useless'
+  const isBack = outcome === 'backToInvite'
   if (isUseless && !step.uselessReason) return '无用原因为必填项'
-  if (!step.remark && ((isUseless && setup.wykzbzbt) || (isBack && setup.msdhyybzbc))) return '备注为必填项'
-  if (!step.remarkImgList?.length && ((isUseless && setup.wykztpbc) || (isBack && setup.msdhyytpbc))) {
+  if (!step.remark && ((isUseless && setup.uselessNeedsRemark) || (isBack && setup.returnNeedsRemark)))
+    return '备注为必填项'
+  if (
+    !step.remarkImgList?.length &&
+    ((isUseless && setup.uselessNeedsPicture) || (isBack && setup.returnNeedsPicture))
+  ) {
     return '图片为必填项'
   }
   if (step.followTime && momentOf(step.followTime) < today()) return '下次跟进时间不能早于今天'
   return outcome === 'book' && !momentOf(step.appointmentTime) ? '请选择预约时间' : undefined
 }
 
+/** Of those who haven't decided: others didn't come, or are to be called first. */
+const wasInStore = ({ wdType }: Step) => wdType === '1'
+
 /** The visit as the step tells it; a step that says nothing of it changes nothing. */
-function visitOf(customer: Readonly<Customer>, { isArrival, arrivalTime }: Step, outcome: Outcome, wdType?: string) {
-  const hasCome = isArrival === '1' || (outcome === 'undecided' && wdType === '1')
+function visitOf(customer: Readonly<Customer>, step: Step, outcome: Outcome) {
+  const { isArrival, arrivalTime } = step
+  const hasCome = isArrival === '1' || (outcome === 'undecided' && wasInStore(step))
   if (!hasCome) return isArrival === '0' ? { arrivalTime: '' } : {}
   const time = momentOf(arrivalTime) || momentText()
   return { arrivalTime: time, firstArrivalTime: customer.firstArrivalTime || time }
@@ -89,16 +100,22 @@ function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<St
   const followTime = momentOf(step.followTime)
   const following = { followTime, firstStatusCode: 'FOLLOW' as const }
   const arrived = isNewVisit && { firstStatusCode: 'ARRIVAL' as const }
-  const uselessType = Number(step.uselessType) === 1 ? 1 : 2
+  const uselessType = Number(step.uselessType) === uselessTypes.invalid ? uselessTypes.invalid : uselessTypes.lost
   const changes: Record<Outcome, Partial<StoredCustomer>> = {
     none: { ...arrived, ...(followTime && { followTime }) },
     follow: { ...arrived, followTime },
-    useless: { firstStatusCode: 'USELESS', validStatus: 3, uselessType, uselessReason, followTime: '' },
+    useless: {
+      firstStatusCode: 'USELESS',
+      validStatus: validities.useless,
+      uselessType,
+      uselessReason,
+      followTime: '',
+    },
     toInvite: following,
     toStore: following,
     backToInvite: { ...following, appointmentTime: '' },
     book: { followTime, firstStatusCode: 'RESERVED', appointmentTime: momentOf(step.appointmentTime) },
-    undecided: { ...following, uncertainCause, ...(step.wdType === '1' && { firstStatusCode: 'UNCERTAIN' as const }) },
+    undecided: { ...following, uncertainCause, ...(wasInStore(step) && { firstStatusCode: 'UNCERTAIN' as const }) },
     reserve: {},
     resume: { ...following, ...newTry },
   }
@@ -109,9 +126,9 @@ function auditOf(outcome: Outcome, { followTime }: Customer, change: Partial<Sto
   // a call that is due may name the next one; putting off one that isn't due yet is what managers want to see
   const putsOff = dayOf(followTime) > today() && (change.followTime ?? '') > followTime
   const needed: [Audit['kind'], unknown][] = [
-    ['useless', outcome === 'useless' && setup.kzwxsh],
-    ['reserveOrder', outcome === 'reserve' && setup.blddsh],
-    ['postpone', (outcome === 'follow' || outcome === 'none') && putsOff && setup.kzgjsjhysh],
+    ['useless', outcome === 'useless' && setup.auditsUseless],
+    ['reserveOrder', outcome === 'reserve' && setup.auditsReservedOrders],
+    ['postpone', (outcome === 'follow' || outcome === 'none') && putsOff && setup.auditsPostponing],
   ]
   return needed.find(([, isNeeded]) => isNeeded)?.[0]
 }
@@ -122,11 +139,14 @@ function stageAfter(outcome: Outcome, { stage, firstStatusCode }: Readonly<Custo
   return isInStore ? customerStages.store : stage
 }
 
-function reasonOf({ wdType }: Step, outcome: Outcome, change: Partial<StoredCustomer>): FollowUp['reason'] {
+function reasonOf(step: Step, outcome: Outcome, change: Partial<StoredCustomer>): FollowUp['reason'] {
   const { uselessType, uselessReason = '', uncertainCause } = change
-  if (outcome === 'useless') return { kind: uselessType === 1 ? 'invalid' : 'lost', name: uselessReason }
+  if (outcome === 'useless')
+    return { kind: uselessType === uselessTypes.invalid ? 'invalid' : 'lost', name: uselessReason }
   // the other kinds were no visits
-  return outcome === 'undecided' && wdType === '1' ? { kind: 'undecided', name: uncertainCause || '未填写' } : undefined
+  return outcome === 'undecided' && wasInStore(step)
+    ? { kind: 'undecided', name: uncertainCause || '未填写' }
+    : undefined
 }
 
 function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<StoredCustomer>) {
@@ -153,7 +173,7 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
   const signUp = call.collection('signUps').find(before.activityOrderId)
   if (signUp && !signUp.isEdit && Number(step.activityAuditStatus))
     auditSignUp(call, signUp, Number(step.activityAuditStatus))
-  const visit = visitOf(before, step, outcome, step.wdType)
+  const visit = visitOf(before, step, outcome)
   const isOpen = !['ORDER', 'USELESS'].includes(before.firstStatusCode)
   const change = changeOf(outcome, step, isOpen && !!visit.arrivalTime && visit.arrivalTime !== before.arrivalTime)
   dropCarriedRemark(call, before.id, step.remark)
@@ -164,7 +184,8 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
     ...visit,
     updateTime: now,
     ...(outcome !== 'none' && { contactTime: now, isSentBack: 0 }),
-    ...(outcome !== 'useless' && [1, 2, 3].includes(step.validStatus!) && { validStatus: step.validStatus }),
+    ...(outcome !== 'useless' &&
+      Object.values<unknown>(validities).includes(step.validStatus) && { validStatus: step.validStatus }),
   })!
   // whoever works on a customer that nobody has, has it
   if (outcome !== 'none' && !keeperOf(call, customer)) customer = assign(call, customer, customer.stage, call.clerk.id)

@@ -1,6 +1,6 @@
 import { isReserved, liveRoundsOf } from '../common/orders/records'
 import { atWork } from '../common/organisation/presence'
-import type { Customer } from '../common/customers/customer'
+import { uselessTypes, validities, type Customer } from '../common/customers/customer'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { ownerOf } from './statuses'
@@ -24,9 +24,15 @@ export const keeperOf = (studio: Studio, customer: Kept) => atWork(studio, owner
 function asBuyer(studio: Studio, customer: Kept): Kept | undefined {
   const rounds = roundsOfCustomer(studio, customer.id)
   if (!rounds.length) return undefined
-  const isOrderReserved = Number(rounds.every(({ order }) => isReserved(order)))
-  const won = { validStatus: 1, uselessType: 0, uselessReason: '', seasTime: '', isOrderReserved }
-  return { ...customer, ...won, firstStatusCode: 'ORDER' }
+  return {
+    ...customer,
+    firstStatusCode: 'ORDER',
+    validStatus: validities.valid,
+    uselessType: uselessTypes.none,
+    uselessReason: '',
+    seasTime: '',
+    isOrderReserved: Number(rounds.every(({ order }) => isReserved(order))),
+  }
 }
 
 /** Records never change in place, so each is copied once, however often a list of thousands is asked for. */

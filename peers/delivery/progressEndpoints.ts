@@ -17,7 +17,7 @@ export function findProducts(call: Call<unknown>, ids: unknown) {
   return products.every((product) => product && findRound(call, product)) ? products.map((one) => one!) : undefined
 }
 
-/** Those that a request names, which must be of the order that it names. */
+/** The products that a request names, which must be of the order that it names. */
 function productsOfOrder(call: Call, ids: unknown) {
   const products = findProducts(call, ids)
   return products?.every(({ orderId }) => orderId === Number(call.body.orderId)) ? products : undefined

@@ -1,4 +1,4 @@
-import type { FollowUp } from '../common/customers/customer'
+import { uselessTypes, validities, type FollowUp } from '../common/customers/customer'
 import { noteFollowUp } from '../customers/addCustomer'
 import { crmDictTypes } from '../customers/choices'
 import { addDemoCustomer, colleague, inTurn, pastMoment } from '../customers/demoPeople'
@@ -57,8 +57,8 @@ export function loseLeads(studio: Studio, storeId: number, days: number, step: n
       netSalesId: clerkId,
       netSalesTime: at('09:30'),
       ...(kind === 'undecided'
-        ? { ...visit(at('14:00')), validStatus: 1, uncertainCause: name, stage: 3 }
-        : { validStatus: 3, uselessType: kind === 'invalid' ? 1 : 2, uselessReason: name }),
+        ? { ...visit(at('14:00')), validStatus: validities.valid, uncertainCause: name, stage: 3 }
+        : { validStatus: validities.useless, uselessType: uselessTypes[kind], uselessReason: name }),
     })
     const step = { customerId: customer.id, clerkId, time: customer.contactTime, details: name }
     noteFollowUp(studio, { ...step, action: kind === 'undecided' ? '到店未定' : '标记无用', reason: { kind, name } })

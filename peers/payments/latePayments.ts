@@ -9,7 +9,7 @@ import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
 import { paymentRights } from './menu'
 import { flowStatus, ownKindType, saleKinds, type AddOnSale, type Flow } from '../common/payments/records'
-import { maySelect, paymentsPage } from '../common/callers'
+import { selectionStaff, paymentsPage } from '../common/callers'
 
 const { secondSale, shootingService } = saleKinds
 /** By `secondSaleTypeId`: what every store sells. */
@@ -148,7 +148,7 @@ export const latePaymentEndpoints = [
   route<SentCollection>('post', `${path}/afterPaymentEdit`, paymentRights.correction, (call) =>
     changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
   ),
-  route('post', 'sorvane/selectedFilm/addPickOrderTrade', [paymentRights.late, maySelect], addSale),
+  route('post', 'sorvane/selectedFilm/addPickOrderTrade', [paymentRights.late, selectionStaff], addSale),
   route('post', `${path}/delAddPick`, paymentRights.late, deleteSale),
   route('get', `${path}/getSecondSaleTypes`, paymentsPage, (call) => ok(saleTypesOf(call))),
   route('post', `${path}/addSecondSaleType`, paymentRights.late, addSaleType),

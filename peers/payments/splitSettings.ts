@@ -10,7 +10,7 @@ import { findFlow } from './findFlow'
 import { sharePosts, splitTypes, type SplitSetting } from '../common/payments/records'
 import { departmentOf, shareRowsOf } from './shares'
 import { shareReaders } from './menu'
-import { maySelect, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
+import { selectionStaff, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]
@@ -192,7 +192,7 @@ export const splitEndpoints = [
     const store = inGroup(call, call.body.storeId)
     return store ? ok(Object.values(splitTypes).map((type) => splitSettingOf(call, store.id, type))) : outOfReach()
   }),
-  route('post', 'achievement/getAchievementSettingByOrder', [paymentsPage, maySelect], settingForOrder),
+  route('post', 'achievement/getAchievementSettingByOrder', [paymentsPage, selectionStaff], settingForOrder),
   route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
   route('post', 'achievement/getAchievementsByFlowId', shareReaders, (call) => {
     const flow = findFlow(call, call.body.flowId)

@@ -5,9 +5,10 @@ import { mediaRows, narrowed } from '../stages/photoLists'
 import { ofRound } from '../stages/stageRecord'
 import { putAside, selectionOf } from '../common/selection/copies'
 import { inOrder } from './photoViews'
-import { maySelect } from '../common/callers'
+import { selectionStaff } from '../common/callers'
 import { withCopies } from './picks'
-import { onSelectionList } from './menu'
+import { selectionPage } from './menu'
+import { path } from './path'
 import { whyClosed } from '../common/selection/reopening'
 
 declare module '../kernel/records' {
@@ -83,24 +84,22 @@ function addFromTemplates(round: RoundKey, call: Call) {
   return ok()
 }
 
-const path = (name: string) => `sorvane/selectedFilm/${name}`
-
 export const folderEndpoints = [
   route(
     'post',
     path('getSelectedFolderList'),
-    onSelectionList,
+    selectionPage,
     ofRound((round, call) => ok(foldersOf(call, round))),
   ),
-  route('post', path('getSelectedFolderImgList'), onSelectionList, ofRound(listPhotos)),
-  route('post', path('saveSelectedFolder'), maySelect, ofRound(save)),
-  route('post', path('delSelectedFolder'), maySelect, ofRound(remove)),
-  route('post', path('moveSelectedFolderImg'), maySelect, move),
-  route('get', path('getSelectedFolderTemplate'), onSelectionList, ({ collection, store }) =>
+  route('post', path('getSelectedFolderImgList'), selectionPage, ofRound(listPhotos)),
+  route('post', path('saveSelectedFolder'), selectionStaff, ofRound(save)),
+  route('post', path('delSelectedFolder'), selectionStaff, ofRound(remove)),
+  route('post', path('moveSelectedFolderImg'), selectionStaff, move),
+  route('get', path('getSelectedFolderTemplate'), selectionPage, ({ collection, store }) =>
     ok(collection('folderTemplates').find(store.id)?.names ?? []),
   ),
   route('post', path('saveSelectedFolderTemplate'), 'choosePhotosList_folderTemplate_edit', saveTemplates),
-  route('post', path('useSelectedFolderTemplate'), maySelect, ofRound(addFromTemplates)),
+  route('post', path('useSelectedFolderTemplate'), selectionStaff, ofRound(addFromTemplates)),
 ]
 
 export function seedFolderTemplates({ collection }: Studio) {

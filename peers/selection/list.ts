@@ -9,8 +9,9 @@ import { openTasksOf } from '../common/stages/photoFigures'
 import { taskTypes } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { pick, selectionOf } from '../common/selection/copies'
-import { onSelectionList } from './menu'
-import { maySelect } from '../common/callers'
+import { selectionPage } from './menu'
+import { path } from './path'
+import { selectionStaff } from '../common/callers'
 import { productsWithPicks } from './picks'
 import { letReopen, whyClosed } from '../common/selection/reopening'
 
@@ -65,12 +66,10 @@ function saveCacheSwitch(call: Call) {
   return ok()
 }
 
-const path = (name: string) => `sorvane/selectedFilm/${name}`
-
 export const listEndpoints = [
-  route('post', path('checkStoreManager'), onSelectionList, checkManager),
-  route('post', 'sorvane/picture/showCompressTime', onSelectionList, ofRound(compressionOf)),
-  route('post', path('insertProductImg'), maySelect, addProductPhotos),
+  route('post', path('checkStoreManager'), selectionPage, checkManager),
+  route('post', 'sorvane/picture/showCompressTime', selectionPage, ofRound(compressionOf)),
+  route('post', path('insertProductImg'), selectionStaff, addProductPhotos),
   route('get', path('getSelectCacheSetting'), 'everybody', (call) =>
     ok({ cacheStatus: settingsOf(call, call.store.id).cacheStatus ?? 1 }),
   ),

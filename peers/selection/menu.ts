@@ -23,4 +23,4 @@ export const selectionMenu: Page[] = [
   },
 ]
 
-export const onSelectionList = '/choosePhotosList'
+export const selectionPage = '/choosePhotosList'

@@ -5,8 +5,9 @@ import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
 import { photoStages, type Media } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from '../common/selection/copies'
-import { onSelectionList } from './menu'
-import { maySelect, onStageLists, onOrderPages } from '../common/callers'
+import { selectionPage } from './menu'
+import { path } from './path'
+import { selectionStaff, onStageLists, onOrderPages } from '../common/callers'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>
@@ -26,7 +27,7 @@ const wanted = [() => true, isPicked, isToBeRefined]
 function listSelection(round: RoundKey, call: Call) {
   const source = Number(call.body.status)
   const begins = Number(call.body.isAfresh) === 0 || !hasCopies(call, round)
-  if (begins && sources.includes(source) && allowed(call, maySelect)) addCopies(call, round, source)
+  if (begins && sources.includes(source) && allowed(call, selectionStaff)) addCopies(call, round, source)
   followSources(call, round)
   return listed(call, round, wanted[Number(call.body.type ?? 0)] ?? isToBeRefined)
 }
@@ -38,12 +39,12 @@ function listProduct(round: RoundKey, call: Call) {
 }
 
 export const photoViewEndpoints = [
-  route('post', 'sorvane/selectedFilm/getSelectImgs', onStageLists, ofRound(listSelection)),
-  route('post', 'sorvane/selectedFilm/getImgsByDetailId', onOrderPages, ofRound(listProduct)),
+  route('post', path('getSelectImgs'), onStageLists, ofRound(listSelection)),
+  route('post', path('getImgsByDetailId'), onOrderPages, ofRound(listProduct)),
   route(
     'post',
-    'sorvane/selectedFilm/unSelectedImg',
-    onSelectionList,
+    path('unSelectedImg'),
+    selectionPage,
     ofRound((round, call) => listed(call, round, (copy) => !isPicked(copy))),
   ),
 ]

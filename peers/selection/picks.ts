@@ -16,8 +16,9 @@ import {
   unpick,
   type MediaKind,
 } from '../common/selection/copies'
-import { maySelect } from '../common/callers'
-import { onSelectionList } from './menu'
+import { selectionStaff } from '../common/callers'
+import { selectionPage } from './menu'
+import { path } from './path'
 import { whyClosed } from '../common/selection/reopening'
 
 /** 入底 and 入册, then the round's products, each with what is picked into it. */
@@ -127,27 +128,25 @@ const counts = (kind: MediaKind, idField: string) => (call: Call) =>
     call.body[idField],
   )
 
-const path = (name: string) => `sorvane/selectedFilm/${name}`
-
 export const pickEndpoints = [
   route(
     'post',
     path('getProductImgsByOrderId'),
-    onSelectionList,
+    selectionPage,
     ofRound((round, call) => ok(productsWithPicks(call, round))),
   ),
-  route('post', path('addProductImgs'), maySelect, add('photos')),
-  route('post', path('addProductVideos'), maySelect, add('videos')),
-  route('post', path('cancelProductImgs'), maySelect, takeOut('photos')),
-  route('post', path('cancelProductVideos'), maySelect, takeOut('videos')),
-  route('post', path('deleteImgByIds'), maySelect, remove('photos')),
-  route('post', path('deleteVideoByIds'), maySelect, remove('videos')),
-  route('post', path('recoverImgByIds'), maySelect, restore('photos')),
-  route('post', path('recoverVideoByIds'), maySelect, restore('videos')),
-  route('post', path('getImgSelectCount'), onSelectionList, counts('photos', 'imgId')),
-  route('post', path('getVideoSelectCount'), onSelectionList, counts('videos', 'videoId')),
+  route('post', path('addProductImgs'), selectionStaff, add('photos')),
+  route('post', path('addProductVideos'), selectionStaff, add('videos')),
+  route('post', path('cancelProductImgs'), selectionStaff, takeOut('photos')),
+  route('post', path('cancelProductVideos'), selectionStaff, takeOut('videos')),
+  route('post', path('deleteImgByIds'), selectionStaff, remove('photos')),
+  route('post', path('deleteVideoByIds'), selectionStaff, remove('videos')),
+  route('post', path('recoverImgByIds'), selectionStaff, restore('photos')),
+  route('post', path('recoverVideoByIds'), selectionStaff, restore('videos')),
+  route('post', path('getImgSelectCount'), selectionPage, counts('photos', 'imgId')),
+  route('post', path('getVideoSelectCount'), selectionPage, counts('videos', 'videoId')),
   // the counts follow from the picks, so there is nothing to store
-  route('post', path('saveSelectImgCount/:orderId/:growNum'), onSelectionList, (call) =>
+  route('post', path('saveSelectImgCount/:orderId/:growNum'), selectionPage, (call) =>
     findRound(call, call.params) ? ok() : orderGone,
   ),
 ]

@@ -34,7 +34,7 @@ export function selectionRounds(studio: Studio) {
     withoutSource: toCome[0]!,
     /** Some of its photos lie only in the second store. */
     unsynced: toCome[1]!,
-    /** In the second store: its package has a further shooting, to which products can be moved. */
+    /** In the second store: its package has a further round, to which products can be moved. */
     growing: retouched(2, waiting).find(({ orderId, growNum }) => roundOf(studio, { orderId, growNum: growNum + 1 }))!,
     /** With picks, folders, remarks and deleted photos. */
     begun: retouched(1, running)[0]!,

@@ -5,8 +5,9 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { ofRound } from '../stages/stageRecord'
-import { onSelectionList } from './menu'
-import { maySelect } from '../common/callers'
+import { selectionPage } from './menu'
+import { path } from './path'
+import { selectionStaff } from '../common/callers'
 
 declare module '../kernel/records' {
   interface RecordKinds {
@@ -72,8 +73,8 @@ function silence({ params }: Call) {
 }
 
 export const soundRecordEndpoints = [
-  route('post', 'sorvane/selectedFilm/saveSoundRecord', maySelect, ofRound(save)),
-  route('post', 'sorvane/selectedFilm/getSelectSoundRecords', onSelectionList, list),
+  route('post', path('saveSoundRecord'), selectionStaff, ofRound(save)),
+  route('post', path('getSelectSoundRecords'), selectionPage, list),
 ]
 
 export const demoSoundEndpoints = [route('get', `${demoAddress}/:seconds`, 'open', silence)]

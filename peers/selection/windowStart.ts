@@ -2,19 +2,19 @@ import { ok, route } from '../kernel/endpoint'
 import { findBuyer } from '../common/orders/findOrders'
 import { phoneFor } from '../common/organisation/phones'
 import { ofRound } from '../stages/stageRecord'
-import { onSelectionList } from './menu'
+import { selectionPage } from './menu'
 
 /** What the selection window asks before its first photos. */
 export const windowStartEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderArrange',
-    onSelectionList,
+    selectionPage,
     ofRound(({ orderId, growNum, arrangeNum, stages }) =>
       ok({ orderId, growNum, arrangeNum, selectStatus: stages.select.status }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/getCustomerById', onSelectionList, (call) => {
+  route('get', 'sorvane/erpOrder/getCustomerById', selectionPage, (call) => {
     const customer = findBuyer(call, call.query.customerId)
     return ok(customer ? { id: customer.id, name: customer.name, mobile: phoneFor(call, customer.mobile) } : [])
   }),

@@ -22,7 +22,7 @@ const requiredFields = Object.keys(required) as (keyof typeof required)[]
 
 const gone = refuse('该服务类型不存在或已删除')
 
-/** Those of a store. Deleted ones are only found by their ids: orders show their names. */
+/** The service types of a store. Deleted ones are only found by their ids: orders show their names. */
 const serviceTypesOf = ({ collection }: Studio, storeId: number) =>
   collection('serviceTypes')
     .where({ storeId })

@@ -28,6 +28,10 @@ export const blankBaby: Baby = {
 /** Who works on a customer: whoever sorts out the enquiries, whoever invites, whoever sells in the store. */
 export const customerStages = { purify: 1, invite: 2, store: 3 } as const
 
+export const validities = { valid: 1, unknown: 2, useless: 3 } as const
+/** Why a customer is useless: never was one, or went elsewhere. */
+export const uselessTypes = { none: 0, invalid: 1, lost: 2 } as const
+
 /** How far an enquiry has come. It stays so while an order or an audit says more, and counts again once they are gone. */
 const enquiryStatuses = ['FOLLOW', 'RESERVED', 'ARRIVAL', 'UNCERTAIN', 'USELESS'] as const
 type EnquiryStatus = (typeof enquiryStatuses)[number]
@@ -100,10 +104,8 @@ export const blankCustomer = {
   appointmentTime: '',
   arrivalTime: '',
   firstArrivalTime: '',
-  /** 1 valid, 2 not known yet, 3 useless. */
-  validStatus: 2,
-  /** 1 invalid, 2 lost. */
-  uselessType: 0,
+  validStatus: validities.unknown as number,
+  uselessType: uselessTypes.none as number,
   uselessReason: '',
   uncertainCause: '',
   /** Since when the customer is in the high seas, where anybody may fish. */

@@ -33,7 +33,8 @@ function saleWithout(sale: Sale, goneIds: number[]) {
   const all = sale.products ?? []
   const products = all.filter(({ detailId }) => !goneIds.includes(detailId))
   const worthOf = (list: typeof all) => sumOf(list, ({ price }) => cents(price))
-  const [due, worth] = [cents(sale.receivables), worthOf(all)]
+  const due = cents(sale.receivables)
+  const worth = worthOf(all)
   const gone = Math.round(((worth - worthOf(products)) * Math.min(due, worth)) / (worth || 1))
   return { products, receivables: yuan(due - gone) }
 }
@@ -41,18 +42,9 @@ function saleWithout(sale: Sale, goneIds: number[]) {
 const salesWith = (studio: Studio, products: readonly Product[]) =>
   salesOf(studio, products[0]?.orderId ?? 0).flatMap((sale) => {
     const gone = products.filter(({ id }) => sale.products?.some(({ detailId }) => detailId === id))
-    return gone.length
-      ? [
-          {
-            sale,
-            gone,
-            left: saleWithout(
-              sale,
-              gone.map(({ id }) => id),
-            ),
-          },
-        ]
-      : []
+    if (!gone.length) return []
+    const goneIds = gone.map(({ id }) => id)
+    return { sale, gone, left: saleWithout(sale, goneIds) }
   })
 
 /** What is being made, or was handed over, can't be another product any more. */
@@ -103,7 +95,7 @@ export function addProducts(studio: Studio, round: RoundKey, lines: Partial<Orde
   if (lines.length) followProducts(studio, round)
 }
 
-/** They are for the photos of another shooting now; what was sold with them stays sold. */
+/** The products are for the photos of another round now; what was sold with them stays sold. */
 export function moveToRound(studio: Studio, products: readonly Product[], growNum: number) {
   for (const { id, ...round } of products) {
     emptyProduct(studio, round, id)

@@ -117,7 +117,7 @@ interface Pickup {
   status: number
   finished: string
   clerks: Staff[]
-  /** It was noted by mistake: the customer is still expected on that day. */
+  /** The pickup was noted by mistake: the customer is still expected on that day. */
   isTakenBack?: boolean
 }
 

@@ -131,7 +131,7 @@ export function sharePicks(studio: Studio, round: RoundKey, from: number, to: nu
   }
 }
 
-/** They keep their picks, which count again when they are restored. */
+/** The copies keep their picks, which count again when they are restored. */
 export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKind = 'photos') {
   const put = copies.flatMap(({ id }) => filesOf(studio, kind).patch(id, { isRemoved: true }) ?? [])
   followPicks(studio, put.find(isPicked))
@@ -174,7 +174,8 @@ export function pickFigures(studio: Studio, round: RoundKey) {
   ] as const
   for (const [belongs, included] of limits) {
     const own = inTurn.filter(belongs)
-    const [counted, others] = [own.filter((photo) => added.has(photo)), own.filter((photo) => !added.has(photo))]
+    const counted = own.filter((photo) => added.has(photo))
+    const others = own.filter((photo) => !added.has(photo))
     for (const photo of others.slice(0, Math.max(0, beyond(own, included) - counted.length))) added.add(photo)
   }
   return {

@@ -2,7 +2,7 @@ import { refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { keyOf, stageStates, type Round, type RoundKey } from '../orders/records'
 import { settingsOf } from '../organisation/storeSettings'
 
-/** A manager has let somebody change a selection that was finished. It names the shooting from the first change on. */
+/** A manager has let somebody change a selection that was finished. It names the round from the first change on. */
 interface Reopening extends Partial<RoundKey> {
   id: number
   clerkId: number
@@ -16,7 +16,7 @@ const lifetime = 12 * 60 * 60_000
 export const letReopen = ({ collection, clerk }: Call<unknown>, round?: RoundKey) =>
   collection('reopenings').insert({ clerkId: clerk.id, expires: Date.now() + lifetime, ...(round && keyOf(round)) })
 
-/** Why nothing of a shooting's selection can be changed: it is finished, and the store wants its manager's consent. */
+/** Why nothing of a round's selection can be changed: it is finished, and the store wants its manager's consent. */
 export function whyClosed(call: Call<unknown>, round: Readonly<Round>): Answer | undefined {
   const isGuarded = settingsOf(call, call.store.id).validReselect === 1
   if (!isGuarded || round.stages.select.status !== stageStates.done) return undefined

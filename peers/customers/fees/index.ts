@@ -49,7 +49,8 @@ const ofMonth = (
   answer: (rows: ReturnType<typeof monthOf>, days: string[]) => Response | ReturnType<typeof ok>,
 ) =>
   route<FeeQuery>('post', path, needs, (call) => {
-    const [store, days] = [reach(call, call.body.storeId), daysOf(call.body)]
+    const store = reach(call, call.body.storeId)
+    const days = daysOf(call.body)
     if (!store) return outOfReach()
     return days.length ? answer(monthOf(call, store.id), days) : refuse('请选择月份')
   })
@@ -80,8 +81,10 @@ export const channelFeeEndpoints = [
     '_channelFee_edit',
     (call) => {
       const { collection, body } = call
-      const [store, channel] = [reach(call, body.storeId), collection('channels').find(body.channelId)]
-      const [day, amount] = [daysOf(body)[Number(body.day) - 1], amountOf(body.channelFee)]
+      const store = reach(call, body.storeId)
+      const channel = collection('channels').find(body.channelId)
+      const day = daysOf(body)[Number(body.day) - 1]
+      const amount = amountOf(body.channelFee)
       if (!store) return outOfReach()
       if (channel?.storeId !== store.id || !channel.parentId) return refuse('该渠道已被删除')
       if (!day) return refuse('日期不正确')

@@ -4,7 +4,7 @@ import { momentText } from '../../kernel/moments'
 import { noteFollowUp } from '../addCustomer'
 import { assign } from '../allot'
 import { requestAudit } from '../audits'
-import { crmSetupOf } from '../choices'
+import { crmSetupOf } from '../crmSetup'
 import { customerStages } from '../../common/customers/customer'
 import { customerRow, viewerOf } from '../customerRow'
 import { crmRights, customersPage } from '../menu'
@@ -23,7 +23,7 @@ export const highSeasEndpoints = [
         (customer.firstStatusCode === 'ORDER' && '已有订单，不能移入公海'),
     )
     if (refusal) return refusal
-    const needsAudit = crmSetupOf(call, call.store.id).yrghsh === 1
+    const needsAudit = crmSetupOf(call, call.store.id).auditsHighSeas === 1
     const now = momentText()
     for (const customer of customers) {
       const { clerk, since } = stageFields[customer.stage]!

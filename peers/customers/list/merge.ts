@@ -3,7 +3,14 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { momentText } from '../../kernel/moments'
 import { notAllowed, own } from '../../common/organisation/access'
 import { noteFollowUp } from '../addCustomer'
-import { blankCustomer, isEnquiryStatus, type Customer, type StoredCustomer } from '../../common/customers/customer'
+import {
+  blankCustomer,
+  isEnquiryStatus,
+  uselessTypes,
+  validities,
+  type Customer,
+  type StoredCustomer,
+} from '../../common/customers/customer'
 import { viewerOf } from '../customerRow'
 import { duplicateOf } from '../duplicates'
 import { faultIn } from '../entry'
@@ -61,13 +68,15 @@ function wayOf(merged: Stored, chosen: Partial<Customer>, buyer: Stored | undefi
     return { firstStatusCode, stage, validStatus, uselessType, uselessReason }
   }
   const { firstStatusCode = merged.firstStatusCode, stage = merged.stage, uselessType = merged.uselessType } = chosen
-  if (firstStatusCode === 'USELESS') return { firstStatusCode, stage, uselessType, validStatus: 3, followTime: '' }
+  if (firstStatusCode === 'USELESS') {
+    return { firstStatusCode, stage, uselessType, validStatus: validities.useless, followTime: '' }
+  }
   return {
     firstStatusCode: isEnquiryStatus(firstStatusCode) ? firstStatusCode : 'FOLLOW',
     stage,
-    uselessType: 0,
+    uselessType: uselessTypes.none,
     uselessReason: '',
-    validStatus: merged.validStatus === 3 ? 2 : merged.validStatus,
+    validStatus: merged.validStatus === validities.useless ? validities.unknown : merged.validStatus,
   }
 }
 

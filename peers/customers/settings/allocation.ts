@@ -1,12 +1,15 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { forSettings } from './menu'
-import type { AllotRule } from './records'
+import { settingsPage } from './menu'
+import { handOvers, rotation, ruleKinds, type AllotRule } from './records'
 
-const processTypes = [1, 2, 3]
+const processTypes: number[] = Object.values(handOvers)
 const mostIntentionRules = 6
 /** Right after the entry nobody knows the intention yet. */
-const kindsOf = (processType: number) => (processType === 1 ? [2, 3] : [1, 2, 3])
+const kindsOf = (processType: number): number[] => {
+  const { intention, staff, channel } = ruleKinds
+  return processType === handOvers.fromEntry ? [staff, channel] : [intention, staff, channel]
+}
 
 export const blankRule: AllotRule = {
   ruleType: '',
@@ -18,7 +21,7 @@ export const blankRule: AllotRule = {
   allotEchoData: '',
 }
 
-const noRules = { setupRuleType: 2, rules: [] as AllotRule[] }
+const noRules = { setupRuleType: ruleKinds.staff as number, rules: [] as AllotRule[] }
 
 interface SentStage {
   processType: number
@@ -28,11 +31,11 @@ interface SentStage {
 
 function objectionTo({ fromIds, allotRule, allotClerkIds }: AllotRule) {
   if (!fromIds || !allotRule) return '每条分配规则都要选择条件和规则，不需要的请删除'
-  if (allotRule === 'DEPARTMEMTROTATION' && !allotClerkIds) return '部门轮单需要选择所属人员'
+  if (allotRule === rotation && !allotClerkIds) return '部门轮单需要选择所属人员'
 }
 
 export const allocationEndpoints = [
-  route('get', 'setup/allot/rule/list', forSettings, ({ collection, store }) =>
+  route('get', 'setup/allot/rule/list', settingsPage, ({ collection, store }) =>
     ok(
       processTypes.map((processType) => {
         const { setupRuleType, rules } =
@@ -46,7 +49,7 @@ export const allocationEndpoints = [
   route<{ allotRuleList?: SentStage[] }>(
     'post',
     'setup/allot/rule/save',
-    forSettings,
+    settingsPage,
     ({ collection, store, body }) => {
       const stages = (body.allotRuleList ?? []).map(({ processType, setupRuleType, ruleList = [] }) => ({
         processType,
@@ -56,7 +59,7 @@ export const allocationEndpoints = [
       for (const { processType, setupRuleType, rules } of stages) {
         if (!processTypes.includes(processType) || !kindsOf(processType).includes(setupRuleType))
           return refuse('分配方式不正确')
-        if (rules.filter(({ ruleType }) => ruleType === '1').length > mostIntentionRules)
+        if (rules.filter(({ ruleType }) => Number(ruleType) === ruleKinds.intention).length > mostIntentionRules)
           return refuse('意向度最多添加六个规则')
         const inForce = rules.filter(({ ruleType }) => Number(ruleType) === setupRuleType)
         const objection = inForce.map(objectionTo).find(Boolean)
@@ -71,7 +74,7 @@ export const allocationEndpoints = [
   ),
 
   /** The store's departments, each with its staff. */
-  route('get', 'customer/department/list', forSettings, ({ collection, store }) =>
+  route('get', 'customer/department/list', settingsPage, ({ collection, store }) =>
     ok(
       collection('departments')
         .where({ storeId: store.id })

@@ -1,8 +1,8 @@
 import type { Studio } from '../../kernel/records'
 import { atWork } from '../../common/organisation/presence'
-import { crmSetupOf } from '../choices'
+import { crmSetupOf } from '../crmSetup'
 import { customerStages, type Customer } from '../../common/customers/customer'
-import type { AllotRule, AllotStage } from './records'
+import { handOvers, rotation, ruleKinds, type AllotRule, type AllotStage } from './records'
 
 type Allotted = Pick<
   Customer,
@@ -13,13 +13,14 @@ const idsOf = (text: string) => text.split(',').filter(Boolean).map(Number)
 
 /** Which hand-over leads to a stage, and who has had the customer until then. */
 function handOverTo(stage: number, { exploiterId, purificationId, netSalesId }: Allotted) {
-  if (stage === customerStages.store) return { processType: 3, giver: netSalesId }
-  if (stage === customerStages.invite && purificationId) return { processType: 2, giver: purificationId }
-  return { processType: 1, giver: exploiterId }
+  if (stage === customerStages.store) return { processType: handOvers.fromInviting, giver: netSalesId }
+  if (stage === customerStages.invite && purificationId)
+    return { processType: handOvers.fromPurifying, giver: purificationId }
+  return { processType: handOvers.fromEntry, giver: exploiterId }
 }
 
 function nextInTurn(studio: Studio, { id, storeId, turns }: Readonly<AllotStage>, { allotClerkIds }: AllotRule) {
-  const headsFollow = Number(crmSetupOf(studio, storeId).zgsfjsgjkz) === 1
+  const headsFollow = Number(crmSetupOf(studio, storeId).headsFollowUp) === 1
   const receivers = idsOf(allotClerkIds).filter((clerkId) => {
     const clerk = atWork(studio, clerkId)
     return clerk && (headsFollow || !clerk.isManager)
@@ -38,13 +39,17 @@ export function allotByRules(studio: Studio, customer: Allotted, stage: number):
   const [handOver] = studio.collection('allotRules').where({ storeId: customer.storeId, processType })
   if (!handOver) return undefined
   const { setupRuleType, rules } = handOver
-  const criteria = [customer.intentionDegree, giver, customer.channelId]
-  const criterion = criteria[setupRuleType - 1]!
+  const criteria: Record<number, number> = {
+    [ruleKinds.intention]: customer.intentionDegree,
+    [ruleKinds.staff]: giver,
+    [ruleKinds.channel]: customer.channelId,
+  }
+  const criterion = criteria[setupRuleType]!
   const rule = rules.find(
     ({ ruleType, fromIds }) => Number(ruleType) === setupRuleType && idsOf(fromIds).includes(criterion),
   )
   if (!rule) return undefined
-  if (rule.allotRule === 'DEPARTMEMTROTATION') return nextInTurn(studio, handOver, rule)
+  if (rule.allotRule === rotation) return nextInTurn(studio, handOver, rule)
   const receivers: Partial<Record<string, number>> = {
     FEEDBACKPERSON: giver,
     FEEDBACKEXPLOITER: customer.exploiterId,

@@ -3,9 +3,9 @@ import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { shareWithStores } from '../../common/sharing'
 import { inGroup, own } from '../../common/organisation/access'
-import type { Channel } from '../choices'
+import { ownChannel, type Channel } from '../choices'
 import { bySort, flagOf, gone } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 
 function channelRow({ collection }: Studio, { exploiterId, ...channel }: Readonly<Channel>) {
   const developer = collection('clerks').find(exploiterId)
@@ -35,7 +35,7 @@ function saveChannel(call: Call<Partial<Channel>>) {
   }
   const developer = collection('clerks').find(body.exploiterId)
   if (body.exploiterId && !(developer && inGroup(call, developer.storeId))) return refuse('开发人不存在')
-  const channelType = (stored ?? bigClass)?.channelType ?? 1
+  const channelType = (stored ?? bigClass)?.channelType ?? ownChannel
   const fields = { parentId, channelName, sort, status, channelType, exploiterId: developer?.id ?? 0 }
   return ok(channels.save({ ...fields, id: stored?.id, storeId: store.id }))
 }
@@ -58,7 +58,7 @@ export function deleteChannel(call: Call<unknown>, channelId: unknown) {
   const channel = own(call, 'channels', channelId)
   if (!channel) return gone()
   const { id } = channel
-  if (channel.channelType !== 1) return refuse('系统渠道不能删除')
+  if (channel.channelType !== ownChannel) return refuse('系统渠道不能删除')
   if (collection('channels').where({ parentId: id }).length)
     return refuse('该大类渠道下存在二级渠道，请先删除二级渠道!')
   if (collection('customers').where({ channelId: id }).length) return refuse('该渠道下存在客资，请先进行客资渠道转移!')
@@ -68,7 +68,7 @@ export function deleteChannel(call: Call<unknown>, channelId: unknown) {
 }
 
 export const channelEndpoints = [
-  route('post', 'channel/list', forSettings, (call) => {
+  route('post', 'channel/list', settingsPage, (call) => {
     const { collection, store, body } = call
     const channels = collection('channels').where({ storeId: store.id, parentId: Number(body.parentId ?? 0) })
     return ok(
@@ -78,12 +78,12 @@ export const channelEndpoints = [
       ),
     )
   }),
-  route('post', 'channel/save', forSettings, saveChannel),
-  route('get', 'channel/delete/:id', forSettings, (call) => deleteChannel(call, call.params.id)),
+  route('post', 'channel/save', settingsPage, saveChannel),
+  route('get', 'channel/delete/:id', settingsPage, (call) => deleteChannel(call, call.params.id)),
   route<{ storeIds?: unknown[]; channels?: { id: number }[]; status?: number }>(
     'post',
     'channel/sync',
-    forSettings,
+    settingsPage,
     (call) => {
       const { storeIds = [], channels = [], status } = call.body
       const chosen = channels.flatMap(({ id }) => own(call, 'channels', id) ?? [])

@@ -2,11 +2,11 @@ import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import type { CommunicateState } from '../choices'
 import { flagOf, gone } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 import { own } from '../../common/organisation/access'
 
 export const communicationEndpoints = [
-  route('post', 'communicateStatus/list', forSettings, ({ collection, store, body }) =>
+  route('post', 'communicateStatus/list', settingsPage, ({ collection, store, body }) =>
     ok(
       filterRows(collection('communicateStates').where({ storeId: store.id }), body, {
         communicateType: true,
@@ -14,7 +14,7 @@ export const communicationEndpoints = [
       }),
     ),
   ),
-  route<Partial<CommunicateState>>('post', 'communicateStatus/save', forSettings, (call) => {
+  route<Partial<CommunicateState>>('post', 'communicateStatus/save', settingsPage, (call) => {
     const { collection, store, body } = call
     const states = collection('communicateStates')
     const stored = own(call, 'communicateStates', body.id)
@@ -31,7 +31,7 @@ export const communicationEndpoints = [
     if (states.where(key).some(({ id }) => id !== stored?.id)) return refuse(`“${communicateName}”已存在`)
     return ok(states.save({ ...key, ...look, id: stored?.id, sourceType: 1 }))
   }),
-  route('get', 'communicateStatus/delete/:id', forSettings, (call) => {
+  route('get', 'communicateStatus/delete/:id', settingsPage, (call) => {
     const state = own(call, 'communicateStates', call.params.id)
     if (!state) return gone()
     if (state.sourceType === 0) return refuse('系统默认的沟通状态不能删除')

@@ -3,17 +3,17 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 import { incomePage, keepsOrderPoints } from '../../common/callers'
 
 /** The pages on which the entries of each type are kept. */
 const keepers: Record<number, string[]> = {
   [crmDictTypes.shotType]: ['/shotTypeDictionary'],
   [crmDictTypes.site]: ['/storeDictionary', keepsOrderPoints],
-  [crmDictTypes.invalid]: [forSettings],
-  [crmDictTypes.lost]: [forSettings],
-  [crmDictTypes.level]: [forSettings],
-  [crmDictTypes.undecided]: [forSettings],
+  [crmDictTypes.invalid]: [settingsPage],
+  [crmDictTypes.lost]: [settingsPage],
+  [crmDictTypes.level]: [settingsPage],
+  [crmDictTypes.undecided]: [settingsPage],
 }
 const forKeepers = Object.values(keepers).flat()
 const mayKeep = (call: Caller, type: number) => allowed(call, ...(keepers[type] ?? []))

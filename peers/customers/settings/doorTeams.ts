@@ -4,7 +4,7 @@ import type { Studio } from '../../kernel/records'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import type { DoorTeam } from '../choices'
 import { gone } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 import { own } from '../../common/organisation/access'
 import { atWork } from '../../common/organisation/presence'
 
@@ -42,17 +42,17 @@ const findTeams = (call: Call) =>
     .filter((row) => mentions(call.body.messageName, ...cellsOf(row)))
 
 export const doorTeamEndpoints = [
-  route('post', 'doorTeam/list', forSettings, (call) => ok(pageOf(findTeams(call), call.body))),
+  route('post', 'doorTeam/list', settingsPage, (call) => ok(pageOf(findTeams(call), call.body))),
 
   /** Says in which teams somebody is already. */
-  route('get', 'doorTeam/get/:clerkId', forSettings, (call) => {
+  route('get', 'doorTeam/get/:clerkId', settingsPage, (call) => {
     const clerk = own(call, 'clerks', call.params.clerkId)
     const teams = findTeams(call).filter((team) => posts.some(({ id }) => team[id] === clerk?.id))
     const names = teams.map(({ teamName }) => `“${teamName}”`).join('、')
     return ok(names && `${clerk?.name}已在${names}中，是否仍要安排？`)
   }),
 
-  route<Fields & { teamName?: string }>('post', 'doorTeam/save', forSettings, (call) => {
+  route<Fields & { teamName?: string }>('post', 'doorTeam/save', settingsPage, (call) => {
     const { collection, store, body } = call
     const stored = own(call, 'doorTeams', body.id)
     if (body.id && !stored) return gone()
@@ -71,13 +71,13 @@ export const doorTeamEndpoints = [
     return ok(collection('doorTeams').save({ ...key, ...crew, id: stored?.id, isUsing: 1 }))
   }),
 
-  route('delete', 'doorTeam/:id', forSettings, (call) => {
+  route('delete', 'doorTeam/:id', settingsPage, (call) => {
     if (!own(call, 'doorTeams', call.params.id)) return gone()
     call.collection('doorTeams').remove(call.params.id)
     return ok()
   }),
 ]
 
-export const doorTeamExport = route('post', 'crm/doorTeam/export', forSettings, (call) =>
+export const doorTeamExport = route('post', 'crm/doorTeam/export', settingsPage, (call) =>
   spreadsheet([['上门团队名称', ...posts.map(({ label }) => label)], ...findTeams(call).map(cellsOf)]),
 )

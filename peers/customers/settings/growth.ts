@@ -6,7 +6,7 @@ import { noteFollowUp } from '../addCustomer'
 import { crmDictTypes, type CrmDict } from '../choices'
 import type { Customer } from '../../common/customers/customer'
 import { flagOf, gone, removing } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 import type { GrowRule } from './records'
 import { roundsOfCustomer, withStatus } from '../withStatus'
 import { own } from '../../common/organisation/access'
@@ -52,7 +52,7 @@ export function growCustomers(studio: Studio, storeId: number) {
 }
 
 export const growthEndpoints = [
-  route('get', 'stage/grow/rule/serviceType', forSettings, ({ collection, store }) => {
+  route('get', 'stage/grow/rule/serviceType', settingsPage, ({ collection, store }) => {
     const shotTypes = collection('crmDicts').where({ storeId: store.id, type: crmDictTypes.shotType })
     const sources = shotTypes.map((source) => ({
       id: source.id,
@@ -65,7 +65,7 @@ export const growthEndpoints = [
     return ok(sources.filter(({ targetList }) => targetList.length))
   }),
 
-  route('get', 'stage/grow/rule/list', forSettings, ({ collection, store }) =>
+  route('get', 'stage/grow/rule/list', settingsPage, ({ collection, store }) =>
     ok(
       collection('growRules')
         .where({ storeId: store.id })
@@ -82,7 +82,7 @@ export const growthEndpoints = [
     ),
   ),
 
-  route<Partial<GrowRule>>('post', 'stage/grow/rule/save', forSettings, (call) => {
+  route<Partial<GrowRule>>('post', 'stage/grow/rule/save', settingsPage, (call) => {
     const { collection, store, body } = call
     const stored = own(call, 'growRules', body.id)
     if (body.id && !stored) return gone()
@@ -98,5 +98,5 @@ export const growthEndpoints = [
     return ok()
   }),
 
-  route('get', 'stage/grow/rule/delete/:id', forSettings, removing('growRules')),
+  route('get', 'stage/grow/rule/delete/:id', settingsPage, removing('growRules')),
 ]

@@ -42,7 +42,8 @@ const entryPage = (method: 'get' | 'post') =>
     const { storeId, id: channelId } = channel
     const title = collection('stores').find(storeId)!.name
     const shotType = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType, status: 1 })[0]?.id ?? 0
-    const [name, mobile] = [textOf(form.get('name')), textOf(form.get('mobile'))]
+    const name = textOf(form.get('name'))
+    const mobile = textOf(form.get('mobile'))
     const arrival = call.query.arrival ? arrivalCodeOf(call, storeId) : undefined
     const note =
       method === 'get'

@@ -6,6 +6,6 @@ export const settingsMenu: Page[] = [
   { directory: '客资', name: '门店字典', url: '/storeDictionary', roles: [] },
 ]
 
-export const forSettings = '/customerSettings'
-/** These have a page of their own, too. */
-export const forReminders = [forSettings, '/remindSetting']
+export const settingsPage = '/customerSettings'
+/** Reminders have a page of their own, too. */
+export const reminderPages = [settingsPage, '/remindSetting']

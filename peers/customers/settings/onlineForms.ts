@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { crmDictTypes } from '../choices'
 import { flagOf, gone, removing } from './common'
-import { forSettings } from './menu'
+import { settingsPage } from './menu'
 import type { OnlineForm } from './records'
 import { own } from '../../common/organisation/access'
 
@@ -20,7 +20,7 @@ function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<O
 }
 
 export const onlineFormEndpoints = [
-  route('post', 'setup/goldDataForm/list', forSettings, (call) => {
+  route('post', 'setup/goldDataForm/list', settingsPage, (call) => {
     const forms = call.collection('onlineForms').where({ storeId: call.store.id }).toReversed()
     // each of the two tabs has its own
     const isAsked = ({ channelName }: { channelName: string }) =>
@@ -32,7 +32,7 @@ export const onlineFormEndpoints = [
     return ok(pageOf(rows, call.body))
   }),
 
-  route<Partial<OnlineForm>>('post', 'setup/goldDataForm/save', forSettings, (call) => {
+  route<Partial<OnlineForm>>('post', 'setup/goldDataForm/save', settingsPage, (call) => {
     const { collection, store, body } = call
     const forms = collection('onlineForms')
     const stored = own(call, 'onlineForms', body.id)
@@ -51,5 +51,5 @@ export const onlineFormEndpoints = [
     return ok()
   }),
 
-  route('get', 'setup/goldDataForm/delete/:id', forSettings, removing('onlineForms')),
+  route('get', 'setup/goldDataForm/delete/:id', settingsPage, removing('onlineForms')),
 ]

@@ -1,3 +1,10 @@
+/** From whom to whom customers go: `processType`. */
+export const handOvers = { fromEntry: 1, fromPurifying: 2, fromInviting: 3 } as const
+/** What a rule goes by. */
+export const ruleKinds = { intention: 1, staff: 2, channel: 3 } as const
+/** Among whom customers go round, as the service spells it. */
+export const rotation = 'DEPARTMEMTROTATION'
+
 /** One rule of a hand-over. The page keeps its own choices in it too, as JSON texts. */
 export interface AllotRule {
   ruleType: string
@@ -10,7 +17,7 @@ export interface AllotRule {
   allotEchoData: string
 }
 
-/** How a store allocates at one hand-over: 1 after the entry, 2 after purification, 3 after the invitation. */
+/** How a store allocates at one of the `handOvers`. */
 export interface AllotStage {
   id: number
   storeId: number

@@ -1,6 +1,6 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { flagOf, gone, removing, secretMask } from './common'
-import { forReminders } from './menu'
+import { reminderPages } from './menu'
 import type { RobotSetting, RobotTemplate } from './records'
 import { own } from '../../common/organisation/access'
 
@@ -12,17 +12,18 @@ function objectionTo(robot: string, isOn: number, address: string) {
 }
 
 export const robotEndpoints = [
-  route('get', 'robot/webhook/setting/info', forReminders, ({ collection, store }) => {
+  route('get', 'robot/webhook/setting/info', reminderPages, ({ collection, store }) => {
     const { hasSign, ...setting } = collection('robotSettings').find(store.id) ?? noRobots
     return ok({ ...setting, dingRobotSign: hasSign ? secretMask : '' })
   }),
   route<Partial<RobotSetting> & { dingRobotSign?: string }>(
     'post',
     'robot/webhook/setting/save',
-    forReminders,
+    reminderPages,
     ({ collection, store, body }) => {
       const { dingRobotUrl = '', wechatRobotUrl = '', dingRobotSign } = body
-      const [dingPushStatus, wechatPushStatus] = [flagOf(body.dingPushStatus), flagOf(body.wechatPushStatus)]
+      const dingPushStatus = flagOf(body.dingPushStatus)
+      const wechatPushStatus = flagOf(body.wechatPushStatus)
       const objection =
         objectionTo('钉钉', dingPushStatus, dingRobotUrl) ?? objectionTo('微信', wechatPushStatus, wechatRobotUrl)
       if (objection) return refuse(objection)
@@ -32,14 +33,14 @@ export const robotEndpoints = [
     },
   ),
 
-  route('get', 'robot/webhook/template/list', forReminders, ({ collection, store }) =>
+  route('get', 'robot/webhook/template/list', reminderPages, ({ collection, store }) =>
     ok(
       collection('robotTemplates')
         .where({ storeId: store.id })
         .toSorted((one, other) => one.pushType - other.pushType),
     ),
   ),
-  route<Partial<RobotTemplate>>('post', 'robot/webhook/template/save', forReminders, (call) => {
+  route<Partial<RobotTemplate>>('post', 'robot/webhook/template/save', reminderPages, (call) => {
     const { collection, store, body } = call
     const stored = own(call, 'robotTemplates', body.id)
     if (body.id && !stored) return gone()
@@ -50,5 +51,5 @@ export const robotEndpoints = [
     if (templates.where(key).some(({ id }) => id !== stored?.id)) return refuse('该推送类型已有模板')
     return ok(templates.save({ ...key, pushTemplate, id: stored?.id }), '保存成功')
   }),
-  route('get', 'robot/webhook/deleteTemplateById/:id', forReminders, removing('robotTemplates')),
+  route('get', 'robot/webhook/deleteTemplateById/:id', reminderPages, removing('robotTemplates')),
 ]

@@ -6,6 +6,7 @@ import { posts } from '../../common/organisation/posts'
 import { crmDictTypes } from '../choices'
 import { blankRule } from './allocation'
 import { noConditions } from './growth'
+import { handOvers, rotation, ruleKinds } from './records'
 
 const storeId = 1
 
@@ -20,15 +21,21 @@ export function seedCustomerSettings(studio: Studio) {
   const inviters = holdersOf(studio, storeId, posts.inviter)
   const rule = {
     ...blankRule,
-    ruleType: '3',
+    ruleType: String(ruleKinds.channel),
     fromIds: platforms.map(({ id }) => id).join(),
     echoData: JSON.stringify(platforms.map(({ parentId, id }) => [parentId, id])),
-    allotRule: 'DEPARTMEMTROTATION',
+    allotRule: rotation,
     allotDepartmentId: [...new Set(inviters.map(({ departmentId }) => departmentId))].join(),
     allotClerkIds: inviters.map(({ id }) => id).join(),
     allotEchoData: JSON.stringify(inviters.map(({ departmentId, id }) => [departmentId, id])),
   }
-  collection('allotRules').insert({ storeId, processType: 1, setupRuleType: 3, rules: [rule], turns: {} })
+  collection('allotRules').insert({
+    storeId,
+    processType: handOvers.fromEntry,
+    setupRuleType: ruleKinds.channel,
+    rules: [rule],
+    turns: {},
+  })
 
   for (const [from, to, condition] of [
     ['孕妇', '爱婴', { expectedDays: 7 }],

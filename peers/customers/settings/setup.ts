@@ -2,28 +2,28 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { mergeForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
-import { crmDictTypes, crmSetupOf, usualCrmSetup, type CrmColor, type CrmSetup, type Intention } from '../choices'
+import { crmDictTypes, type CrmColor, type Intention } from '../choices'
+import { setupKeys, storedSetupOf, type CrmSetup, type StoredCrmSetup } from '../crmSetup'
 import { bySort, flagOf, gone, secretMask } from './common'
 import { changeClasses } from './intentionPeriods'
-import { forReminders, forSettings } from './menu'
+import { reminderPages, settingsPage } from './menu'
 import { saveStateColours } from './stateColours'
 
 type SentClass = Partial<Intention>
-type SetupKey = keyof typeof usualCrmSetup
 
-const setupKeys = Object.keys(usualCrmSetup) as SetupKey[]
 /** What whoever keeps the reminders alone may change. */
-const reminderKeys = [
-  'kzdfptx',
-  'kzzytx',
-  'cdsftxlrr',
-  'cdsftxblczg',
-  'kzjjyqqjttx',
-  'kzyyqtx',
-  'kzdshtx',
-  'kzshjgtx',
-  'kzbztx',
+const reminderSettings: (keyof CrmSetup)[] = [
+  'remindsOfUnallotted',
+  'remindsOfTransfers',
+  'remindsDeveloperOfOrders',
+  'remindsHeadsOfOrders',
+  'daysBeforeOverdue',
+  'remindsOfOverdue',
+  'remindsOfAudits',
+  'remindsOfDecisions',
+  'remindsOfRemarks',
 ]
+const reminderKeys: string[] = reminderSettings.map((name) => setupKeys[name])
 const deleted = 2
 /** Behind all letters. */
 const noDateDegree = 99
@@ -60,25 +60,27 @@ function saveClass({ collection, store }: Call<object>, sent: SentClass) {
 }
 
 export const setupEndpoints = [
-  route<Fields & { crmIntentionList?: SentClass[] }>('post', 'setup/save', forReminders, (call) => {
+  route<Fields & { crmIntentionList?: SentClass[] }>('post', 'setup/save', reminderPages, (call) => {
     const { collection, store, body } = call
     const onlyReminds = Object.keys(body).every((key) => reminderKeys.includes(key))
-    if (!onlyReminds && !allowed(call, forSettings)) return notAllowed()
-    if (!/^\d{0,3}$/.test(String(body.kzjjyqqjttx ?? ''))) return refuse('提醒天数须为 0 到 999 的整数')
+    if (!onlyReminds && !allowed(call, settingsPage)) return notAllowed()
+    if (!/^\d{0,3}$/.test(String(body[setupKeys.daysBeforeOverdue] ?? '')))
+      return refuse('提醒天数须为 0 到 999 的整数')
     const classes = body.crmIntentionList ?? []
     const objection = classes.map((sent) => objectionTo(call, sent)).find(Boolean)
     if (objection) return refuse(objection)
     changeClasses(call, store.id, () => classes.forEach((sent) => saveClass(call, sent)))
-    collection('crmSetups').save({ ...crmSetupOf(call, store.id), ...mergeForm<CrmSetup>(body, setupKeys) })
+    const changes = mergeForm<StoredCrmSetup>(body, Object.values(setupKeys))
+    collection('crmSetups').save({ ...storedSetupOf(call, store.id), ...changes })
     saveStateColours(call, store.id, body)
     return ok()
   }),
 
-  route('get', 'setup/getSystemColorList/:storeId', forSettings, (call) => {
+  route('get', 'setup/getSystemColorList/:storeId', settingsPage, (call) => {
     const store = inGroup(call, call.params.storeId)
     return store ? ok(call.collection('crmColors').where({ storeId: store.id }).toSorted(bySort)) : outOfReach()
   }),
-  route<{ crmColorList?: CrmColor[] }>('post', 'setup/saveSystemColorList', forSettings, (call) => {
+  route<{ crmColorList?: CrmColor[] }>('post', 'setup/saveSystemColorList', settingsPage, (call) => {
     const colours = call.body.crmColorList ?? []
     if (!colours.every(({ id }) => own(call, 'crmColors', id))) return gone()
     for (const sent of colours) {
@@ -88,14 +90,14 @@ export const setupEndpoints = [
     return ok(null, '保存成功')
   }),
 
-  route('get', 'setup/yunque/info', forSettings, ({ collection, store }) => {
+  route('get', 'setup/yunque/info', settingsPage, ({ collection, store }) => {
     const account = collection('outsideAccounts').find(store.id)
     return ok({ name: account?.name ?? '', password: account ? secretMask : '' })
   }),
   route<{ name?: string; password?: string }>(
     'post',
     'setup/yunque/save',
-    forSettings,
+    settingsPage,
     ({ collection, store, body: { name, password } }) => {
       if (!name !== !password) return refuse('请同时填写账号和密码')
       if (name) collection('outsideAccounts').save({ id: store.id, name })

@@ -4,7 +4,7 @@ import { filterRows } from '../../kernel/lists'
 import { activitiesOf, kindNames } from '../../common/marketing/activities'
 import type { Page } from '../../common/page'
 import { staffTreeOf, type StaffNode } from '../../common/organisation/staffTree'
-import { targetLevels, type LeadTarget } from './records'
+import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import {
   copyTarget,
   dividedOf,
@@ -77,8 +77,12 @@ function search(call: Call) {
 
 function create(call: Call<Sent>) {
   const { body, store } = call
-  const [objectType, objectStandard] = [Number(body.objectType), Number(body.objectStandard)]
-  if (![objectType, objectStandard].every((code) => code === 1 || code === 2)) return refused('请选择目标类型和指标')
+  const objectType = Number(body.objectType)
+  const objectStandard = Number(body.objectStandard)
+  const isTyped = Object.values<number>(targetTypes).includes(objectType)
+  if (!isTyped || !Object.values<number>(targetStandards).includes(objectStandard)) {
+    return refused('请选择目标类型和指标')
+  }
   const shares = sharesAfter([], body.children)
   // without a number of its own, a target is what its shares add up to
   body.objectNum ??= dividedOf(shares)
@@ -92,8 +96,8 @@ function create(call: Call<Sent>) {
     objectStandard,
     objectTitle: body.objectTitle!,
     objectNum: Number(body.objectNum),
-    startTime: objectType === 1 ? monthOf(body.startTime) : '',
-    activityId: objectType === 2 ? (own(call, 'activities', body.activityId)?.id ?? 0) : 0,
+    startTime: objectType === targetTypes.month ? monthOf(body.startTime) : '',
+    activityId: objectType === targetTypes.activity ? (own(call, 'activities', body.activityId)?.id ?? 0) : 0,
     managerId: Number(body.managerId),
   }
   if (!target.startTime && !target.activityId) return refused('请选择目标时间或活动')
@@ -120,7 +124,8 @@ function edit(call: Call<Sent>) {
 }
 
 function copy(call: Call<Sent>) {
-  const [target, startTime] = [own(call, 'leadTargets', call.params.id), monthOf(call.body.startTime)]
+  const target = own(call, 'leadTargets', call.params.id)
+  const startTime = monthOf(call.body.startTime)
   if (!target) return gone()
   if (target.parentId || !target.startTime || !startTime) return refused('只能把门店的月度目标复制到另一个月')
   if (isSetAlready(call, { ...target, startTime })) return refused('该月已有相同指标的目标')

@@ -1,3 +1,7 @@
+/** A target is for a month or for an activity. */
+export const targetTypes = { month: 1, activity: 2 } as const
+/** Which enquiries count. */
+export const targetStandards = { all: 1, valid: 2 } as const
 export const targetLevels = { store: 1, department: 2, person: 3 } as const
 
 /** So many enquiries to win. A share is a target of its own, with kind, indicator and time of the one that it divides. */
@@ -6,9 +10,7 @@ export interface LeadTarget {
   storeId: number
   /** 0 for a store's target. */
   parentId: number
-  /** 1 for a month, 2 for an activity. */
   objectType: number
-  /** 1 all enquiries count, 2 the valid ones. */
   objectStandard: number
   startTime: string
   activityId: number

@@ -1,6 +1,6 @@
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { targetLevels, type LeadTarget } from './records'
+import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import { saveShares } from './shares'
 
 /** Sets a target and divides it among the departments and persons who bring enquiries in. */
@@ -15,8 +15,8 @@ export function setTarget(studio: Studio, storeId: number, each: number, fields:
     departmentId: 0,
     clerkId: 0,
     managerId: staff[0]!.id,
-    objectType: 1,
-    objectStandard: 1,
+    objectType: targetTypes.month,
+    objectStandard: targetStandards.all,
     startTime: '',
     activityId: 0,
     objectTitle: '',
@@ -39,6 +39,6 @@ export function setTarget(studio: Studio, storeId: number, each: number, fields:
 export function seedLeadTargets(studio: Studio) {
   const startTime = `${today().slice(0, 7)}-01 00:00:00`
   setTarget(studio, 1, 30, { startTime, objectTitle: '月度毛客资目标' })
-  setTarget(studio, 1, 20, { startTime, objectStandard: 2, objectTitle: '月度有效客资目标' })
+  setTarget(studio, 1, 20, { startTime, objectStandard: targetStandards.valid, objectTitle: '月度有效客资目标' })
   setTarget(studio, 2, 15, { startTime, objectTitle: '月度毛客资目标' })
 }

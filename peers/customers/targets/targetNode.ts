@@ -1,8 +1,8 @@
 import type { Studio } from '../../kernel/records'
 import { departmentPath } from '../../common/organisation/departments'
-import type { Customer } from '../../common/customers/customer'
+import { validities, type Customer } from '../../common/customers/customer'
 import { customersNow } from '../withStatus'
-import { targetLevels, type LeadTarget } from './records'
+import { targetLevels, targetStandards, type LeadTarget } from './records'
 
 type Target = Readonly<LeadTarget>
 
@@ -26,7 +26,8 @@ function wonFor(studio: Studio, target: Target) {
   const isOwn = (exploiterId: number) =>
     target.objectLevel === targetLevels.store ||
     (target.clerkId ? exploiterId === target.clerkId : departmentsOf(studio, exploiterId).includes(target.departmentId))
-  const isValid = ({ validStatus }: Readonly<Customer>) => target.objectStandard !== 2 || validStatus === 1
+  const isValid = ({ validStatus }: Readonly<Customer>) =>
+    target.objectStandard !== targetStandards.valid || validStatus === validities.valid
   return customersNow(studio).filter(
     (customer) =>
       customer.storeId === target.storeId && isValid(customer) && isCounted(customer) && isOwn(customer.exploiterId),

@@ -3,7 +3,7 @@ import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { columnsOf } from '../../lists/columnSettings'
-import { onBoard } from './menu'
+import { processBoardPage } from './menu'
 import { findRounds, rowsIn, type BoardQuery } from './rows'
 import { stateIndexed, states, type State } from './states'
 import { listed } from '../../common/orders/lists'
@@ -32,7 +32,7 @@ function countStates(call: BoardCall) {
   return ok(Object.fromEntries(states.map((state) => [state.index, rowsIn(call, rounds, state, call.body).length])))
 }
 
-/** Those whose next appointment is booked, then the others. */
+/** Counts the rounds whose next appointment is booked, then the others. */
 function countHalves(call: BoardCall, state: State) {
   const { booking } = state
   if (!booking) return ok([])
@@ -50,8 +50,8 @@ async function exportState(call: BoardCall, state: State) {
 }
 
 export const boardEndpoints = [
-  route('post', 'process/getOrderList', onBoard, inState(list)),
-  route('post', 'process/getOrderListCount', onBoard, countStates),
-  route('post', 'process/getOrderListChildCount', onBoard, inState(countHalves)),
+  route('post', 'process/getOrderList', processBoardPage, inState(list)),
+  route('post', 'process/getOrderListCount', processBoardPage, countStates),
+  route('post', 'process/getOrderListChildCount', processBoardPage, inState(countHalves)),
   route('post', 'process/exportList', 'processBoard_export', inState(exportState)),
 ]

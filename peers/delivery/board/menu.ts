@@ -13,5 +13,5 @@ export const boardMenu: Page = {
   },
 }
 
-export const onBoard = '/processBoard'
-export const setsProcess = 'processBoard_settings'
+export const processBoardPage = '/processBoard'
+export const processKeepers = 'processBoard_settings'

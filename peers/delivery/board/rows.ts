@@ -92,7 +92,7 @@ export function findRounds(call: Call<unknown>, query: BoardQuery): Found[] {
   return filterRows(found, query, ownConditions(query))
 }
 
-/** Those of them that are in a state and meet what a search asks of that. */
+/** The rounds that are in a state and meet what a search asks of that. */
 export function rowsIn(call: Call<unknown>, rounds: Found[], state: State, query: BoardQuery) {
   const rows = rounds
     .filter(({ row, facts }) => state.holds(row, facts.products))

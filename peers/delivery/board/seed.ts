@@ -12,7 +12,8 @@ import { defaultPlanId, directions, warningKinds } from './records'
 import { steps, type Step } from './steps'
 
 const storeId = 1
-const [waitsForStaff, waitsForCustomer] = [2, 3]
+const waitsForStaff = 2
+const waitsForCustomer = 3
 
 /** What the other demo orders pass by: looks under way or just over, visits missed or booked early, a pickup in parts. */
 export function seedBoardRounds(studio: Studio) {

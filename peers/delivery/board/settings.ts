@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
-import { setsProcess } from './menu'
+import { processKeepers } from './menu'
 import { defaultPlanId, directions, warningKinds, warningsOf } from './records'
 import { endTypes, startTypes, stepNumbered } from './steps'
 import { own } from '../../common/organisation/access'
@@ -54,7 +54,9 @@ const bindServiceTypes = inPlan((call, place) => {
 const saveRule = inPlan(({ collection, body }, place) => {
   const rules = collection('processRules').where(place)
   const id = body.id ? Number(body.id) : undefined
-  const [start, end, timeType] = [stepNumbered(body.stepId1), stepNumbered(body.stepId2), Number(body.timeType)]
+  const start = stepNumbered(body.stepId1)
+  const end = stepNumbered(body.stepId2)
+  const timeType = Number(body.timeType)
   const day = (body.day ?? '') === '' ? '' : Number(body.day)
   if (id && !rules.some((rule) => rule.id === id)) return refuse('该规则不存在或已删除')
   if (!start || !end || !Object.values<number>(directions).includes(timeType)) return refuse('规则不完整')
@@ -78,7 +80,7 @@ function saveWarning({ collection, store, body }: Call) {
 }
 
 const setting = (method: 'get' | 'post', name: string, handler: Endpoint['handler']) =>
-  route(method, `process/${name}`, setsProcess, handler)
+  route(method, `process/${name}`, processKeepers, handler)
 
 export const processSettingEndpoints = [
   setting('get', 'getProcessPlan', (call) => ok(plansOf(call))),

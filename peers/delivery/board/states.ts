@@ -32,7 +32,9 @@ const is =
   (field: Status): Test =>
   (row) =>
     Number(row[field]) === state
-const [waiting, running, done] = [is(stageStates.waiting), is(stageStates.running), is(stageStates.done)]
+const waiting = is(stageStates.waiting)
+const running = is(stageStates.running)
+const done = is(stageStates.done)
 const not =
   (test: Test): Test =>
   (...round) =>
@@ -51,7 +53,8 @@ const someProduct =
     products.some((product) => wanted.includes(productStatusOf(product)))
 
 const isBooked: Test = ({ photographerDate }) => photographerDate !== ''
-const [shot, selected] = [done('photographerStatus'), done('selectStatus')]
+const shot = done('photographerStatus')
+const selected = done('selectStatus')
 const {
   order,
   shooting,

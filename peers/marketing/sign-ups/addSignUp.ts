@@ -1,7 +1,7 @@
 import { addCustomer } from '../../customers/addCustomer'
 import { allot } from '../../customers/allot'
 import { isBlacklisted } from '../../customers/blacklist/records'
-import { crmSetupOf } from '../../customers/choices'
+import { crmSetupOf } from '../../customers/crmSetup'
 import { duplicateOf } from '../../customers/duplicates'
 import { noClerk } from '../../customers/settings/intake'
 import { momentText } from '../../kernel/moments'
@@ -29,7 +29,7 @@ export const promoterOf = (studio: Studio, { storeId }: Pick<Activity, 'storeId'
 function becomeCustomer(studio: Studio, activity: Readonly<Activity>, { id, name, phone, clerkId }: Readonly<SignUp>) {
   const { storeId, createrId } = activity
   const { collection } = studio
-  if (crmSetupOf(studio, storeId).cjsqsjhjrcrm !== 1 || duplicateOf(studio, storeId, { mobile: phone })) return
+  if (crmSetupOf(studio, storeId).takesPhoneOnlyLeads !== 1 || duplicateOf(studio, storeId, { mobile: phone })) return
   const clerk = promoterOf(studio, activity, clerkId) ?? promoterOf(studio, activity, createrId) ?? noClerk
   const customer = addCustomer(studio, {
     storeId,

@@ -1,13 +1,14 @@
 import type { PackageShooting } from '../../catalogue/packages/records'
+import { onShelf } from '../../catalogue/packages/rows'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { whyNotPriced } from '../../orders/document/saveOrder'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { addPackageProducts, addPackageRound, countsOf } from '../../orders/fromPackage'
-import { maySelect } from '../../common/callers'
+import { selectionStaff } from '../../common/callers'
 import { whyClosed } from '../../common/selection/reopening'
 import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { findOwn } from './products'
-import { path } from './path'
+import { path } from '../path'
 import { liveRoundsOf } from '../../common/orders/records'
 import { own } from '../../common/organisation/access'
 
@@ -17,8 +18,6 @@ interface SentChange {
   delDetailIds?: number[]
   orderGrowProducts?: { growNum: number; products?: PackageShooting['products'] }[]
 }
-
-const onShelf = 1
 
 /**
  * The order takes the price of the new package, so the difference is owed. The shooting that has taken place counts as
@@ -60,4 +59,4 @@ function changePackage(call: Call<SentChange>) {
   return ok(null, ['转套成功', ...removeProducts(call, removed)].join('，'))
 }
 
-export const changePackageEndpoints = [route('post', `${path}/updateSeryProducts`, maySelect, changePackage)]
+export const changePackageEndpoints = [route('post', path('updateSeryProducts'), selectionStaff, changePackage)]

@@ -8,9 +8,9 @@ import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint
 import { cents, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
-import { maySelect } from '../../common/callers'
+import { selectionStaff } from '../../common/callers'
 import { whyClosed } from '../../common/selection/reopening'
-import { path } from './path'
+import { path } from '../path'
 
 /** For what changes the selection. */
 const ofOpenRound = (change: (round: Readonly<Round>, call: Call) => Answer) =>
@@ -127,10 +127,10 @@ function saveNote(call: Call) {
 }
 
 export const productEndpoints = [
-  route('post', `${path}/addPickProducts`, maySelect, ofOpenRound(addToPick)),
-  route('post', `${path}/upgradeProduct`, maySelect, upgrade),
-  route('post', `${path}/delAddPickProducts`, maySelect, ofOpenRound(remove)),
-  route('post', `${path}/reSelect`, maySelect, ofOpenRound(pickAgain)),
-  route('post', `${path}/switchNext`, maySelect, moveToNextRound),
-  route('post', `${path}/updateProductNote`, maySelect, saveNote),
+  route('post', path('addPickProducts'), selectionStaff, ofOpenRound(addToPick)),
+  route('post', path('upgradeProduct'), selectionStaff, upgrade),
+  route('post', path('delAddPickProducts'), selectionStaff, ofOpenRound(remove)),
+  route('post', path('reSelect'), selectionStaff, ofOpenRound(pickAgain)),
+  route('post', path('switchNext'), selectionStaff, moveToNextRound),
+  route('post', path('updateProductNote'), selectionStaff, saveNote),
 ]

@@ -14,12 +14,12 @@ import { appointmentTypes } from '../../common/schedule/records'
 import { ofRound } from '../../stages/stageRecord'
 import { unchargedProducts } from '../../common/delivery/orderProducts'
 import { fixedProducts, pickFigures, reopenSelection, selectionOf } from '../../common/selection/copies'
-import { maySelect } from '../../common/callers'
+import { selectionStaff } from '../../common/callers'
 import { letReopen, whyClosed } from '../../common/selection/reopening'
 import { appointmentOf, bookVisits } from './appointments'
 import { agreedAt, workCounts } from '../../common/selection/records'
-import { path } from './path'
-import { onSelectionList } from '../menu'
+import { path } from '../path'
+import { selectionPage } from '../menu'
 
 function resultOf(round: Readonly<Round>, call: Call) {
   const { customer } = factsOf(call, round)
@@ -117,13 +117,13 @@ function listSales(call: Call) {
 }
 
 export const resultEndpoints = [
-  route('post', `${path}/getSelectedFilmInfo`, onSelectionList, ofRound(resultOf)),
+  route('post', path('getSelectedFilmInfo'), selectionPage, ofRound(resultOf)),
   route(
     'post',
-    `${path}/saveSelectInfo`,
-    maySelect,
+    path('saveSelectInfo'),
+    selectionStaff,
     ofRound((round, call) => whyClosed(call, round) ?? saveResult(round, call) ?? ok(null, '保存成功')),
   ),
-  route('post', `${path}/selectEnd`, maySelect, ofRound(endSelection)),
-  route('post', `${path}/getPickOrderTrades`, onSelectionList, listSales),
+  route('post', path('selectEnd'), selectionStaff, ofRound(endSelection)),
+  route('post', path('getPickOrderTrades'), selectionPage, listSales),
 ]

@@ -1,1 +1,0 @@
-export const path = 'sorvane/selectedFilm'
