@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { isStoreOfKind } from '@/common/stores/storeKinds'
+import { isStoreOfKind } from '@/common/stores/storeTypes'
 
 const packageEditor = () => import('./PackageEditor.vue')
 

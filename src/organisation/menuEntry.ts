@@ -2,15 +2,13 @@ import { codeTable } from '@/core/blocks'
 import { listToTree, type TreeNode } from '@/core/helpers/trees'
 import { callApi, get, mapData, storeApi } from '@/core/request'
 
-export const entryTypes = { directory: 0, page: 1, button: 2, other: 3, shortcut: 4 }
-
-export const entryTypeNames = codeTable([
-  { code: entryTypes.directory, text: '目录' },
-  { code: entryTypes.page, text: '菜单' },
-  { code: entryTypes.button, text: '按钮' },
-  { code: entryTypes.other, text: '其他' },
-  { code: entryTypes.shortcut, text: '快捷菜单' },
-])
+export const entryTypes = codeTable({
+  directory: { code: 0, text: '目录', color: 'primary' },
+  page: { code: 1, text: '菜单', color: 'success' },
+  button: { code: 2, text: '按钮', color: 'info' },
+  other: { code: 3, text: '其他' },
+  shortcut: { code: 4, text: '快捷菜单', color: 'success' },
+})
 
 /** An entry of the tree of menus and rights; roles and people are granted entries by their ids. */
 export interface MenuEntry {

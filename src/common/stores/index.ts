@@ -1,6 +1,5 @@
 export { allStores, useAllStores } from './allStores'
 export { loadGroupStores, useGroupStores } from './useGroupStores'
-export { isStoreOfKind, isWeddingStore } from './storeKinds'
-export { businessKinds, storeTypes } from './codes'
+export { businessKinds, isStoreOfKind, isWeddingStore, storeTypes } from './storeTypes'
 export { blankStoreFields, retentionTexts, storeFormOf, type SentStore, type StoreFieldValues } from './storeForm'
 export { loadOwnStores, useOwnStores, type OwnStore } from './ownStores'

@@ -10,9 +10,9 @@ export const feedbackStates = codeTable({
 })
 export const stateOptions = [
   { value: feedbackStates.codes.open, label: '未处理' },
-  { value: '3', label: '未采纳' },
-  { value: '4', label: '已采纳' },
-  { value: '5', label: '积分已到账' },
+  { value: feedbackStates.codes.declined, label: '未采纳' },
+  { value: feedbackStates.codes.accepted, label: '已采纳' },
+  { value: feedbackStates.codes.credited, label: '积分已到账' },
 ]
 
 /** The products from which stores send feedback, as the list is searched and as a single one names them. */

@@ -8,20 +8,20 @@ export const accountStates = codeTable([
   { code: 18, text: '已告警', color: 'warning' },
   { code: 19, text: '已冻结', color: 'danger' },
 ])
-export const authStates = codeTable([
-  { code: 1, text: '已授权' },
-  { code: 2, text: '取消授权' },
-])
+export const authStates = codeTable({
+  authorised: { code: 1, text: '已授权' },
+  withdrawn: { code: 2, text: '取消授权' },
+})
 /** Of the latest version of a program's code. */
-export const versionStates = codeTable([
-  { code: 1, text: '已提交代码', color: 'primary' },
-  { code: 2, text: '代码审核中', color: 'warning' },
-  { code: 3, text: '代码审核通过', color: 'success' },
-  { code: 4, text: '发布成功', color: 'success' },
-  { code: 5, text: '审核未通过', color: 'danger' },
-  { code: 6, text: '审核撤回', color: 'info' },
-  { code: 7, text: '审核延后', color: 'warning' },
-])
+export const versionStates = codeTable({
+  uploaded: { code: 1, text: '已提交代码', color: 'primary' },
+  audited: { code: 2, text: '代码审核中', color: 'warning' },
+  passed: { code: 3, text: '代码审核通过', color: 'success' },
+  released: { code: 4, text: '发布成功', color: 'success' },
+  refused: { code: 5, text: '审核未通过', color: 'danger' },
+  recalled: { code: 6, text: '审核撤回', color: 'info' },
+  delayed: { code: 7, text: '审核延后', color: 'warning' },
+})
 export const searchStates = codeTable([
   { code: 0, text: '可被搜索' },
   { code: 1, text: '不可被搜索' },
@@ -47,7 +47,7 @@ export interface MiniApp {
   categories: string[]
 }
 
-export interface MiniAppQuery {
+interface MiniAppQuery {
   appId: string
   nickName: string
   principalName: string
@@ -89,7 +89,7 @@ export type AppCategory = {
   name: string
   children?: AppCategory[]
 }
-/** Those that a program may name in an audit; "all" for what there is to choose from. */
+/** The categories that a program may name in an audit; "all" for what there is to choose from. */
 export const appCategories = optionSource((appId: string) => ask<AppCategory[]>(`category/${appId}`))
 
 export interface OwnerSetting {
@@ -105,7 +105,7 @@ export interface PrivacyItem {
   privacy_text?: string | null
 }
 /** What a program says of the data that it uses. */
-export interface PrivacyGuide {
+interface PrivacyGuide {
   ownerSetting: OwnerSetting | null
   /** The data in use. */
   privacyList: PrivacyItem[] | null

@@ -92,7 +92,7 @@ export interface Product {
 }
 
 const counted = (sum: number) => String(sum)
-export const minutesText = (minutes: unknown) => `${Number(minutes ?? 0)}分钟`
+const minutesText = (minutes: unknown) => `${Number(minutes ?? 0)}分钟`
 
 const share = { width: undefined, minWidth: 100 } as const
 const count = { ...countColumn, ...share } as const

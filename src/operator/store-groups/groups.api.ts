@@ -17,7 +17,7 @@ export const blankRegion = () => ({
 })
 
 export const blankQuery = () => ({ storeName: '', ...blankRegion() })
-export type GroupQuery = ReturnType<typeof blankQuery>
+type GroupQuery = ReturnType<typeof blankQuery>
 
 export interface StoreGroup extends ChosenRegion {
   id: number

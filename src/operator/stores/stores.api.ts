@@ -1,18 +1,18 @@
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
-import { allStores, blankStoreFields, storeFormOf, type SentStore, type storeTypes } from '@/common/stores'
+import { allStores, blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 
-export const storeAttributes = codeTable([
-  { code: 0, text: '加盟店' },
-  { code: 1, text: '直营店' },
-  { code: 2, text: '平台' },
-])
+export const storeAttributes = codeTable({
+  franchise: { code: 0, text: '加盟店' },
+  ownedByGroup: { code: 1, text: '直营店' },
+  platform: { code: 2, text: '平台' },
+})
 
 /** Which date of a store a period means. */
-export const dateKinds = codeTable([
-  { code: 1, text: '创建时间' },
-  { code: 2, text: '最近登录' },
-])
+export const dateKinds = codeTable({
+  founded: { code: 1, text: '创建时间' },
+  lastSignIn: { code: 2, text: '最近登录' },
+})
 
 export interface StoreQuery {
   storeName: string
@@ -63,8 +63,8 @@ export const blankStore = () => ({
   longitude: '',
   latitude: '',
   manageName: '',
-  storeType: 0 as CodeOf<typeof storeTypes>,
-  storeAttribute: 0 as CodeOf<typeof storeAttributes>,
+  storeType: storeTypes.codes.child as CodeOf<typeof storeTypes>,
+  storeAttribute: storeAttributes.codes.franchise as CodeOf<typeof storeAttributes>,
   isActivedOrderSystem: 0,
   bossName: '',
   bossPhone: '',

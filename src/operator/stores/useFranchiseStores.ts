@@ -7,6 +7,7 @@ import { required } from '@/core/helpers/texts'
 import { ruledBy, useStoreActions } from './storeActions'
 import {
   blankStore,
+  dateKinds,
   deleteStore,
   exportStores,
   loadStore,
@@ -20,7 +21,7 @@ import {
 export function useFranchiseStores() {
   const list = usePagedList({
     load: loadStores<StoreQuery>,
-    defaults: (): StoreQuery => ({ storeName: '', timeType: 1, beginTime: '', endTime: '' }),
+    defaults: (): StoreQuery => ({ storeName: '', timeType: dateKinds.codes.founded, beginTime: '', endTime: '' }),
   })
 
   let isSaved = false

@@ -1,10 +1,10 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, openPlatform } from '@/core/request'
 
-export const functionTypes = codeTable([
-  { code: '0', text: '接口' },
-  { code: '1', text: '页面' },
-])
+export const functionTypes = codeTable({
+  endpoint: { code: '0', text: '接口' },
+  page: { code: '1', text: '页面' },
+})
 
 export interface FunctionForm {
   interfaceName: string

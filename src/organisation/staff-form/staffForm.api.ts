@@ -28,7 +28,7 @@ export const blankStaffForm = (storeId: number) => ({
 export type StaffForm = ReturnType<typeof blankStaffForm>
 
 type Kept = Omit<StaffForm, 'mobile' | 'password' | 'repeatedPassword' | 'roleIds'> & { account: string }
-export type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
+type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
 
 export const loadPerson = (id: number, storeId: number, service: Service = storeApi) =>
   callApi<{ model: StoredPerson; roleIds?: string | null }>(service, get(`sorvane/StoreClerk/edit/${id}/${storeId}`))

@@ -1,4 +1,5 @@
-import type { Page, PageRequest } from '@/core/blocks'
+import type { staffStates } from '@/common/staff'
+import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { callApi, post, storeApi } from '@/core/request'
 import type { Place } from '../organisation-panel/nodes'
 
@@ -13,7 +14,7 @@ export interface StaffMember {
   rolesData: { roleName: string }[] | null
   /** 1: head of the department. */
   isManager: number
-  /** 0: disabled. */
+  /** One of `staffStates`. */
   status: number
   /** Of the customers' ratings. */
   average?: number
@@ -23,7 +24,7 @@ export interface StaffMember {
 export interface StaffQuery extends Place {
   /** Part of a name or a mobile number. */
   searchParam: string
-  status: '' | '0' | '1'
+  status: '' | CodeOf<typeof staffStates>
 }
 
 export const loadStaff = (query: Partial<StaffQuery> & PageRequest) =>

@@ -1,5 +1,6 @@
 import { ElAvatar, ElTag } from 'element-plus'
 import { h } from 'vue'
+import { staffStates } from '@/common/staff'
 import type { GridColumn } from '@/core/grid'
 import { settings } from '@/core/settings'
 import type { StaffMember } from './staff.api'
@@ -37,8 +38,8 @@ export const staffColumns = {
     title: '状态',
     width: 68,
     cell: ({ row }) =>
-      h(ElTag, { type: row.status === 0 ? 'danger' : 'primary', size: 'small', disableTransitions: true }, () =>
-        row.status === 0 ? '禁用' : '正常',
+      h(ElTag, { type: staffStates.color(row.status), size: 'small', disableTransitions: true }, () =>
+        staffStates.text(row.status),
       ),
   },
   created: { field: 'createTime', title: '创建时间', width: 156 },

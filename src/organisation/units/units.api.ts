@@ -6,7 +6,7 @@ export interface UserGroup {
   count?: number
 }
 
-export interface DepartmentFields {
+interface DepartmentFields {
   id?: number
   storeId: number
   departmentName: string

@@ -13,7 +13,7 @@ const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (pa
 export const loadOwnRecord = () => callApi<UserInfo>(storeApi, get('user/refreshUserInfo'), quiet)
 
 /** Counts of the day, and what is still to be done in it. */
-export interface TodayData {
+interface TodayData {
   newNum?: number
   reservedNum?: number
   arrivalNum?: number
@@ -24,7 +24,7 @@ export interface TodayData {
 export const loadToday = () => callApi<TodayData | null>(storeApi, get('/sorvane/backlog/crm/todayData'), anyCode)
 
 /** Customers by the code of their first status. */
-export type StatusCounts = Partial<Record<string, number>>
+type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
   callApi<StatusCounts | null>(crmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
 

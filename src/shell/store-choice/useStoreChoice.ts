@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
-import { codeTable } from '@/core/blocks'
+import { codeTable, type CodeOf } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { links } from '@/common/links'
 import { endSession } from '../session/endSession'
@@ -9,12 +9,12 @@ import { keepSession } from '../session/keepSession'
 import { openStoreSession } from '../session/openStoreSession'
 import { loadEnterables, type Enterable } from './storeChoice.api'
 
-export const categories = codeTable([
-  { code: '0', text: '企业' },
-  { code: '1', text: '摄影' },
-  { code: '2', text: '礼服' },
-  { code: '3', text: '婚庆' },
-])
+export const categories = codeTable({
+  enterprises: { code: '0', text: '企业' },
+  photography: { code: '1', text: '摄影' },
+  dresses: { code: '2', text: '礼服' },
+  weddings: { code: '3', text: '婚庆' },
+})
 
 /** What the signed-in account may enter: store groups and stores. */
 export function useStoreChoice() {
@@ -28,10 +28,10 @@ export function useStoreChoice() {
   const entering = ref<number>()
 
   const isGrouped = ref(false)
-  const category = ref('0')
-  const shows = (code: string) => !isGrouped.value || category.value === code
-  const groups = computed(() => (shows('0') ? groupList.value : []))
-  const stores = computed(() => (shows('1') ? storeList.value : []))
+  const category = ref<CodeOf<typeof categories>>(categories.codes.enterprises)
+  const shows = (name: keyof typeof categories.codes) => !isGrouped.value || categories.is(category.value, name)
+  const groups = computed(() => (shows('enterprises') ? groupList.value : []))
+  const stores = computed(() => (shows('photography') ? storeList.value : []))
 
   async function load() {
     loading.value = true

@@ -1,4 +1,5 @@
 import { callApi, post, storeApi } from '@/core/request'
+import { staffStates } from '../staffStates'
 
 export interface StaffRow {
   id: number
@@ -20,5 +21,11 @@ interface StaffQuery {
 export const findStaff = (query: StaffQuery) =>
   callApi<{ content: StaffRow[] }>(
     storeApi,
-    post('sorvane/StoreClerk/list', { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' }),
+    post('sorvane/StoreClerk/list', {
+      ...query,
+      roleId: '',
+      pageNumber: 1,
+      pageSize: 9999,
+      status: staffStates.codes.atWork,
+    }),
   )

@@ -2,7 +2,7 @@ import type { ChannelNode } from '@/common/channels'
 import { callApi, get, post, crmApi } from '@/core/request'
 
 /** What becomes of those who scan the code in a store's entrance. */
-export interface ArrivalSetting {
+interface ArrivalSetting {
   arrivalCodeChannel?: number | string | null
   arrivalCodeParentChannel?: number | string | null
   /** Whose customers they are; without one, the code leads nowhere. */

@@ -68,7 +68,7 @@ export interface BookablePackage {
   /** "1": customers may book it online. */
   isOnlineBook: string
 }
-export interface OnlineBooking {
+interface OnlineBooking {
   isBookOnline: string
   packages: BookablePackage[]
 }

@@ -9,7 +9,7 @@ export interface ReminderQuery {
   status: number
 }
 
-export interface ReminderPage {
+interface ReminderPage {
   content: Reminder[]
   totalElements: number
   totalPages: number

@@ -17,7 +17,7 @@ interface Option {
   label: string
 }
 
-export type SettingField = { label: string; hint?: string } & (
+type SettingField = { label: string; hint?: string } & (
   | { kind: 'switch'; name: FieldOf<number>; on: number; off: number }
   | { kind: 'choice'; name: FieldOf<number>; options: Option[] }
   | { kind: 'codes'; name: FieldOf<string[]>; options: Option[] }
