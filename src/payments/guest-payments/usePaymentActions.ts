@@ -20,6 +20,13 @@ export function usePaymentActions(
     await reload()
   }
 
+  /** Early money is the order's, so its first round takes it: the second where the first was charged back. */
+  function standsForOrder({ orderId, growNum, takePhotoNum, allGrowNum }: ServiceOrderRow) {
+    if (Number(growNum) === 1) return true
+    const lacksRounds = takePhotoNum < allGrowNum
+    return lacksRounds && !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum))
+  }
+
   const openRefund = useAnswer(() => import('../refund/RefundDialog.vue'))
   /** A cashier who gives back one kind of money often goes on with it. */
   let lastKind: RefundKind | undefined
@@ -38,11 +45,7 @@ export function usePaymentActions(
       {
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
-        // it is the order's, so its first round stands for it: the second where the first was charged back
-        shown: ({ orderId, growNum, takePhotoNum, allGrowNum }) =>
-          Number(growNum) === 1 ||
-          (takePhotoNum < allGrowNum &&
-            !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum))),
+        shown: standsForOrder,
         run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
       },
       {
