@@ -2,7 +2,7 @@ import { allowed, own } from '../../common/organisation/access'
 import { invitesFriends } from '../../common/marketing/activities'
 import { okWith, ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { activityList, exchangeList, mayAudit, mayCorrectAudit } from '../menu'
+import { activityList, mayAudit, mayCorrectAudit, receiptReaders } from '../menu'
 import { findSignUps } from './conditions'
 import { signUpRow } from './signUpRow'
 
@@ -26,7 +26,7 @@ export const listEndpoints = [
       { isPermission: rightsOf(call) },
     )
   }),
-  route('get', 'jia/activity/getStoreClerk', [activityList, exchangeList], ({ collection, store }) =>
+  route('get', 'jia/activity/getStoreClerk', [activityList, ...receiptReaders], ({ collection, store }) =>
     ok(
       collection('clerks')
         .where({ storeId: store.id, status: 1 })
