@@ -1,5 +1,5 @@
 import type { Page } from '../common/page'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 
 const buttons: Page['buttons'] = {
   add: '添加',
@@ -15,7 +15,7 @@ export const catalogueMenu: Page[] = [
 ]
 
 /** Whoever sells, makes or hands over products chooses from the catalogue. */
-export const catalogueReaders = [...catalogueMenu.map(({ url }) => url!), ...onOrderPages]
+export const catalogueReaders = [...catalogueMenu.map(({ url }) => url!), ...orderPages]
 
 /** Whoever edits packages also keeps what their editor chooses from: spots and package types. */
 export const packageWriters = ['priceManage_add', 'priceManage_edit']

@@ -1,7 +1,7 @@
 // Who may call what several areas answer: pages by their paths, and flags. An area's own rights stand in its `menu.ts`.
 
 /** The lists of the stages: for what the staff of any stage may do. */
-export const onStageLists = [
+export const stageListPages = [
   '/takePhotos',
   '/retouching',
   '/exquisiteRepair',
@@ -11,11 +11,11 @@ export const onStageLists = [
 ]
 
 /** The boards of the photo control. */
-export const onBoards = ['/takenControl', '/dayTables']
+export const boardPages = ['/takenControl', '/dayTables']
 
 /** For the photo control, which other lists offer too. */
 export const arrangers = [
-  ...onBoards,
+  ...boardPages,
   'processBoard_arrangeWork',
   'choosePhotosList_saveOrderArrange',
   'exquisiteRepair_arrangeWork',
@@ -24,14 +24,14 @@ export const arrangers = [
 ]
 
 /** The pages that show orders: for what all of them read of an order, and write to its remarks. */
-export const onOrderPages = [
+export const orderPages = [
   '/orderManage',
   '/billing',
   '/theGuestPayment',
   '/pickUp',
   '/processBoard',
-  ...onBoards,
-  ...onStageLists,
+  ...boardPages,
+  ...stageListPages,
 ]
 
 /** For the editors of stored orders. */
@@ -44,19 +44,19 @@ export const productMovers = ['/pickUp', '/processBoard', 'design_send']
 export const paymentsPage = '/theGuestPayment'
 /** Whoever leads a selection notes what the customer buys on top of it; others may have to take the money. */
 export const selectionStaff = 'choosePhotosList_select_pic'
-export const cardPages = ['/memberList', '/memberCards']
+const cardPages = ['/memberList', '/memberCards']
 export const incomePage = '/otherexpenses'
 /** For what every payment chooses from and prints. */
 export const takers = [paymentsPage, ...cardPages, incomePage]
 
 /** What a store spends on its channels, and what becomes of the customers whom they bring. */
-export const leadReportPages = ['/channelAnalysis', '/departAnalysis', '/reasonAnalysis']
-export const onChannels = ['/freeChannel', ...leadReportPages]
+const leadReportPages = ['/channelAnalysis', '/departAnalysis', '/reasonAnalysis']
+export const channelPages = ['/freeChannel', ...leadReportPages]
 
 /** Who lists what staff have earned may correct it, too. */
 export const performancePage = '/performance'
-export const mayShare = 'performance_achievement'
-export const seesAllShares = 'performance_seeWhole'
+export const shareEditors = 'performance_achievement'
+export const allSharesReaders = 'performance_seeWhole'
 /** The pages on which a store decides how income is split among its staff. */
 export const splitEditors = ['/splitSettings', '/salaryPlan']
 
@@ -71,20 +71,20 @@ export const contentTeam = 'sharedContent'
 
 /** The operator's list of all stores, from which everything is done to one. */
 export const storeAdminPage = '/franchiseStoreAdmin'
-export const keepsAccounts = 'franchiseStoreAdmin_account_manage'
-export const keepsOrderPoints = 'franchiseStoreAdmin_account_manages'
-export const keepsArrivalCodes = 'franchiseStoreAdmin_show'
+export const accountKeepers = 'franchiseStoreAdmin_account_manage'
+export const orderPointKeepers = 'franchiseStoreAdmin_account_manages'
+export const arrivalCodeKeepers = 'franchiseStoreAdmin_show'
 
 /** Groups of stores, and who founds a store in one. */
 export const groupPage = '/groupAccounts'
-export const keepsGroups = 'groupAccounts_save'
+export const groupKeepers = 'groupAccounts_save'
 
 /** Other registers of the operator that choose from all stores. */
 export const imageServerPage = '/imageServerList'
 export const miniAppPage = '/miniAppManagement'
 export const problemPage = '/feedbackTracking'
 
-/** Its reports over all stores, from which the data of each can be opened. */
+/** The operator's reports over all stores, from which the data of each can be opened. */
 export const storeReportPages = [
   '/operatorDashboard',
   '/dataOverview',

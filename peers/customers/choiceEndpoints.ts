@@ -1,6 +1,6 @@
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { onChannels } from '../common/callers'
+import { channelPages } from '../common/callers'
 import { allowed, holdersOf, inGroup, outOfReach, reach } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { staffTreeOf } from '../common/organisation/staffTree'
@@ -72,7 +72,7 @@ export const choiceEndpoints = [
     return store ? ok(channelTreeOf(call, store.id, only)) : outOfReach()
   }),
   // what the analyses of a store's customers are narrowed by
-  route('get', 'analyse/search/param', onChannels, (call) => {
+  route('get', 'analyse/search/param', channelPages, (call) => {
     const { id: storeId } = reach(call, call.query.storeId) ?? {}
     if (!storeId) return outOfReach()
     const { collection } = call

@@ -10,7 +10,7 @@ import { cleared, taskStates, taskTypes } from '../common/stages/records'
 import { contentOf } from './packing'
 import { refusalOfPush } from './monitor'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { stageRight } from '../stages/menu'
 
@@ -119,19 +119,19 @@ function clearDisk(call: Call<{ orders?: RoundKey[]; status?: number }>) {
 export const pushEndpoints = [
   // it comes without a session: all that it can do is to hurry a push that somebody has recorded
   route('get', 'img/pushYun', 'open', startPush),
-  route('post', 'img/pushYunZip', onStageLists, packForCustomer),
+  route('post', 'img/pushYunZip', stageListPages, packForCustomer),
   route('post', 'img/clearDiskImg', mayDelete, clearDisk),
 ]
 
 /** What the order service knows of cloud storage. */
 export const cloudStateEndpoints = [
-  route('post', 'sorvane/picture/showPushYunStatus', onStageLists, (call) => {
+  route('post', 'sorvane/picture/showPushYunStatus', stageListPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { count, unFinishCount, pushingCount } = photoFigures(call, round, call.body.status)
     return ok({ count, unFinishCount, pushingCount })
   }),
-  route('post', 'sorvane/photograph/checkDownloadZip', onStageLists, (call) => {
+  route('post', 'sorvane/photograph/checkDownloadZip', stageListPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { found } = cloudPackageOf(call, round, call.body.status)

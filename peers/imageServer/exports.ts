@@ -8,7 +8,7 @@ import { photoStages, type Photo, type Video } from '../common/stages/records'
 import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf, nameOf } from './packing'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 type Item = Readonly<Photo | Video>
 
@@ -97,9 +97,9 @@ async function exportRounds(call: Call<{ orders?: (RoundKey & { status: number }
 }
 
 export const exportEndpoints = [
-  route('post', 'img/export', onStageLists, exportChosen),
-  route('post', 'img/batchExport', onStageLists, exportRounds),
+  route('post', 'img/export', stageListPages, exportChosen),
+  route('post', 'img/batchExport', stageListPages, exportRounds),
 ]
 
 /** For stores without an image server. */
-export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', onStageLists, exportChosen)]
+export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', stageListPages, exportChosen)]

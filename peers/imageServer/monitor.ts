@@ -11,7 +11,7 @@ import { taskStates, taskTypes, type UploadRecord } from '../common/stages/recor
 import { addUploadRecord } from './tasks'
 import { stageRight } from '../stages/menu'
 import { taskQueuesPage } from './menu'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 const mostPinned = 3
 export const taskGone = refuse('没有找到导入记录')
@@ -95,7 +95,7 @@ export const refusalOfPush = (call: Call<unknown>, stage: unknown) =>
 
 /** What the order service tells of the image servers' tasks. */
 export const monitorEndpoints = [
-  route('post', 'sorvane/erpOrder/saveUploadRecord', onStageLists, (call) => {
+  route('post', 'sorvane/erpOrder/saveUploadRecord', stageListPages, (call) => {
     const { status, imgNum, folderPath = '' } = call.body
     const type = Number(call.body.type) === taskTypes.push ? taskTypes.push : taskTypes.import
     const refusal = type === taskTypes.push ? refusalOfPush(call, status) : refusalOfImport(call, call.body)
@@ -116,7 +116,7 @@ export const monitorEndpoints = [
   }),
   route('post', 'imgServerMonitor/toTop', taskQueuesPage.url!, (call) => pin(call, true)),
   route('post', 'imgServerMonitor/cancelTop', taskQueuesPage.url!, (call) => pin(call, false)),
-  route('post', 'imgServerMonitor/getErrorRecords', [taskQueuesPage.url!, ...onStageLists], (call) => {
+  route('post', 'imgServerMonitor/getErrorRecords', [taskQueuesPage.url!, ...stageListPages], (call) => {
     const task = findTask(call, call.body.id)
     if (!task) return taskGone
     return ok(

@@ -3,12 +3,12 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { imageServerOf } from '../common/stages/imageServer'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 const upgradeTakes = 8000
 
 /** The server offers its new program wherever photos come from or go to it. */
-const upgraders = ['/derivedRecord', ...onStageLists]
+const upgraders = ['/derivedRecord', ...stageListPages]
 
 const serverOf = (call: Call<unknown>) => imageServerOf(call, call.store.id)
 

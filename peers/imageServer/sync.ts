@@ -5,7 +5,7 @@ import { inGroup, outOfReach } from '../common/organisation/access'
 import { openTasksOf, photoFigures } from '../common/stages/photoFigures'
 import { taskTypes } from '../common/stages/records'
 import { addUploadRecord, workFrom } from './tasks'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 /** That there is nothing to do is no refusal: the reply names no task, and says why. */
 const noTask = (msg: string) => ok({ recordId: '', msg })
@@ -29,8 +29,8 @@ function syncTo(call: Call, storeId: unknown) {
 }
 
 export const syncEndpoints = [
-  route('post', 'sync/imgToLocalStore', onStageLists, (call) => syncTo(call, call.store.id)),
-  route('post', 'sync/imgToOtherStore', onStageLists, (call) =>
+  route('post', 'sync/imgToLocalStore', stageListPages, (call) => syncTo(call, call.store.id)),
+  route('post', 'sync/imgToOtherStore', stageListPages, (call) =>
     call.body.storeId ? syncTo(call, call.body.storeId) : refuse('请选择门店'),
   ),
 ]

@@ -8,7 +8,7 @@ import type { OrderRow } from '../common/orders/orderRow'
 import { orderStatuses } from '../common/orders/orderStatus'
 import { findShootingOrders, listed, type OrderListQuery } from '../common/orders/lists'
 import { countTodos } from '../common/orders/todos'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 import { allowed } from '../common/organisation/access'
 import { customersPage } from '../customers/menu'
 
@@ -24,15 +24,15 @@ function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
 
 export const listEndpoints = [
   // the customers' page asks for those of one of them
-  route<OrderListQuery>('post', 'sorvane/erpOrder/list', [...onOrderPages, customersPage], (call) => {
+  route<OrderListQuery>('post', 'sorvane/erpOrder/list', [...orderPages, customersPage], (call) => {
     const rows = findShootingOrders(call, call.body)
     const isAsked = ({ customerMobile }: OrderRow) => customerMobile === call.body.queryParams
-    return listReply(call, allowed(call, ...onOrderPages) ? rows : rows.filter(isAsked))
+    return listReply(call, allowed(call, ...orderPages) ? rows : rows.filter(isAsked))
   }),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', onOrderPages, (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', orderPages, (call) =>
     listReply(call, findOrders(call, call.body, { kind: 'service' })),
   ),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', onOrderPages, (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', orderPages, (call) =>
     ok({ needDealMap: countTodos(call, findOrders(call, call.body, { kind: 'shooting' }), call.body) }),
   ),
   route('get', 'sorvane/erpOrder/getOrderStatus', 'everybody', () => ok(orderStatuses)),

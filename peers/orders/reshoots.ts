@@ -9,7 +9,7 @@ import { crewOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { blankStages, keyOf, stageStates, undelivered, type Round } from '../common/orders/records'
 import { removals, unbooked } from './removals'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 import { sharePosts } from '../common/payments/records'
 import { forgetSelection } from '../common/selection/copies'
 import { addRemark } from '../common/stages/remarks'
@@ -76,7 +76,7 @@ const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'desig
 )
 
 export const reshootEndpoints = [
-  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', onOrderPages, (call) => {
+  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', orderPages, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     return refusalForOpenMoney(call, [round]) ?? ok(null, '成功')

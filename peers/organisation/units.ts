@@ -5,7 +5,7 @@ import { worksIn } from '../common/organisation/departments'
 import { byOrder, staffOf } from './staff/rows'
 
 /** The staff pages add departments and groups too. */
-const addsStaff = ['administratorlist_save', 'groupStaffList_save']
+const staffKeepers = ['administratorlist_save', 'groupStaffList_save']
 
 /** The department or group with this id, if it is one of a store that the user reaches. */
 function reached<Kind extends 'departments' | 'userGroups'>(call: Caller, kind: Kind, id: unknown) {
@@ -40,7 +40,7 @@ interface DepartmentForm {
 function saveDepartment(call: Call<DepartmentForm>) {
   const { id, storeId, departmentUpperId, sort = null } = call.body
   const departments = call.collection('departments')
-  if (!(id ? allowed(call, 'dept_edit') : allowed(call, 'dept_save', ...addsStaff))) return notAllowed()
+  if (!(id ? allowed(call, 'dept_edit') : allowed(call, 'dept_save', ...staffKeepers))) return notAllowed()
   const stored = id ? reached(call, 'departments', id) : undefined
   if (id && !stored) return refuse('该部门不存在或已删除')
   const store = reach(call, stored?.storeId ?? storeId)
@@ -59,7 +59,7 @@ function saveDepartment(call: Call<DepartmentForm>) {
 function saveGroup(call: Call<{ id?: number; storeId?: number; groupName?: string }>) {
   const { id, storeId } = call.body
   const groups = call.collection('userGroups')
-  if (!(id ? allowed(call, 'usergroup_edit') : allowed(call, ...addsStaff))) return notAllowed()
+  if (!(id ? allowed(call, 'usergroup_edit') : allowed(call, ...staffKeepers))) return notAllowed()
   const stored = id ? reached(call, 'userGroups', id) : undefined
   if (id && !stored) return noGroup()
   const store = reach(call, stored?.storeId ?? storeId)
@@ -78,7 +78,7 @@ const noGroup = () => refuse('该用户组不存在或已删除')
 export const unitEndpoints = [
   route('get', 'sorvane/department/findDepartmentList/:storeId', 'everybody', departmentTree),
   route('get', 'sorvane/department/findDepartmentTree/:storeId', 'everybody', departmentTree),
-  route('post', 'sorvane/department/save', ['dept_save', 'dept_edit', ...addsStaff], saveDepartment),
+  route('post', 'sorvane/department/save', ['dept_save', 'dept_edit', ...staffKeepers], saveDepartment),
   route('delete', 'sorvane/department/del/:id', 'dept_delete', (call) => {
     const { collection, params } = call
     const department = reached(call, 'departments', params.id)
@@ -99,7 +99,7 @@ export const unitEndpoints = [
     })
     return ok(groups.map(({ clerkIds, ...group }) => ({ ...group, count: clerkIds.length })))
   }),
-  route('post', 'sorvane/group/save', ['usergroup_edit', ...addsStaff], saveGroup),
+  route('post', 'sorvane/group/save', ['usergroup_edit', ...staffKeepers], saveGroup),
   route('delete', 'sorvane/group/del/:id', 'usergroup_delete', (call) => {
     if (!reached(call, 'userGroups', call.params.id)) return noGroup()
     call.collection('userGroups').remove(call.params.id)

@@ -1,4 +1,4 @@
-import { mayShare } from '../common/callers'
+import { shareEditors } from '../common/callers'
 import type { Page } from '../common/page'
 
 export const paymentsMenu: Page[] = [
@@ -63,4 +63,4 @@ export const incomeRefund = 'otherexpenses_otherexpenses:refund'
 /** Whoever holds one of these deletes payments of orders, from whichever list. */
 export const deletionRights = [paymentRights.deletion, paymentRights.serviceDeletion]
 /** Who earns from a payment is told to those who correct payments, or their shares. */
-export const shareReaders = [paymentRights.correction, 'otherexpenses_otherPaymentEdit', mayShare]
+export const shareReaders = [paymentRights.correction, 'otherexpenses_otherPaymentEdit', shareEditors]

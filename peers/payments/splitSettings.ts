@@ -10,7 +10,7 @@ import { findFlow } from './findFlow'
 import { sharePosts, splitTypes, type SplitSetting } from '../common/payments/records'
 import { departmentOf, shareRowsOf } from './shares'
 import { shareReaders } from './menu'
-import { selectionStaff, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
+import { selectionStaff, stageListPages, boardPages, paymentsPage, splitEditors, takers } from '../common/callers'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]
@@ -185,7 +185,7 @@ function settingForOrder(call: Call) {
   return ok({ ...setting, settingItems, selectClerks })
 }
 
-const settingReaders = [...takers, ...onStageLists, ...onBoards, ...splitEditors]
+const settingReaders = [...takers, ...stageListPages, ...boardPages, ...splitEditors]
 
 export const splitEndpoints = [
   route('post', 'achievement/getAchievementSetting', settingReaders, (call) => {

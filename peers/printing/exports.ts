@@ -6,7 +6,7 @@ import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keepSheet } from '../common/sheets'
 import { photoOrderKind, servicesByOrder, servicesByProduct, type ExportKind } from './exportKinds'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 
 interface ExportRecord extends Document {
   clerkId: number
@@ -61,10 +61,10 @@ function jobsOf({ collection, clerk }: Call): ExportJob[] {
 }
 
 export const exportEndpoints = [
-  route('post', 'excel/export/photoOrder', onOrderPages, (call) => start(call, photoOrderKind(call.body))),
-  route('post', 'excel/export/serviceOrderByOrder', onOrderPages, (call) => start(call, servicesByOrder)),
-  route('post', 'excel/export/serviceOrderByProduct', onOrderPages, (call) => start(call, servicesByProduct)),
-  route('post', 'excel/export/list', onOrderPages, (call) => ok(pageOf(jobsOf(call), call.body))),
+  route('post', 'excel/export/photoOrder', orderPages, (call) => start(call, photoOrderKind(call.body))),
+  route('post', 'excel/export/serviceOrderByOrder', orderPages, (call) => start(call, servicesByOrder)),
+  route('post', 'excel/export/serviceOrderByProduct', orderPages, (call) => start(call, servicesByProduct)),
+  route('post', 'excel/export/list', orderPages, (call) => ok(pageOf(jobsOf(call), call.body))),
 ]
 
 /** The first staff member of the first store has one whose file is no longer kept, and one that failed. */

@@ -5,14 +5,14 @@ import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, orderRow } from '../common/orders/orderRow'
 import type { OrderProduct } from '../common/orders/records'
 import { signatureOf } from './signatures'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 import { phoneFor } from '../common/organisation/phones'
 
 const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`
 
 export const orderFormEndpoints = [
-  route('post', 'sorvane/erpOrder/newPrintOrders', onOrderPages, (call) => {
+  route('post', 'sorvane/erpOrder/newPrintOrders', orderPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

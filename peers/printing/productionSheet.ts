@@ -11,7 +11,7 @@ import { agreedAt } from '../common/selection/records'
 import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 import { phoneFor } from '../common/organisation/phones'
 
 interface Picks extends Pick<
@@ -49,7 +49,7 @@ function picksOf(call: Call, { order, round }: RoundFacts): Picks {
 }
 
 export const productionSheetEndpoints = [
-  route('post', 'sorvane/selectedFilm/getConfirmInfo', onOrderPages, (call) => {
+  route('post', 'sorvane/selectedFilm/getConfirmInfo', orderPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

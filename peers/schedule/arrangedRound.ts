@@ -12,7 +12,7 @@ import { allocate } from '../payments/allocate'
 import { bookingsIn } from '../common/schedule/changes'
 import { typeNames } from '../common/schedule/places'
 import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'
-import { onStageLists, arrangers, onBoards, onOrderPages } from '../common/callers'
+import { stageListPages, arrangers, boardPages, orderPages } from '../common/callers'
 
 export const staffLists = [
   ...crewPosts.map((post) => `${post}Clerks` as const),
@@ -171,11 +171,11 @@ export const roundEndpoints = [
     const round = order && call.collection('rounds').where({ orderId: order.id })[0]
     return round ? ok(listed(call, [orderRow(call, round)])[0]) : orderGone
   }),
-  route('post', 'arrange/getOrderArrangeByOrderId', onOrderPages, (call) => {
+  route('post', 'arrange/getOrderArrangeByOrderId', orderPages, (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
     return round ? ok(arrangedRound(call, round) satisfies ArrangedRound) : orderGone
   }),
-  route('post', 'arrange/getChangeRecord', onOrderPages, (call) => {
+  route('post', 'arrange/getChangeRecord', orderPages, (call) => {
     if (!findOrder(call, call.body.orderId)) return orderGone
     const changes = bookingsIn(call.collection('changeRecords').where(keyOf(call.body)))
     return ok(
@@ -185,14 +185,17 @@ export const roundEndpoints = [
       ),
     )
   }),
-  route('post', 'arrange/getOrderArrangeSub', onStageLists, (call) => {
+  route('post', 'arrange/getOrderArrangeSub', stageListPages, (call) => {
     const round = findRound(call, call.body)
     return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
   }),
-  route('post', 'sorvane/photoControl/updateLookRefinerStatus', [...onBoards, 'exquisiteRepair_LookRefiner'], (call) =>
-    finishLook(call, 'lookRefiner'),
+  route(
+    'post',
+    'sorvane/photoControl/updateLookRefinerStatus',
+    [...boardPages, 'exquisiteRepair_LookRefiner'],
+    (call) => finishLook(call, 'lookRefiner'),
   ),
-  route('post', 'sorvane/photoControl/updateLookDesignerStatus', [...onBoards, 'design_LookDesign'], (call) =>
+  route('post', 'sorvane/photoControl/updateLookDesignerStatus', [...boardPages, 'design_LookDesign'], (call) =>
     finishLook(call, 'lookDesigner'),
   ),
 ]

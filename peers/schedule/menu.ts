@@ -1,4 +1,4 @@
-import { onBoards } from '../common/callers'
+import { boardPages } from '../common/callers'
 import { route } from '../kernel/endpoint'
 import type { Page } from '../common/page'
 
@@ -8,4 +8,4 @@ export const scheduleMenu: Page[] = [
 ]
 
 export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[3]) =>
-  route<Body>('post', `sorvane/photoControl/${path}`, onBoards, handler)
+  route<Body>('post', `sorvane/photoControl/${path}`, boardPages, handler)

@@ -7,7 +7,7 @@ import { outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { bookingsOn, plannedSlots, slotOf, slotsOn } from '../common/schedule/places'
 import { blankSlot, scheduleTypes } from '../common/schedule/records'
-import { onBoards } from '../common/callers'
+import { boardPages } from '../common/callers'
 
 type Slot = typeof blankSlot & { id?: unknown }
 /** The slots of one kind in one store. */
@@ -17,7 +17,7 @@ interface Plan {
 }
 
 const weekdays = '1234567'.split('')
-const planners = [...onBoards, '/ownStore']
+const planners = [...boardPages, '/ownStore']
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 

@@ -13,7 +13,7 @@ import { bookShooting, isOtherTime } from '../common/schedule/book'
 import { bookingsIn } from '../common/schedule/changes'
 import { isOpen, meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { shootingTypeOf } from '../common/schedule/places'
-import { onBoards } from '../common/callers'
+import { boardPages } from '../common/callers'
 
 /** By `roleId`: the post, and who has it in a round now. */
 const roles: Record<string, [post: string, (facts: RoundFacts) => Staff[]]> = {
@@ -83,7 +83,7 @@ function noteRemark({ collection, clerk }: Call, round: Readonly<Round>, remark:
 const laterPosts = ['beginner', 'refiner', 'designer'] as const
 
 /** The boards and the list of shootings offer to book again. */
-const rebookers = [...onBoards, '/takePhotos']
+const rebookers = [...boardPages, '/takePhotos']
 
 export const rebookingEndpoints = [
   route('post', 'sorvane/photograph/list', rebookers, (call) => {

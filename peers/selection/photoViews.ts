@@ -7,7 +7,7 @@ import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from '../common/selection/copies'
 import { selectionPage } from './menu'
 import { path } from './path'
-import { selectionStaff, onStageLists, onOrderPages } from '../common/callers'
+import { selectionStaff, stageListPages, orderPages } from '../common/callers'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>
@@ -39,8 +39,8 @@ function listProduct(round: RoundKey, call: Call) {
 }
 
 export const photoViewEndpoints = [
-  route('post', path('getSelectImgs'), onStageLists, ofRound(listSelection)),
-  route('post', path('getImgsByDetailId'), onOrderPages, ofRound(listProduct)),
+  route('post', path('getSelectImgs'), stageListPages, ofRound(listSelection)),
+  route('post', path('getImgsByDetailId'), orderPages, ofRound(listProduct)),
   route(
     'post',
     path('unSelectedImg'),

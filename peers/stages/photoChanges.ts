@@ -8,7 +8,7 @@ import { refusalOfDeletion } from './deletionLimits'
 import { followRepairs } from './looks'
 import { versionOf } from './mediaRows'
 import { photoStages, type Media } from '../common/stages/records'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 type Named = Partial<Record<MediaKind, unknown>>
 type Found = { kind: MediaKind; item: Readonly<Media> }[]
@@ -99,12 +99,12 @@ export const photoChangeEndpoints = [
     remove(call, { photos: call.body.imgIds, videos: call.body.videoIds }),
   ),
   route('post', 'video/deleteVideos', deleters.flat(), (call) => remove(call, { videos: call.body.ids })),
-  route('post', 'sorvane/photograph/update/accounting/status', onStageLists, (call) =>
+  route('post', 'sorvane/photograph/update/accounting/status', stageListPages, (call) =>
     count(call, { photos: call.body.imgIds }, call.body.accountingStatus),
   ),
-  route('post', 'video/updateAccounting', onStageLists, (call) =>
+  route('post', 'video/updateAccounting', stageListPages, (call) =>
     count(call, { videos: call.body.ids }, call.body.isAccounting),
   ),
-  route('post', 'sorvane/picture/insertRemarkImg', onStageLists, remark('photos')),
-  route('post', 'video/insertRemarkVideo', onStageLists, remark('videos')),
+  route('post', 'sorvane/picture/insertRemarkImg', stageListPages, remark('photos')),
+  route('post', 'video/insertRemarkVideo', stageListPages, remark('videos')),
 ]

@@ -7,7 +7,7 @@ import { isRaw, photoRow, videoRow } from './mediaRows'
 import { awaitsSync, mediaOf } from '../common/stages/photoFigures'
 import { likeness } from './likeness'
 import { blankShot, photoStages, type Media, type Photo, type Video } from '../common/stages/records'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 
 export interface MediaSet {
   photos: Readonly<Photo>[]
@@ -110,4 +110,4 @@ function listStage(call: Call<Query>) {
   return mediaReply(call, hasPicks ? withPicks(call, round, shown) : shown, whole)
 }
 
-export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', onOrderPages, listStage)]
+export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', orderPages, listStage)]

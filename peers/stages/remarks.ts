@@ -6,7 +6,7 @@ import { addRemark, type StageRemark } from '../common/stages/remarks'
 import type { Studio } from '../kernel/records'
 import { findOrder, orderGone } from '../common/orders/findOrders'
 import { keyOf, stageStates } from '../common/orders/records'
-import { onOrderPages } from '../common/callers'
+import { orderPages } from '../common/callers'
 
 const steps: Record<string, string> = {
   1: '拍照',
@@ -75,17 +75,17 @@ export function seedRemarks(studio: Studio) {
 }
 
 export const remarkEndpoints = [
-  route('post', 'sorvane/remark/getRemarks', onOrderPages, (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/erpOrder/getRemarks', onOrderPages, (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/remark/insertRemark', onOrderPages, insertRemark),
-  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', onOrderPages, (call) =>
+  route('post', 'sorvane/remark/getRemarks', orderPages, (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/erpOrder/getRemarks', orderPages, (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/remark/insertRemark', orderPages, insertRemark),
+  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', orderPages, (call) =>
     insertRemark({ ...call, body: { ...call.body, status: pickupStep } }),
   ),
   // as the service spells them
-  route('get', 'sorvane/remak/selectReamrk', onOrderPages, (call) => remarksReply(call, call.query, call.query.status)),
-  route('post', 'sorvane/remak/insertremak', onOrderPages, insertRemark),
-  route('post', 'sorvane/refined/addRemark', onOrderPages, insertRemark),
-  route('post', 'sorvane/remark/deleteRemark', onOrderPages, (call) => {
+  route('get', 'sorvane/remak/selectReamrk', orderPages, (call) => remarksReply(call, call.query, call.query.status)),
+  route('post', 'sorvane/remak/insertremak', orderPages, insertRemark),
+  route('post', 'sorvane/refined/addRemark', orderPages, insertRemark),
+  route('post', 'sorvane/remark/deleteRemark', orderPages, (call) => {
     const remark = call.collection('stageRemarks').find(call.body.id)
     if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')
     call.collection('stageRemarks').remove(remark.id)

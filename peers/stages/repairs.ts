@@ -6,7 +6,7 @@ import { appointmentTypes } from '../common/schedule/records'
 import { followRepairs, isClosed, looks, lookStates, moveLook } from './looks'
 import { withSeenMedia } from './photoChanges'
 import { mediaOf } from '../common/stages/photoFigures'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: unknown; imgIdList?: number[] }>) {
   const round = findRound(call, call.body)
@@ -44,7 +44,7 @@ function checkLook(call: Call<{ orderId?: number; growNum?: number; type?: unkno
 const reviewers = ['/exquisiteRepair', '/design']
 
 export const repairEndpoints = [
-  route('post', 'arrange/checkLookRepaireStatus', onStageLists, checkLook),
+  route('post', 'arrange/checkLookRepaireStatus', stageListPages, checkLook),
   route('post', 'erp/look/saveLookRepaire', reviewers, askForRepairs),
   route('post', 'sorvane/picture/updateLookRepaireStatus', reviewers, reportRepairs),
 ]

@@ -9,7 +9,7 @@ import { bookingsIn } from '../common/schedule/changes'
 import { shootingTypeOf } from '../common/schedule/places'
 import { taskTypes } from '../common/stages/records'
 import { ofRound } from './stageRecord'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 function importsOf(round: Readonly<Round>, call: Call) {
   const { photographer, dresser, guidance } = orderRow(call, round)
@@ -47,12 +47,12 @@ function bookingsOf(round: Readonly<Round>, { collection }: Call) {
 }
 
 export const shootingEndpoints = [
-  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', onStageLists, ofRound(importsOf)),
-  route('post', 'sorvane/digitalArrangement/getArrangeRecord', onStageLists, ofRound(bookingsOf)),
+  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', stageListPages, ofRound(importsOf)),
+  route('post', 'sorvane/digitalArrangement/getArrangeRecord', stageListPages, ofRound(bookingsOf)),
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', onStageLists, (call) => {
+  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', stageListPages, (call) => {
     const round = findRound(call, call.params)
     return round ? ok(schemesOf(call, round)) : orderGone
   }),

@@ -2,11 +2,11 @@ import { ok, route } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { photoFigures } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
-import { onStageLists } from '../common/callers'
+import { stageListPages } from '../common/callers'
 
 /** What there is to select from, and what of it the user's store lacks. */
 export const sourceCountEndpoints = [
-  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', onStageLists, (call) => {
+  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', stageListPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const counts = (prefix: string, stage: number) => {

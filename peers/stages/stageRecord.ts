@@ -3,7 +3,7 @@ import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { meantSpot } from '../common/schedule/meantSpot'
 import { laterWorkOf } from '../schedule/arrangedRound'
-import { onStageLists, onBoards } from '../common/callers'
+import { stageListPages, boardPages } from '../common/callers'
 
 /** For the calls that name a round in their body. */
 export const ofRound = (answer: (round: Readonly<Round>, call: Call) => Answer) => (call: Call) => {
@@ -34,12 +34,12 @@ const filmOf = ({ growNum, mvStatus, mv }: Readonly<Round>) => ok({ growNum, mvS
 
 /** What the dialog of a stage's record begins with. */
 export const stageRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/getNewImportScenic', [...onStageLists, ...onBoards], ofRound(spotsOf)),
-  route('post', 'arrange/getMvInfo', [...onStageLists, ...onBoards], ofRound(filmOf)),
+  route('post', 'sorvane/erpOrder/getNewImportScenic', [...stageListPages, ...boardPages], ofRound(spotsOf)),
+  route('post', 'arrange/getMvInfo', [...stageListPages, ...boardPages], ofRound(filmOf)),
   route(
     'post',
     'arrange/getOrderArrangeClerk',
-    [...onStageLists, ...onBoards],
+    [...stageListPages, ...boardPages],
     ofRound((round) => ok(laterWorkOf(round))),
   ),
 ]

@@ -1,4 +1,4 @@
-import { keepsArrivalCodes } from '../../common/callers'
+import { arrivalCodeKeepers } from '../../common/callers'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
@@ -32,7 +32,7 @@ interface ArrivalForm {
 }
 
 export const arrivalCodeEndpoints = [
-  route('get', 'setup/getArrivalCodeInfo/:storeId', keepsArrivalCodes, (call) => {
+  route('get', 'setup/getArrivalCodeInfo/:storeId', arrivalCodeKeepers, (call) => {
     const store = reach(call, call.params.storeId)
     if (!store) return outOfReach()
     const code = arrivalCodeOf(call, store.id)
@@ -44,7 +44,7 @@ export const arrivalCodeEndpoints = [
       arrivalCodeExploiter: code?.exploiterId ?? null,
     })
   }),
-  route<ArrivalForm>('post', 'setup/arrivalCodeInfo/save', keepsArrivalCodes, (call) => {
+  route<ArrivalForm>('post', 'setup/arrivalCodeInfo/save', arrivalCodeKeepers, (call) => {
     const { storeId, arrivalCodeChannel, arrivalCodeExploiter } = call.body
     const store = storeId ? reach(call, storeId) : undefined
     if (!store) return outOfReach()
@@ -57,7 +57,7 @@ export const arrivalCodeEndpoints = [
       .upsert({ storeId: store.id }, { channelId: channel.id, exploiterId: person.clerkId })
     return ok(null, '保存成功')
   }),
-  route('get', 'setup/getArrivalCodeLink/:storeId', keepsArrivalCodes, (call) => {
+  route('get', 'setup/getArrivalCodeLink/:storeId', arrivalCodeKeepers, (call) => {
     const store = reach(call, call.params.storeId)
     const code = store && arrivalCodeOf(call, store.id)
     if (!code) return refuse('请先设置二维码信息')

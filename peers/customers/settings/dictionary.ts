@@ -4,12 +4,12 @@ import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '..
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
 import { settingsPage } from './menu'
-import { incomePage, keepsOrderPoints } from '../../common/callers'
+import { incomePage, orderPointKeepers } from '../../common/callers'
 
 /** The pages on which the entries of each type are kept. */
 const keepers: Record<number, string[]> = {
   [crmDictTypes.shotType]: ['/shotTypeDictionary'],
-  [crmDictTypes.site]: ['/storeDictionary', keepsOrderPoints],
+  [crmDictTypes.site]: ['/storeDictionary', orderPointKeepers],
   [crmDictTypes.invalid]: [settingsPage],
   [crmDictTypes.lost]: [settingsPage],
   [crmDictTypes.level]: [settingsPage],

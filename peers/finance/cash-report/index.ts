@@ -9,7 +9,7 @@ import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
 import { clerksOf } from '../journal/rows'
 import { cashSums } from './sums'
-import { seesAllShares } from '../../common/callers'
+import { allSharesReaders } from '../../common/callers'
 import { keepSheet } from '../../common/sheets'
 
 interface ReportKind {
@@ -28,7 +28,7 @@ const kinds: Record<string, ReportKind> = {
   Month: {
     name: '月度流水报表',
     page: '/monthReport',
-    readers: [seesAllShares],
+    readers: [allSharesReaders],
     columnType: 43,
     dateOf: dayOf,
     isByStore: false,

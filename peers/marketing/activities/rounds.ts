@@ -4,7 +4,7 @@ import { pageOf } from '../../kernel/lists'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../../common/orders/records'
 import { photoRow } from '../../stages/mediaRows'
-import { onStageLists } from '../../common/callers'
+import { stageListPages } from '../../common/callers'
 import { mediaOf } from '../../common/stages/photoFigures'
 import { photoStages } from '../../common/stages/records'
 import { mayEditActivities } from '../menu'
@@ -25,7 +25,7 @@ export function roundActivity(call: Call, kind: Kind, round: RoundKey) {
 
 /** `path` and the customer's phone are called differently. */
 const endpointsOf = (kind: Kind, path: string, phone: string) => [
-  route('get', `sorvaneOrder/${path}/activities`, onStageLists, (call) => {
+  route('get', `sorvaneOrder/${path}/activities`, stageListPages, (call) => {
     const round = findRound(call, { orderId: call.query.id, growNum: call.query.shootingTimes })
     if (!round) return orderGone
     const { activity, photos } = roundActivity(call, kind, round)

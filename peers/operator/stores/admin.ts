@@ -1,4 +1,11 @@
-import { groupPage, imageServerPage, keepsGroups, miniAppPage, problemPage, storeAdminPage } from '../../common/callers'
+import {
+  groupPage,
+  imageServerPage,
+  groupKeepers,
+  miniAppPage,
+  problemPage,
+  storeAdminPage,
+} from '../../common/callers'
 import { operatorStoreId, type Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'
@@ -12,7 +19,7 @@ import { franchiseStoreOf, franchiseStores, keepersOf, lastLoginOf } from './fra
 export const storeListPage = '/franchiseStoreList'
 /** The operator's pages that list all stores, or choose from them. */
 const readers = [storeAdminPage, storeListPage, groupPage, imageServerPage, miniAppPage, problemPage]
-const deletes = 'franchiseStoreAdmin_delete'
+const storeDeletion = 'franchiseStoreAdmin_delete'
 
 const byLastLogin = 2
 
@@ -59,12 +66,12 @@ export const storeAdminEndpoints = [
     const page = pageOf(findStores(call), call.body)
     return ok({ ...page, content: page.content.map((store) => listRow(call, store)) })
   }),
-  route('post', 'sorvane/store/checkStoreName', [storeAdminPage, keepsGroups], (call) => {
+  route('post', 'sorvane/store/checkStoreName', [storeAdminPage, groupKeepers], (call) => {
     const name = String(call.body.storeName ?? '').trim()
     const isTaken = franchiseStores(call).some((store) => store.name === name)
     return isTaken ? refuse(`门店“${name}”已存在`) : ok()
   }),
-  route('delete', 'sorvane/store/delete/:id', deletes, (call) => {
+  route('delete', 'sorvane/store/delete/:id', storeDeletion, (call) => {
     const store = franchiseStoreOf(call, call.params.id)
     if (!store)
       return refuse(Number(call.params.id) === operatorStoreId ? '平台的门店不能删除' : '该门店不存在或已删除')

@@ -1,4 +1,4 @@
-import { groupPage, keepsGroups } from '../../common/callers'
+import { groupPage, groupKeepers } from '../../common/callers'
 import { allStores } from '../../common/organisation/access'
 import {
   blankGroupAccount,
@@ -108,7 +108,7 @@ export const groupEndpoints = [
     const page = pageOf(found, call.body)
     return ok({ ...page, content: page.content.map(groupRow) })
   }),
-  route('post', 'sorvane/storeGroup/save', keepsGroups, saveGroup),
+  route('post', 'sorvane/storeGroup/save', groupKeepers, saveGroup),
   route('delete', 'sorvane/storeGroup/delete/:id', 'groupAccounts_delete', (call) => {
     const group = call.collection('storeGroups').find(call.params.id)
     if (!group) return gone()
@@ -119,7 +119,7 @@ export const groupEndpoints = [
   route<{ storeGroupId?: number; storeId?: number; typeId?: number }>(
     'post',
     'sorvane/storeGroup/relate',
-    keepsGroups,
+    groupKeepers,
     (call) => {
       const { collection, body } = call
       const group = collection('storeGroups').find(body.storeGroupId)

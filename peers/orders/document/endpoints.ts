@@ -7,7 +7,7 @@ import { isKnownIn } from '../../customers/duplicates'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
-import { onOrderPages, orderEditors } from '../../common/callers'
+import { orderPages, orderEditors } from '../../common/callers'
 import { maskPhones } from '../../common/organisation/phones'
 
 const opening = '/billing'
@@ -42,7 +42,7 @@ export const foundCustomer = (call: Call, customer: Readonly<Customer>) =>
   maskPhones(call, [knownCustomerOf(call, customer)], 'spouseMobile', 'promoterMobile')[0]!
 
 export const documentEndpoints = [
-  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', onOrderPages, (call) => {
+  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', orderPages, (call) => {
     const order = findOrder(call, call.body.orderId)
     if (!order) return orderGone
     const info = orderInfoOf(call, order)
@@ -73,7 +73,7 @@ export const documentEndpoints = [
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getCustomerSchemeList/:customerId', onOrderPages, (call) => {
+  route('get', 'photoScheme/getCustomerSchemeList/:customerId', orderPages, (call) => {
     const customer = findBuyer(call, call.params.customerId)
     if (!customer) return ok([])
     const schemes = call.collection('photoSchemes').where({ customerId: customer.id })

@@ -7,7 +7,7 @@ import { grantToRoles, operatorRoles } from './addDeclared'
 import { isOperators, offeredEntries } from './offered'
 
 const blankForm = { type: 1, name: '', parentId: 0, url: '', perms: '', sort: 0, icon: '', idName: '', className: '' }
-const keepsMenus = '/menuManage'
+const menuPage = '/menuManage'
 const gone = () => refuse('该菜单不存在')
 
 const entryRow = ({ isOperators: _isOperators, declaredAs: _declaredAs, ...entry }: Readonly<MenuEntry>) => entry
@@ -45,16 +45,16 @@ function saveEntry(call: Call, stored?: Readonly<MenuEntry>) {
 }
 
 export const menuEntryEndpoints = [
-  route('get', 'sorvane/permission/list', ['role_save', 'role_edit', 'administratorlist_auth', '/menuManage'], (call) =>
+  route('get', 'sorvane/permission/list', ['role_save', 'role_edit', 'administratorlist_auth', menuPage], (call) =>
     ok(offeredEntries(call).map((entry) => ({ ...entryRow(entry), parent_id: entry.parentId }))),
   ),
-  route('get', 'sorvane/permission/findMenuList', keepsMenus, (call) => ok(parentTree(call, 0))),
-  route('get', 'sorvane/permission/edit/:id/:type', keepsMenus, ({ collection, params }) => {
+  route('get', 'sorvane/permission/findMenuList', menuPage, (call) => ok(parentTree(call, 0))),
+  route('get', 'sorvane/permission/edit/:id/:type', menuPage, ({ collection, params }) => {
     const entry = collection('menuEntries').find(params.id)
     return entry ? ok({ model: entryRow(entry) }) : gone()
   }),
-  route('post', 'sorvane/permission', keepsMenus, (call) => saveEntry(call)),
-  route('put', 'sorvane/permission/:id', keepsMenus, (call) => {
+  route('post', 'sorvane/permission', menuPage, (call) => saveEntry(call)),
+  route('put', 'sorvane/permission/:id', menuPage, (call) => {
     const entry = call.collection('menuEntries').find(call.params.id)
     return entry ? saveEntry(call, entry) : gone()
   }),

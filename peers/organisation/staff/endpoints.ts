@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
-import { keepsAccounts } from '../../common/callers'
+import { accountKeepers } from '../../common/callers'
 import { isMobile } from '../../common/textCodes'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { rightsAfter } from '../menu-entries/offered'
@@ -16,9 +16,9 @@ import { clerkRow, reachedClerk } from './rows'
 /** The three staff pages have the same buttons; the operator keeps the accounts of all stores. */
 const onStaffPages = (action: string) => [
   ...['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`),
-  keepsAccounts,
+  accountKeepers,
 ]
-const setsRights = 'administratorlist_auth'
+const rightsKeepers = 'administratorlist_auth'
 const gone = () => refuse('该员工不存在或已删除')
 
 const switches = [
@@ -124,12 +124,12 @@ function editClerk(call: Call<StaffForm>) {
   if ((holderOfAccount(call, fields.account) ?? clerk) !== clerk) return accountTaken()
   if (isSelf && fields.status === 0) return refuse('不能禁用自己的账号')
   const seesMore = fields.isRead === 1 && clerk.isRead === 0
-  if (isSelf && seesMore && !allowed(call, setsRights)) return refuse('不能给自己开通查看客户手机号的权限')
+  if (isSelf && seesMore && !allowed(call, rightsKeepers)) return refuse('不能给自己开通查看客户手机号的权限')
 
   // forms without roles send an empty list
   const roleIds = idsOf(body.roleIds)
   if (roleIds.length && !isSameSet(roleIds, clerk.roleIds)) {
-    if (!allowed(call, setsRights, 'groupStaffList_edit')) return notAllowed()
+    if (!allowed(call, rightsKeepers, 'groupStaffList_edit')) return notAllowed()
     const roleRefusal = refusalOfRoles(call, clerk.storeId, clerk.roleIds, roleIds)
     if (roleRefusal) return roleRefusal
     Object.assign(fields, { roleIds, granted: [], withheld: [] })
@@ -196,14 +196,14 @@ export const staffEndpoints = [
   route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', onStaffPages('delete'), deleteClerk),
   route('delete', 'sorvane/storeClerk/:id', onStaffPages('delete'), deleteClerk),
 
-  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', setsRights, (call) => {
+  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', rightsKeepers, (call) => {
     const clerk = reachedClerk(call, call.body.id)
     return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
   }),
-  route<{ roleIds?: unknown[] }>('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', setsRights, (call) => {
+  route<{ roleIds?: unknown[] }>('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', rightsKeepers, (call) => {
     const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
     const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
     return ok([...grantsOf(call, roleIds, call.store.id)])
   }),
-  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', setsRights, setRights),
+  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', rightsKeepers, setRights),
 ]

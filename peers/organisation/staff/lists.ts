@@ -2,12 +2,12 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { allowed, inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { averageOf, ratingsOf } from './ratings'
-import { keepsAccounts } from '../../common/callers'
+import { accountKeepers } from '../../common/callers'
 import { worksIn } from '../../common/organisation/departments'
 import { clerkRow, reachedClerk, staffOf } from './rows'
 
 /** The pages that keep staff. */
-const staffPages = ['/administratorlist', '/storeStaff', '/groupStaffList', '/usergroup', keepsAccounts]
+const staffPages = ['/administratorlist', '/storeStaff', '/groupStaffList', '/usergroup', accountKeepers]
 
 function staffPage(call: Call) {
   const { collection, body } = call
@@ -39,7 +39,7 @@ function staffPage(call: Call) {
 export const staffListEndpoints = [
   route('post', 'sorvane/StoreClerk/list', 'everybody', staffPage),
   route('post', 'sorvane/storeClerk', '/storeStaff', staffPage),
-  route('post', 'sorvane/StoreClerk/findComment', ['/storeStaff', keepsAccounts], (call) => {
+  route('post', 'sorvane/StoreClerk/findComment', ['/storeStaff', accountKeepers], (call) => {
     const clerk = reachedClerk(call, call.body.clerkId)
     return clerk ? ok(pageOf(ratingsOf(call, clerk.id), call.body)) : refuse('该员工不存在或已删除')
   }),

@@ -16,10 +16,10 @@ export function noteDevice({ collection }: Studio, storeId: number, clerkName: s
   collection('devices').save({ remoteAccount: '', remotePassword: '', ...known, ...fields })
 }
 
-const seesDevices = 'ownStore_devices'
+const deviceReaders = 'ownStore_devices'
 
 export const deviceEndpoints = [
-  route('post', 'sorvane/storedevice/list', seesDevices, (call) => {
+  route('post', 'sorvane/storedevice/list', deviceReaders, (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     const devices = filterRows(call.collection('devices').where({ storeId: store.id }), call.body, {
@@ -30,7 +30,7 @@ export const deviceEndpoints = [
     const { content, totalElements } = pageOf(devices, call.body)
     return ok({ data: content, count: totalElements })
   }),
-  route('post', 'sorvane/storedevice/update', seesDevices, (call) => {
+  route('post', 'sorvane/storedevice/update', deviceReaders, (call) => {
     if (!isLeader(call, call.clerk)) return notAllowed()
     const device = call.collection('devices').find(call.body.id)
     if (!device || !reach(call, device.storeId)) return refuse('该设备不存在')

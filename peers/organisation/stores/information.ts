@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { keepsGroups, storeAdminPage } from '../../common/callers'
+import { groupKeepers, storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, isOperator, outOfReach, own, reach } from '../../common/organisation/access'
 import { blankStoreDetails, blankStoreRegister, type Store } from '../../common/organisation/records'
@@ -9,7 +9,7 @@ import { isRetention, settingsOf } from '../../common/organisation/storeSettings
 import { foundStore } from './foundStore'
 import { carriedSettings, storeRow } from './rows'
 
-const edits = 'ownStore_edit'
+const storeEditors = 'ownStore_edit'
 
 /** What the operator keeps about a store. The forms of others hold it too, but change nothing of it. */
 function registerOf(call: Call, stored: Pick<Store, 'storeType' | 'managerName'>) {
@@ -84,14 +84,14 @@ export const storeInformationEndpoints = [
     const others = group.filter((other) => other !== store && reach(call, other.id))
     return ok([store, ...others].map((each) => storeRow(call, each)))
   }),
-  route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage, keepsGroups], (call) =>
+  route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage, groupKeepers], (call) =>
     isLeader(call, call.clerk) ? saveStore(call) : outOfReach(),
   ),
-  route('post', 'sorvane/store/update', [edits, 'storeData_edit', storeAdminPage], (call) => {
+  route('post', 'sorvane/store/update', [storeEditors, 'storeData_edit', storeAdminPage], (call) => {
     const store = call.body.id ? reach(call, call.body.id) : undefined
     return store ? saveStore(call, store) : outOfReach()
   }),
-  route('get', 'sorvane/store/updateOnline/:id/:isOnlineBook', edits, (call) => {
+  route('get', 'sorvane/store/updateOnline/:id/:isOnlineBook', storeEditors, (call) => {
     const store = reach(call, call.params.id)
     if (!store) return outOfReach()
     call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
@@ -114,7 +114,7 @@ export const storeInformationEndpoints = [
 export const showActivityEndpoint = route(
   'get',
   'renren-fast/generator/activityinfo/updateIsShow1/:id/:isShow1',
-  edits,
+  storeEditors,
   (call) => {
     if (!own(call, 'activities', call.params.id)) return refuse('该活动不存在或已删除')
     call.collection('activities').patch(call.params.id, { isShow1: call.params.isShow1 === '1' ? '1' : '0' })

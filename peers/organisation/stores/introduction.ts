@@ -4,7 +4,7 @@ import { outOfReach, reach } from '../../common/organisation/access'
 import { blankIntroduction } from './records'
 
 const mostPictures = 10
-const writes = 'storeIntroduction_edit'
+const introductionEditors = 'storeIntroduction_edit'
 
 const saveIntroduction = (isNew: boolean) => (call: Call) => {
   const introductions = call.collection('introductions')
@@ -23,6 +23,6 @@ export const introductionEndpoints = [
     const store = reach(call, call.params.storeId)
     return store ? ok(call.collection('introductions').where({ storeId: store.id })[0]) : outOfReach()
   }),
-  route('post', 'sorvane/introduction/save', writes, saveIntroduction(true)),
-  route('post', 'sorvane/introduction/update', writes, saveIntroduction(false)),
+  route('post', 'sorvane/introduction/save', introductionEditors, saveIntroduction(true)),
+  route('post', 'sorvane/introduction/update', introductionEditors, saveIntroduction(false)),
 ]

@@ -6,7 +6,7 @@ import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Page } from '../../common/page'
 import { demoArchive } from './demoArchive'
 import type { ExportPackage } from './records'
-import { onStageLists } from '../../common/callers'
+import { stageListPages } from '../../common/callers'
 import { own } from '../../common/organisation/access'
 
 export const packagesMenu: Page[] = [
@@ -14,7 +14,7 @@ export const packagesMenu: Page[] = [
 ]
 
 /** Exports are fetched behind the stages' lists too. */
-const exporters = ['/derivedRecord', ...onStageLists]
+const exporters = ['/derivedRecord', ...stageListPages]
 
 export const packageStates = { packing: 0, ready: 1, expired: 2 }
 const keptForDays = 7

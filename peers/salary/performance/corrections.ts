@@ -1,7 +1,7 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { auditStates, signOf, type Flow } from '../../common/payments/records'
 import { refundsOf } from '../../common/payments/returns'
-import { mayShare } from '../../common/callers'
+import { shareEditors } from '../../common/callers'
 import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { settingsOf } from '../../common/organisation/storeSettings'
@@ -43,13 +43,13 @@ interface SentLine {
 const path = 'achievement/updateAchievementsByFlowId'
 
 export const correctionEndpoints = [
-  route<{ flowId?: unknown; achievements?: SentShare[] }>('post', path, mayShare, (call) =>
+  route<{ flowId?: unknown; achievements?: SentShare[] }>('post', path, shareEditors, (call) =>
     share(call, () => call.body.achievements ?? []),
   ),
   route<{ flowId?: unknown; tDravelAchievementServiceParamVoList?: SentLine[] }>(
     'post',
     `${path}/service`,
-    mayShare,
+    shareEditors,
     (call) =>
       share(call, ({ orderServices }) => {
         const lines = call.body.tDravelAchievementServiceParamVoList ?? []

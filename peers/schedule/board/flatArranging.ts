@@ -8,7 +8,7 @@ import { beyondDeadline, bookAppointment, bookShooting, isOtherTime, whyNotBooka
 import { isOpen, shotWith } from '../../common/schedule/meantSpot'
 import { clashesOf } from '../clashes'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 // The second board's saves: one person for each task. They are whole forms: a missing field was emptied.
 
@@ -80,7 +80,7 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
 }
 
 const roundRoute = (path: string, answer: (call: Call, round: Readonly<Round>) => Answer) =>
-  route('post', `arrange/${path}`, onBoards, (call) => {
+  route('post', `arrange/${path}`, boardPages, (call) => {
     const round = findRound(call, call.body)
     return round ? answer(call, round) : orderGone
   })

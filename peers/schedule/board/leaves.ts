@@ -6,7 +6,7 @@ import { spanOfLeave } from '../clashes'
 import { halves, type Leave } from '../../common/schedule/records'
 import { weekdayText } from './month'
 import { daysAsked, staffAsked, type StaffDaysQuery } from './staffDays'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 /** "事假", or "事假(下午)" where it takes half of the day. */
 function leaveName({ leaveType, leaveStartDate, startType, leaveEndDate, endType }: Leave, day: string) {
@@ -58,7 +58,7 @@ const leaveRoute = <Body extends { storeId?: unknown } = Fields>(
   path: string,
   answer: (call: Call<Body>, storeId: number) => ReturnType<typeof ok>,
 ) =>
-  route<Body>('post', `clerkSchedule/${path}`, onBoards, (call) => {
+  route<Body>('post', `clerkSchedule/${path}`, boardPages, (call) => {
     const store = reach(call, call.body.storeId)
     return store ? answer(call, store.id) : outOfReach()
   })

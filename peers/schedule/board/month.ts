@@ -5,7 +5,7 @@ import type { Studio } from '../../kernel/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { bookingsOn, dayCounts, placesOf, slotOf, slotsOn, unplacedIn } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 
@@ -69,14 +69,14 @@ function monthReply(call: Call<MonthQuery>, detailed?: number[]) {
 
 export const monthEndpoints = [
   route<MonthQuery>('post', 'sorvane/photoControl/list', 'everybody', (call) => monthReply(call)),
-  route<MonthQuery>('post', 'sorvane/photoControl/list2', onBoards, (call) => {
+  route<MonthQuery>('post', 'sorvane/photoControl/list2', boardPages, (call) => {
     const type = detailedTypes[call.body.searchType ?? '']
     return monthReply(call, type ? [type] : [photo, select, aiYing])
   }),
   route<{ dayStr: string; content?: string }>(
     'post',
     'sorvane/photoControl/mark/save',
-    onBoards,
+    boardPages,
     ({ collection, store, body }) => {
       const [dayStr, content] = [dayOf(momentOf(body.dayStr)), body.content?.trim()]
       if (!dayStr) return refuse('日期格式不正确')
@@ -86,7 +86,7 @@ export const monthEndpoints = [
       return ok(null, '保存成功')
     },
   ),
-  route<{ dayStr: string }>('post', 'sorvane/photoControl/mark/delete', onBoards, ({ collection, store, body }) => {
+  route<{ dayStr: string }>('post', 'sorvane/photoControl/mark/delete', boardPages, ({ collection, store, body }) => {
     const [pin] = collection('dayPins').where({ storeId: store.id, dayStr: dayOf(momentOf(body.dayStr)) })
     if (!pin) return refuse('该图钉不存在或已删除')
     collection('dayPins').remove(pin.id)

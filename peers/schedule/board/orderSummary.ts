@@ -2,13 +2,13 @@ import { ok, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { orderRow } from '../../common/orders/orderRow'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 import { listed } from '../../common/orders/lists'
 import { liveRoundsOf } from '../../common/orders/records'
 
 export const orderSummaryEndpoints = [
   // one entry for each round that lives
-  route('get', 'sorvane/photograph/getDetail/:orderId', onBoards, (call) => {
+  route('get', 'sorvane/photograph/getDetail/:orderId', boardPages, (call) => {
     const order = findOrder(call, call.params.orderId)
     if (!order) return orderGone
     const rounds = liveRoundsOf(call, order.id)
@@ -35,7 +35,7 @@ export const orderSummaryEndpoints = [
       })),
     )
   }),
-  route('get', 'sorvane/photograph/selectProcuct', onBoards, (call) => {
+  route('get', 'sorvane/photograph/selectProcuct', boardPages, (call) => {
     const order = findOrder(call, call.query.orderId)
     if (!order) return orderGone
     const products = call.collection('orderProducts').where({ orderId: order.id })

@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { BoardSettings } from './records'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 function settingsOf({ collection, clerk, store }: Call<unknown>) {
   const hasHomeVisits = collection('doorTeams').where({ storeId: store.id, isUsing: 1 }).length > 0
@@ -10,8 +10,8 @@ function settingsOf({ collection, clerk, store }: Call<unknown>) {
 }
 
 export const boardSettingEndpoints = [
-  route('post', 'clerkSchedule/getClerkScheduleType', onBoards, (call) => ok(settingsOf(call))),
-  route<Partial<BoardSettings>>('post', 'clerkSchedule/updateClerkScheduleType', onBoards, (call) => {
+  route('post', 'clerkSchedule/getClerkScheduleType', boardPages, (call) => ok(settingsOf(call))),
+  route<Partial<BoardSettings>>('post', 'clerkSchedule/updateClerkScheduleType', boardPages, (call) => {
     const { monthTypes, dayTypes, nocheduleStatua } = { ...settingsOf(call), ...call.body }
     if (!monthTypes.length || !dayTypes.length) return refuse('请至少选择一种客人')
     const key = { storeId: call.store.id, clerkId: call.clerk.id }

@@ -8,7 +8,7 @@ import { bookingsOn, unslottedTypes, type Booking } from '../../common/schedule/
 import { crewPosts, scheduleTypes } from '../../common/schedule/records'
 import { guestTypes } from './guestRows'
 import { weekdayText } from './month'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 export interface StaffDaysQuery {
   storeId?: number
@@ -49,7 +49,7 @@ function staffOn(studio: Studio, { id, type, ...round }: Booking): readonly Staf
 }
 
 export const staffDayEndpoints = [
-  route<StaffDaysQuery>('post', 'clerkSchedule/getClerkScheduleInfos', onBoards, (call) => {
+  route<StaffDaysQuery>('post', 'clerkSchedule/getClerkScheduleInfos', boardPages, (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     const days = daysAsked(call.body)

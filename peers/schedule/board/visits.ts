@@ -7,7 +7,7 @@ import { posts } from '../../common/organisation/posts'
 import { findRound } from '../../common/orders/findOrders'
 import { bookingsOn } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
-import { onBoards } from '../../common/callers'
+import { boardPages } from '../../common/callers'
 
 /** Somebody of the store looked in on a shooting. */
 interface Visit {
@@ -63,7 +63,7 @@ function visitsOf({ collection }: Studio, storeId: number) {
 }
 
 export const visitEndpoints = [
-  route('post', 'arrange/addPhotoVisit', onBoards, (call) => {
+  route('post', 'arrange/addPhotoVisit', boardPages, (call) => {
     const { body, clerk, collection } = call
     const spot = collection('arrangements').find(body.photoId)
     if (!spot || !findRound(call, spot)) return refuse('该拍摄安排不存在或已删除')
@@ -74,7 +74,7 @@ export const visitEndpoints = [
     collection('visits').insert({ ...visitor, photoId: spot.id, visitTime, visitRemark })
     return ok(null, '登记成功')
   }),
-  route('post', 'arrange/getPhotoVisitInfo', onBoards, (call) => {
+  route('post', 'arrange/getPhotoVisitInfo', boardPages, (call) => {
     const { body } = call
     const store = reach(call, body.storeId)
     if (!store) return outOfReach()
