@@ -126,6 +126,18 @@ test('two windows with one paper don’t undo each other’s answers', async () 
   expect(answers()).toEqual(['A', '错误', '一盏灯，两块板'])
 })
 
+test('a window that closes while its paper is handed in still tells the other one', async () => {
+  const studio = openStudio()
+  const { examUserId, isHandedIn } = attemptAt(studio)
+  const [one, other] = [await openState(() => useAttempt(examUserId)), await openState(() => useAttempt(examUserId))]
+  await soon(() => one.state.questions.length && other.state.questions.length).toBe(3)
+  const handedIn = one.state.submit()
+  one.close()
+  await handedIn
+  await soon(other.at).toContain('filmTestDetails')
+  expect(isHandedIn()).toBe(true)
+})
+
 test('what comes after a hand-in at another computer is told word by word', async () => {
   const studio = openStudio()
   const { examUserId, questions, answers } = attemptAt(studio)

@@ -40,13 +40,18 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
   const isWritten = () => Object.keys(unwritten).length === 0
   useUnsavedWork(() => !isWritten(), { keep: () => writer.settled().then(isWritten) })
 
-  const others = new BroadcastChannel(`exam ${examUserId}`)
+  const toOthers = () => new BroadcastChannel(`exam ${examUserId}`)
+  const others = toOthers()
   others.onmessage = ({ data }: MessageEvent<Answers | 'handedOver'>) => {
     if (data === 'handedOver') return whenHandedOver()
     Object.assign(given, data)
     return take(data)
   }
-  onScopeDispose(() => others.close())
+  let isClosed = false
+  onScopeDispose(() => {
+    isClosed = true
+    others.close()
+  })
 
   function take(changed: Answers) {
     for (const question of questions.value) {
@@ -85,11 +90,13 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
         given,
       }
     },
-    /** The service has them all. */
+    /** The service has them all. The page may have closed before it said so. */
     letGo() {
       writer.drop()
       forget(unwritten)
-      others.postMessage('handedOver')
+      const channel = isClosed ? toOthers() : others
+      channel.postMessage('handedOver')
+      if (isClosed) channel.close()
     },
   }
 }
