@@ -8,7 +8,7 @@ export type Size = (typeof sizes)[number]
 export type Folders = Record<Size, string>
 
 /** Names come from outside, and must not lead out of their folder. */
-export const plainName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+|[. ]+$/g, '_')
+const plainName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+|[. ]+$/g, '_')
 
 /** Where a round is cached today. Films lie among the large previews. */
 export function foldersOf(host: DesktopHost, cacheFolder: string, arrangeNum: string): Folders {

@@ -8,8 +8,9 @@ import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, ty
 import { selectionCall } from '../result.api'
 import type { SettledCustomer } from '../settlement'
 import type { Result } from '../useResult'
+import { useOffer } from './useOffer'
 
-export interface SaleForm {
+interface SaleForm {
   receivables: string
   addProduct: string
   /** The first is the main one. */
@@ -56,19 +57,7 @@ export function useAddOns(
   const sellersPreset = kept?.sale ? undefined : presetSellers()
 
   const products = computed(() => result.info?.uncharged ?? [])
-  const leftOut = ref<number[]>([])
-  /** The products that the next sale is for: all that nobody has asked money for, unless staff leave some out. */
-  const chosenIds = computed({
-    get: () => products.value.flatMap(({ detailId }) => (leftOut.value.includes(detailId) ? [] : detailId)),
-    set: (ids) => (leftOut.value = products.value.flatMap(({ detailId }) => (ids.includes(detailId) ? [] : detailId))),
-  })
-  /** What the form says before anybody types into it. */
-  const offer = computed(() => {
-    const chosen = products.value.filter(({ detailId }) => chosenIds.value.includes(detailId))
-    const cents = chosen.reduce((sum, { price }) => sum + Math.round(Number(price) * 100), 0)
-    const names = chosen.map(({ productName }) => productName).join('、')
-    return { receivables: chosen.length ? String(cents / 100) : '', addProduct: names.slice(0, 100) }
-  })
+  const { chosenIds, offer, chooseAll } = useOffer(() => products.value)
   const isAs = ({ receivables, addProduct }: typeof offer.value) =>
     form.receivables === receivables && form.addProduct === addProduct
   watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
@@ -89,7 +78,7 @@ export function useAddOns(
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
   function startAnew() {
-    leftOut.value = []
+    chooseAll()
     Object.assign(form, offer.value)
   }
 

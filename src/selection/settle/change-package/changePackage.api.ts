@@ -10,7 +10,7 @@ export interface PackageRound {
   seryProducts: PackageLine[]
 }
 
-export interface NewPackage {
+interface NewPackage {
   seryPrice: number | string
   seryGrowProducts: PackageRound[]
 }
