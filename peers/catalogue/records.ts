@@ -31,7 +31,7 @@ export const dictTypes = {
 }
 
 /** In which order a store has the entries of a list, below one entry or at the top. */
-export interface DictOrder {
+interface DictOrder {
   id: number
   storeId: number
   dictType: string
@@ -39,7 +39,7 @@ export interface DictOrder {
   entryIds: number[]
 }
 
-export interface ProductCategory {
+interface ProductCategory {
   id: number
   storeId: number
   categoryName: string

@@ -1,4 +1,4 @@
-import type { PackageShooting } from '../catalogue/packages/records'
+import type { PackageRound } from '../catalogue/packages/records'
 import type { Studio } from '../kernel/records'
 import { blankArrangement } from '../common/schedule/records'
 import { addRound } from '../common/orders/openOrder'
@@ -8,7 +8,7 @@ import { blankOrderService, keyOf, type Order, type RoundKey } from '../common/o
 const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 
 /** How many photos and pages a shooting of a package includes. */
-export const countsOf = ({ spots: [first] }: PackageShooting) =>
+export const countsOf = ({ spots: [first] }: PackageRound) =>
   ({
     originalPhotoNum: count(first?.originalPhotoNum),
     ruDi: count(first?.ruDi),
@@ -17,7 +17,7 @@ export const countsOf = ({ spots: [first] }: PackageShooting) =>
     pNumber: count(first?.pNumber),
   }) as const
 
-type Line = PackageShooting['products'][number]
+type Line = PackageRound['products'][number]
 
 const lineOf = (round: RoundKey, { productId, productName, productPrice, productNum, pNumber = '' }: Line) => ({
   ...keyOf(round),
@@ -40,7 +40,7 @@ export const addPackageProducts = (studio: Studio, round: RoundKey, products: Li
   )
 
 /** A new round with all that a shooting of a package has. */
-export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageShooting) {
+export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageRound) {
   const { collection } = studio
   const round = addRound(studio, order, growNum, countsOf(shooting))
   for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of shooting.spots) {

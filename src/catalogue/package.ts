@@ -77,17 +77,17 @@ export interface ServiceLine extends ProductLine {
   orderServiceClerks?: { clerkId: number; clerkName: string }[]
 }
 
-interface Shooting {
+interface Round {
   /** From 1, in every list. */
   growNum: number
   seryId?: number | null
 }
 
-/** Three lists with one entry per shooting each, in the same order. */
-export interface Shootings {
-  seryGrowScenics: (Shooting & { seryScenics: SpotLine[] })[]
-  seryGrowProducts: (Shooting & { seryProducts: ProductLine[] })[]
-  seryGrowServiceProducts: (Shooting & { seryServiceProducts: ServiceLine[] })[]
+/** Three lists with one entry per round each, in the same order. */
+export interface Rounds {
+  seryGrowScenics: (Round & { seryScenics: SpotLine[] })[]
+  seryGrowProducts: (Round & { seryProducts: ProductLine[] })[]
+  seryGrowServiceProducts: (Round & { seryServiceProducts: ServiceLine[] })[]
 }
 
 interface ServiceType {
@@ -97,8 +97,8 @@ interface ServiceType {
   serviceType: number
 }
 
-/** A package with several spots in each of its shootings. */
-export interface ShootingPackage extends PackageBasics, Shootings {
+/** A package with several spots in each of its rounds. */
+interface RoundPackage extends PackageBasics, Rounds {
   seryTypeIds: number[]
   seryLabelId: PackageKind | ''
   /** The kind's text. */
@@ -111,11 +111,11 @@ export interface ShootingPackage extends PackageBasics, Shootings {
 }
 
 /** As the editor holds it: with the service types by their ids. */
-export interface PackageForm extends ShootingPackage {
+export interface PackageForm extends RoundPackage {
   serviceTypeIds: number[]
 }
 
-/** A package in which every spot is a shooting of its own. */
+/** A package in which every spot is a round of its own. */
 export interface FlatPackage extends PackageBasics {
   sorvaneSeryScenics: SpotLine[]
   takePhotoNum: number
@@ -154,7 +154,7 @@ export interface FlatPackage extends PackageBasics {
 }
 
 /** The service answers with both forms at once. */
-export type StoredPackage = ShootingPackage & FlatPackage & { id: number; seryId: number }
+export type StoredPackage = RoundPackage & FlatPackage & { id: number; seryId: number }
 
 /** A package in a list. */
 export interface PackageRow {
@@ -167,33 +167,32 @@ export interface PackageRow {
   seryType: string
   advanceAmount: number
   seryPrice: number
-  /** Number of shootings. */
+  /** Number of rounds. */
   growNum: number
   bottomEntryNum: number
   entryNum: number
 }
 
-/** Changes every shooting and every line in it. */
-function mapShootings(shootings: Shootings, change: <Part extends object>(part: Part, growNum: number) => Part) {
+/** Changes every round and every line in it. */
+function mapRounds(rounds: Rounds, change: <Part extends object>(part: Part, growNum: number) => Part) {
   return {
-    seryGrowScenics: shootings.seryGrowScenics.map((shooting, place) => ({
-      ...change(shooting, place + 1),
-      seryScenics: shooting.seryScenics.map((line) => change(line, place + 1)),
+    seryGrowScenics: rounds.seryGrowScenics.map((round, place) => ({
+      ...change(round, place + 1),
+      seryScenics: round.seryScenics.map((line) => change(line, place + 1)),
     })),
-    seryGrowProducts: shootings.seryGrowProducts.map((shooting, place) => ({
-      ...change(shooting, place + 1),
-      seryProducts: shooting.seryProducts.map((line) => change(line, place + 1)),
+    seryGrowProducts: rounds.seryGrowProducts.map((round, place) => ({
+      ...change(round, place + 1),
+      seryProducts: round.seryProducts.map((line) => change(line, place + 1)),
     })),
-    seryGrowServiceProducts: shootings.seryGrowServiceProducts.map((shooting, place) => ({
-      ...change(shooting, place + 1),
-      seryServiceProducts: shooting.seryServiceProducts.map((line) => change(line, place + 1)),
+    seryGrowServiceProducts: rounds.seryGrowServiceProducts.map((round, place) => ({
+      ...change(round, place + 1),
+      seryServiceProducts: round.seryServiceProducts.map((line) => change(line, place + 1)),
     })),
   }
 }
 
-/** Gives shootings and their lines the number of their place. */
-export const numberShootings = (shootings: Shootings): Shootings =>
-  mapShootings(shootings, (part, growNum) => ({ ...part, growNum }))
+/** Gives rounds and their lines the number of their place. */
+export const numberRounds = (rounds: Rounds): Rounds => mapRounds(rounds, (part, growNum) => ({ ...part, growNum }))
 
 interface Completion {
   storeId: number
@@ -209,13 +208,13 @@ const servedType = ({ serviceId, serviceName, serviceType }: ServiceType) => ({
   serviceType,
 })
 
-/** What the service stores of the shooting form. */
+/** What the service stores of the round form. */
 export function completePackage(form: PackageForm, { storeId, serviceTypes, isNew }: Completion): PackageForm {
-  const numbered = numberShootings(form)
+  const numbered = numberRounds(form)
   const known = [...serviceTypes.map(servedType), ...form.seryServiceTypes]
   return {
     ...form,
-    ...(isNew ? mapShootings(numbered, (part) => ({ ...part, id: null, seryId: null })) : numbered),
+    ...(isNew ? mapRounds(numbered, (part) => ({ ...part, id: null, seryId: null })) : numbered),
     ...(isNew && { id: '', seryId: null }),
     storeId,
     ...(form.seryLabelId && { seryLabel: packageKinds.text(form.seryLabelId) }),

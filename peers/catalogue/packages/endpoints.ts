@@ -10,12 +10,12 @@ import {
   detailTexts,
   flatFormFields,
   packageBasics,
-  shootingFormFields,
+  roundFormFields,
   type Package,
   type PackageDraft,
-  type PackageShooting,
+  type PackageRound,
 } from './records'
-import { bothForms, fromFlatForm, fromShootings } from './forms'
+import { bothForms, fromFlatForm, fromRounds } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
 import { packageTypeEndpoints, packageTypeNamed, typesWith } from './types'
 import { packageWriters } from '../menu'
@@ -33,7 +33,7 @@ export function addPackage(call: Pick<Call, 'collection'>, storeId: number, fiel
   const [first] = packagesOf(call, storeId)
   call.collection('packages').insert({
     ...packageBasics,
-    ...shootingFormFields,
+    ...roundFormFields,
     ...flatFormFields,
     detailTexts,
     shootings: [],
@@ -93,7 +93,7 @@ export function sharePackage(studio: Studio, original: Readonly<Package>, store:
     // these belong to the store that shares
     seryServiceTypes: [],
     seryRelationIds: [],
-    shootings: original.shootings.map((shooting): PackageShooting => ({
+    shootings: original.shootings.map((shooting): PackageRound => ({
       ...shooting,
       spots: shooting.spots.map((spot) => ({ ...spot, studioId: '' })),
     })),
@@ -103,7 +103,7 @@ export function sharePackage(studio: Studio, original: Readonly<Package>, store:
 
 export const packageEndpoints = [
   ...packageTypeEndpoints,
-  ...savesOf(fromShootings),
+  ...savesOf(fromRounds),
 
   route('post', 'product/sery/list', '/priceManage', (call) => {
     const rows = found(call)

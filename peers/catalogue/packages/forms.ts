@@ -9,9 +9,9 @@ import {
   flatFormFields,
   packageBasics,
   packageCounts,
-  shootingFormFields,
+  roundFormFields,
   type Package,
-  type PackageShooting,
+  type PackageRound,
 } from './records'
 import { packageRow } from './rows'
 
@@ -22,7 +22,7 @@ type Form = Partial<StoredPackage>
 const oneListKinds: unknown[] = [1, 3]
 
 /** Spots with the products and services of their shootings: in the flat form every spot is a shooting. */
-const flatShootings = ({ shootings }: Stored) =>
+const flatRounds = ({ shootings }: Stored) =>
   shootings.flatMap(({ spots, products, services }) =>
     (spots.length ? spots : [{}]).map((spot: SpotLine, place) => ({
       spot,
@@ -45,7 +45,7 @@ export function bothForms(studio: Studio, row: Stored): StoredPackage {
   const shooting = (place: number) => ({ growNum: place + 1, seryId: row.id })
 
   // Lines of the flat form go by the ids of their products and spots.
-  const flat = flatShootings(row).map(({ spot, products }) => ({
+  const flat = flatRounds(row).map(({ spot, products }) => ({
     spot: { ...spot, id: spot.scenicId },
     products: products.map((product) => ({ ...product, id: productIdBehind(product.productId) })),
   }))
@@ -113,9 +113,9 @@ function basicsOf(form: Form) {
 }
 
 /** What the editor with shootings saves. Totals that the flat form gave are void then. */
-export const fromShootings = (form: Form) => ({
+export const fromRounds = (form: Form) => ({
   ...basicsOf(form),
-  ...saveForm(form, shootingFormFields),
+  ...saveForm(form, roundFormFields),
   ...packageCounts,
   coverUrl: form.imgUrls?.[0] ?? '',
   shootings: (form.seryGrowScenics ?? []).map(({ seryScenics }, place) => ({
@@ -127,8 +127,8 @@ export const fromShootings = (form: Form) => ({
 
 /** What the editor of the flat form saves. It knows no service products: they stay with their shootings. */
 export function fromFlatForm(form: Form, stored?: Stored) {
-  const services = stored ? flatShootings(stored).map((shooting) => shooting.services) : []
-  const shootings: PackageShooting[] = (form.sorvaneSeryScenics ?? []).map((spot, place) => ({
+  const services = stored ? flatRounds(stored).map((shooting) => shooting.services) : []
+  const shootings: PackageRound[] = (form.sorvaneSeryScenics ?? []).map((spot, place) => ({
     spots: spotLines([spot]),
     products: productLines(form.productList?.find(({ growNum }) => growNum === place + 1)?.products),
     services: services[place] ?? [],

@@ -23,8 +23,8 @@ export const packageBasics = {
   seryRelationIds: [] as number[],
 }
 
-/** What only the editor with shootings saves. */
-export const shootingFormFields = {
+/** What only the editor with rounds saves. */
+export const roundFormFields = {
   seryTypeIds: [] as number[],
   seryLabelId: '' as PackageKind | '',
   seryLabel: '',
@@ -91,13 +91,13 @@ export const blankProduct = {
   remark: '',
 }
 
-export interface PackageShooting {
+export interface PackageRound {
   spots: SpotLine[]
   products: ProductLine[]
   services: ServiceLine[]
 }
 
-type Saved = typeof packageBasics & typeof shootingFormFields & typeof flatFormFields
+type Saved = typeof packageBasics & typeof roundFormFields & typeof flatFormFields
 export interface Package extends Saved {
   id: number
   storeId: number
@@ -109,7 +109,8 @@ export interface Package extends Saved {
   /** 1 on the shelf, 0 taken off. */
   status: number
   detailTexts: typeof detailTexts
-  shootings: PackageShooting[]
+  /** Its rounds, under the name that stored packages have for them. */
+  shootings: PackageRound[]
 }
 
 /** The form of a new package that a staff member hasn't saved yet. */

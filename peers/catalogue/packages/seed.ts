@@ -11,9 +11,9 @@ import {
   flatFormFields,
   packageBasics,
   packageLabels,
-  shootingFormFields,
+  roundFormFields,
   type Package,
-  type PackageShooting,
+  type PackageRound,
 } from './records'
 
 /** Kinds above the package types: what is photographed, and the service kind of its orders. */
@@ -466,7 +466,7 @@ export function seedPackages({ collection }: Studio) {
       }),
       products: products.map((name) => productLine(storeId, name)),
       services: services.map((name) => productLine(storeId, name)),
-    } satisfies PackageShooting
+    } satisfies PackageRound
   }
 
   /** The store's service types for what the package types are about. */
@@ -484,7 +484,7 @@ export function seedPackages({ collection }: Studio) {
     const added = packages.map(({ name, kind = 1, motif, status = 1, isOnlineBook = 0, ...demo }, index) =>
       collection('packages').insert({
         ...packageBasics,
-        ...shootingFormFields,
+        ...roundFormFields,
         ...flatFormFields,
         detailTexts,
         storeId,

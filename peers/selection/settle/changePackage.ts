@@ -1,4 +1,4 @@
-import type { PackageShooting } from '../../catalogue/packages/records'
+import type { PackageRound } from '../../catalogue/packages/records'
 import { onShelf } from '../../catalogue/packages/rows'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { whyNotPriced } from '../../orders/document/saveOrder'
@@ -16,7 +16,7 @@ interface SentChange {
   orderId?: unknown
   newSeryId?: unknown
   delDetailIds?: number[]
-  orderGrowProducts?: { growNum: number; products?: PackageShooting['products'] }[]
+  orderGrowProducts?: { growNum: number; products?: PackageRound['products'] }[]
 }
 
 /**

@@ -104,7 +104,7 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
   }
 }
 
-/** Adds a spot, which is a shooting of its own. */
+/** Adds a spot, which is a round of its own. */
 export function addSpot(form: FlatForm, spot: ListedSpot, kind: ServiceKind) {
   form.sorvaneSeryScenics.push({ ...spotLine(spot), id: spot.id })
   if (!hasProductsPerSpot(kind)) return

@@ -8,7 +8,7 @@ import { openStudio, type Studio } from '@test/screen'
 import type { PackageForm } from '../package'
 import { removeSpotRow, type ListedSpot } from '@/common/round-lines'
 import { blankPackage, toForm } from './packageForm'
-import { placeSpot, addShooting, removeShooting } from './shootings'
+import { placeSpot, addRound, removeRound } from './rounds'
 import { usePackageEditor } from './usePackageEditor'
 
 enableAutoUnmount(afterEach)
@@ -28,10 +28,10 @@ async function open(path: string) {
 }
 const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
 
-test('shootings keep their numbers, and every spot of a shooting has its counts', () => {
+test('rounds keep their numbers, and every spot of a round has its counts', () => {
   const form = blankPackage()
-  addShooting(form)
-  addShooting(form)
+  addRound(form)
+  addRound(form)
   const [first, second, third] = form.seryGrowScenics.map(({ seryScenics }) => seryScenics)
   first![0]!.refinedNum = '10'
   second![0]!.refinedNum = '20'
@@ -49,7 +49,7 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
   removeSpotRow(second!, second![0]!)
   expect(second).toEqual([{ refinedNum: '20' }])
 
-  removeShooting(form, 1)
+  removeRound(form, 1)
   expect(form.seryGrowScenics).toEqual([
     { growNum: 1, seryScenics: [{ growNum: 1, refinedNum: '10' }] },
     { growNum: 2, seryScenics: [{ growNum: 2, refinedNum: '30' }] },
@@ -60,7 +60,7 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
 test('what was typed into a new package is there again until it is saved', async () => {
   const first = await open('/productLine/addProduct')
   Object.assign(first.form.value, { seryName: '初夏', seryPrice: '899.50', seryTypeIds: [1], serviceTypeIds: [1] })
-  addShooting(first.form.value)
+  addRound(first.form.value)
   await first.leave()
 
   const second = await open('/productLine/addProduct')
@@ -94,7 +94,7 @@ test('a package opens whose empty fields are stored as null', () => {
 test('changes to a package stay through a refusal and are not left without a question', async () => {
   const { id, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
-  removeShooting(editor.form.value, 1)
+  removeRound(editor.form.value, 1)
   const allow = studio.refuse('editSery', '服务正忙')
   await editor.submit()
   expect(toasts()).toContain('服务正忙')
@@ -124,14 +124,14 @@ test('what a colleague changes in a package meanwhile stays, and is asked where 
   })
 
   const second = await open(path)
-  addShooting(second.form.value)
+  addRound(second.form.value)
   studio.loseAnswer('editSery', 2)
   await second.submit()
   await second.submit()
   expect([second.at(), stored('三次成长记录').shootings.length]).toEqual(['/priceManage', 3])
 
   const third = await open(path)
-  removeShooting(third.form.value, 2)
+  removeRound(third.form.value, 2)
   studio.records.collection('packages').patch(id, { shootings })
   const saving = third.submit()
   await pressInBox('保留同事的')
@@ -149,7 +149,7 @@ test('a new package whose answer is lost is added once, with what is typed after
   expect([editor.at(), stored('初夏').seryPrice]).toEqual(['/productLine/addProduct', 899])
   reconnect()
   editor.form.value.seryPrice = '999'
-  addShooting(editor.form.value)
+  addRound(editor.form.value)
   await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   const packages = studio.records.collection('packages').where({ seryName: '初夏' })

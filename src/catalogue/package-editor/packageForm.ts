@@ -22,9 +22,9 @@ export function toForm(stored: Partial<PackageForm>): PackageForm {
     seryPrice: String(form.seryPrice),
     advanceAmount: String(form.advanceAmount),
     serviceTypeIds: stored.serviceTypeIds ?? form.seryServiceTypes.map(({ serviceTypeId }) => serviceTypeId),
-    // a shooting without spots still has counts to enter
-    seryGrowScenics: form.seryGrowScenics.map((shooting) =>
-      shooting.seryScenics.length ? shooting : { ...shooting, seryScenics: [{}] },
+    // a round without spots still has counts to enter
+    seryGrowScenics: form.seryGrowScenics.map((round) =>
+      round.seryScenics.length ? round : { ...round, seryScenics: [{}] },
     ),
   }
 }

@@ -1,19 +1,19 @@
 import { placeSpotRow, type ListedSpot } from '@/common/round-lines'
-import { numberShootings, type Shootings, type SpotLine } from '../package'
+import { numberRounds, type Rounds, type SpotLine } from '../package'
 import { spotLine } from '../package-fields/lines'
 
-export function addShooting({ seryGrowScenics, seryGrowProducts, seryGrowServiceProducts }: Shootings) {
+export function addRound({ seryGrowScenics, seryGrowProducts, seryGrowServiceProducts }: Rounds) {
   const growNum = seryGrowScenics.length + 1
   seryGrowScenics.push({ growNum, seryScenics: [{}] })
   seryGrowProducts.push({ growNum, seryProducts: [] })
   seryGrowServiceProducts.push({ growNum, seryServiceProducts: [] })
 }
 
-/** Takes a shooting out of all lists; the later ones move up. */
-export function removeShooting(shootings: Shootings, place: number) {
-  const { seryGrowScenics, seryGrowProducts, seryGrowServiceProducts } = shootings
+/** Takes a round out of all lists; the later ones move up. */
+export function removeRound(rounds: Rounds, place: number) {
+  const { seryGrowScenics, seryGrowProducts, seryGrowServiceProducts } = rounds
   for (const list of [seryGrowScenics, seryGrowProducts, seryGrowServiceProducts]) list.splice(place, 1)
-  Object.assign(shootings, numberShootings(shootings))
+  Object.assign(rounds, numberRounds(rounds))
 }
 
 export const placeSpot = (rows: SpotLine[], row: SpotLine, spot: ListedSpot) =>

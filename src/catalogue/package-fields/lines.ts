@@ -2,7 +2,7 @@ import type { PickedProduct } from '@/common/products'
 import type { ProductLine, SpotLine } from '../package'
 import type { ListedSpot } from '@/common/round-lines'
 
-// Without ids of their own: lines of the shooting form get them when they are stored.
+// Without ids of their own: lines of the round form get them when they are stored.
 
 /** A chosen spot as a line of a package. */
 export function spotLine(spot: ListedSpot): SpotLine {

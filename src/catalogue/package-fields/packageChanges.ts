@@ -43,8 +43,8 @@ const fieldTexts = {
 
 const inFields = <Value>(record: Record<string, Value>) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [`fields.${name}`, value]))
-const labels = { ...inFields(fieldLabels), shootings: '拍摄次数和产品' }
-const texts = { ...inFields<(code: never) => string | undefined>(fieldTexts), shootings: unworded }
+const labels = { ...inFields(fieldLabels), rounds: '拍摄次数和产品' }
+const texts = { ...inFields<(code: never) => string | undefined>(fieldTexts), rounds: unworded }
 const sets = ['fields.seryTypeIds', 'fields.serviceTypeIds', 'fields.seryRelationIds']
 
 /** Whether what is stored says all that the form does: lines get their ids, other ones even, and zeros as they are stored. */
@@ -61,7 +61,7 @@ interface SharedPackage<Form> {
   was: Form
   mine: Form
   read: () => Promise<CallResult<Form>>
-  /** The fields of its shootings, which only fit each other: all of them are the user's or the colleague's. */
+  /** The fields of its rounds, which only fit each other: all of them are the user's or the colleague's. */
   unit: readonly (keyof Form & string)[]
 }
 
@@ -70,15 +70,15 @@ export async function takeInPackageChanges<Form extends object>({ was, mine, rea
   const isInUnit = ([name]: [string, unknown]) => (unit as readonly string[]).includes(name)
   const pack = (form: Form) => ({
     fields: Object.fromEntries(Object.entries(form).filter((field) => !isInUnit(field))),
-    shootings: Object.fromEntries(Object.entries(form).filter(isInUnit)),
+    rounds: Object.fromEntries(Object.entries(form).filter(isInUnit)),
   })
-  const unpack = ({ fields, shootings }: ReturnType<typeof pack>) => ({ ...fields, ...shootings }) as Form
+  const unpack = ({ fields, rounds }: ReturnType<typeof pack>) => ({ ...fields, ...rounds }) as Form
 
   const own = pack(mine)
   async function readPacked() {
     const now = mapData(await read(), pack)
     // an earlier save without an answer has arrived
-    if (now.ok && says(now.data.shootings, own.shootings)) own.shootings = now.data.shootings
+    if (now.ok && says(now.data.rounds, own.rounds)) own.rounds = now.data.rounds
     return now
   }
   const taken = await takeInChanges({ was: pack(was), mine: own, read: readPacked, labels, texts, sets })

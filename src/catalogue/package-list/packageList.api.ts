@@ -13,7 +13,7 @@ export interface ListedPackage extends PackageRow {
   seryLabel: string
   sourceStoreName: string
   serviceTypeName: string
-  /** Counts as the service words them: a package has one per shooting. */
+  /** Counts as the service words them: a package has one per round. */
   originalPhotoNumStr: string
   refinedNumStr: string
   bottomEntryNumStr: string

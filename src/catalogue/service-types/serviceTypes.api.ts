@@ -25,7 +25,7 @@ export const orderFields = {
 type OrderField = keyof typeof orderFields
 
 /** A business kind that the service offers. */
-export interface BusinessType {
+interface BusinessType {
   serviceType: number
   serviceName: string
   serviceCode: string
@@ -54,7 +54,7 @@ export interface ServiceTypeItem extends ServiceTypeForm {
   status: 0 | 1
 }
 
-export interface ServiceTypeShare {
+interface ServiceTypeShare {
   storeIds: number[]
   serviceTypeIds: number[]
   /** 1 replaces service types of the same name in the other stores. */
