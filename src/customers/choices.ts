@@ -44,7 +44,7 @@ export interface Intention {
 export const loadIntentions = (shotType: number) =>
   callApi<Intention[]>(crmApi, get(`/intention/info/${shotType}`), quiet)
 
-export interface CrmStaff {
+interface CrmStaff {
   clerkId: number
   clerkName: string
 }
@@ -69,7 +69,7 @@ interface TreeNode {
   subList?: TreeNode[] | null
 }
 
-export interface SearchChoices {
+interface SearchChoices {
   channelList: TreeNode[] | null
   organizationList?: TreeNode[] | null
   intentionList: { id: number; name: string }[] | null
@@ -84,8 +84,8 @@ export interface SearchChoices {
 /** What the list can be searched by; the states of calls and chats are among it. */
 export const searchChoices = recordSource(() => callApi<SearchChoices>(crmApi, get('/customer/searchParams'), quiet))
 
-export type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
-export type CrmRights = Partial<Record<CrmRight, number | string>>
+type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
+type CrmRights = Partial<Record<CrmRight, number | string>>
 
 export const crmRights = recordSource(() => callApi<CrmRights>(crmApi, get('/systemUser/permission'), quiet))
 export const isGranted = (rights: CrmRights | undefined, right: CrmRight) => Number(rights?.[right]) === 1

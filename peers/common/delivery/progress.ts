@@ -72,7 +72,7 @@ export interface Move {
 }
 
 /** What speaks against moving these products, in words for the user. */
-export function whyNotMovable(products: readonly Product[], { step, done, postNumber }: Move) {
+function whyNotMovable(products: readonly Product[], { step, done, postNumber }: Move) {
   const first = (holds: (product: Product) => unknown, text: string) => {
     const product = products.find(holds)
     return product && `${product.productName}${text}`

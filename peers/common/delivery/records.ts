@@ -1,13 +1,13 @@
 import type { RoundKey } from '../orders/records'
 
-export interface ReworkCategory {
+interface ReworkCategory {
   id: number
   storeId: number
   categoryName: string
 }
 
 /** Somebody who answers for a rework: `type` "0" a staff member, "1" a factory under its id and name. */
-export interface DutyClerk {
+interface DutyClerk {
   type: string
   clerkId: number
   clerkName: string

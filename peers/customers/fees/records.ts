@@ -1,5 +1,5 @@
 /** What a channel cost on one day. */
-export interface ChannelFee {
+interface ChannelFee {
   id: number
   storeId: number
   channelId: number

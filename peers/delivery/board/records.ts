@@ -4,14 +4,14 @@ import type { Studio } from '../../kernel/records'
 export const defaultPlanId = -1
 
 /** `id` is also its `planId`. */
-export interface ProcessPlan {
+interface ProcessPlan {
   id: number
   storeId: number
   planName: string
 }
 
 /** A service type follows one plan. */
-export interface PlanBinding {
+interface PlanBinding {
   id: number
   storeId: number
   planId: number
@@ -21,7 +21,7 @@ export interface PlanBinding {
 export const directions = { before: 0, after: 1 } as const
 
 /** The step `stepId2` is to be done so many days before or after `stepId1`. Without days it demands nothing. */
-export interface ProcessRule {
+interface ProcessRule {
   id: number
   storeId: number
   planId: number
@@ -44,7 +44,7 @@ export const warningKinds = [
 ]
 
 /** What a store has made of one of the `warningKinds`; `status` 1 is on. */
-export interface ProcessWarning {
+interface ProcessWarning {
   id: number
   storeId: number
   kind: number

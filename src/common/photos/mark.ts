@@ -1,7 +1,7 @@
 /** The keys of the marked photos. */
 export type Marks = ReadonlySet<string>
 
-export interface Click extends Partial<Pick<MouseEvent, 'shiftKey' | 'ctrlKey' | 'metaKey'>> {
+interface Click extends Partial<Pick<MouseEvent, 'shiftKey' | 'ctrlKey' | 'metaKey'>> {
   /** The places among `keys` of the clicked photo and of the one clicked before. */
   clicked: number
   anchor: number

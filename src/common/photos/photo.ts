@@ -58,7 +58,7 @@ export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 
   cached?: { small?: string; large?: string }
 }
 
-export const photoKey = (kind: Photo['kind'], id: number) => `${kind}-${id}`
+const photoKey = (kind: Photo['kind'], id: number) => `${kind}-${id}`
 
 export const asPicture = (listed: ListedPicture): Photo => ({
   ...listed,

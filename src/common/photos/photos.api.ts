@@ -27,7 +27,7 @@ export const loadPhotoSet = async (path: string, body: object, options?: { quiet
     notSyncVideoNum: reply?.notSyncVideoNum ?? 0,
   }))
 
-export interface StagePhotosQuery extends RoundKey {
+interface StagePhotosQuery extends RoundKey {
   /** The stage; 5 lists what the selection has deleted. */
   status: number
   /** The kind of import. */

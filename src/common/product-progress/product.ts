@@ -28,7 +28,7 @@ export const progressSteps = {
   take: step('isTaked', '取走'),
 }
 export type Step = keyof typeof progressSteps
-export type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | number>
+type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | number>
 
 export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
 

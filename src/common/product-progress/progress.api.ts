@@ -52,7 +52,7 @@ export function moveProducts(row: ProgressRow, { step, done, products, byMenu, f
 export const changeFactory = (id: number, factoryId: number) =>
   callApi(erpApi, post('/sorvane/hairpiece/updateProductFactory', { id, factoryId }))
 
-export interface ReworkRecord {
+interface ReworkRecord {
   orderId: number
   orderDetailIdList: number[]
   categoryId: number | ''

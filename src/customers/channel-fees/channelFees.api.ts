@@ -19,7 +19,7 @@ export interface FeeRow {
   days: Fee[]
 }
 
-export interface RowSetting {
+interface RowSetting {
   rowId: number
   isVisible: number
 }

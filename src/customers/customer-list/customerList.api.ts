@@ -92,7 +92,7 @@ export const blankQuery = () => ({
 })
 export type CustomerQuery = ReturnType<typeof blankQuery>
 
-export interface CustomerTotals {
+interface CustomerTotals {
   orderAmount: number
   payAmount: number
   arrears: number

@@ -77,5 +77,3 @@ export function useOrderTab(when: () => boolean) {
       }),
   }
 }
-
-export type OrderTab = ReturnType<typeof useOrderTab>

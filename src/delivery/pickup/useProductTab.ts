@@ -148,5 +148,3 @@ export function useProductTab(when: () => boolean) {
     },
   }
 }
-
-export type ProductTab = ReturnType<typeof useProductTab>

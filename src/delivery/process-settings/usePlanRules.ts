@@ -9,7 +9,7 @@ import { faultOf, rulesOf, startsAtVisit } from './rules'
 
 type Fields = Pick<Rule, 'stepId1' | 'timeType' | 'day' | 'stepId2'>
 
-export interface RuleRow {
+interface RuleRow {
   key: number
   rule: Rule
   /** As the service has it; none before its first save. */

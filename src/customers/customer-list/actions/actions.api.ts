@@ -4,7 +4,7 @@ import { callApi, get, post, crmApi, openPlatform } from '@/core/request'
 import type { Customer } from '../../customer'
 
 /** Sent only by those who may hand customers to other stores. */
-export interface Destination {
+interface Destination {
   storeId?: number
   /** "1": the customer becomes the other store's; "0": stays ours, in the care of its staff. */
   isCompletelyTransfer?: string

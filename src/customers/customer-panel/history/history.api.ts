@@ -36,7 +36,7 @@ export const loadBrowsing = (customerId: number, days: string[]) =>
   read<{ date: string; recordList: Browsing[] | null }[]>('/customer/dynamic/list', customerId, ...days)
 
 export type CardAmount = 'totalAmount' | 'consumpAmount' | 'balance' | 'giveAmount' | 'arrears'
-export interface CardUse {
+interface CardUse {
   memberCardInfo: (Record<CardAmount | 'totalIntegral', number> & { createTime: string }) | null
   memberConsumeList: { paymentTime: string; content: string }[] | null
 }

@@ -14,7 +14,7 @@ export type Round = { growNum: number } & Line<
   'arrangeNum' | 'seryName' | 'orderStatus' | 'photographerTime' | 'ruDi' | 'ruCe'
 >
 export type Spot = Line<'scenicName' | 'photographerTime' | 'photographer' | 'dresser' | 'guidance' | 'status'>
-export type PhotoWork = Line<'stageName' | 'status' | 'clerkName' | 'planDate' | 'finishDate'>
+type PhotoWork = Line<'stageName' | 'status' | 'clerkName' | 'planDate' | 'finishDate'>
 export type Product = Line<'productName' | 'pNumber' | 'productNum' | 'sendedTime' | 'backTime' | 'takedTime'>
 
 const read = <T>(...parts: (string | number)[]) =>

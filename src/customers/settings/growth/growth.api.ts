@@ -18,7 +18,7 @@ export interface GrowthRule extends RuleForm {
 }
 
 /** A service type and those into which it may grow. Here the types are business kinds. */
-export interface GrowthSource {
+interface GrowthSource {
   id: number
   originalType: number
   originalName: string
