@@ -25,14 +25,14 @@ import { selection } from './selection'
 import { shell } from './shell'
 import { showcase } from './showcase'
 import { stages } from './stages'
-import { university } from './university'
 import { courses } from './university/courses'
 import { exams } from './university/exams'
 import { learning } from './university/learning'
 import { memberships } from './university/memberships'
+import { offlineCourses } from './university/offline'
 import { questionBanks } from './university/questions'
 import { studyStatistics } from './university/statistics'
-import { studyPlans } from './university/studyPlans'
+import { studyPlans } from './university/study-plans'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
 export const areas: Area[] = [
@@ -67,7 +67,7 @@ export const areas: Area[] = [
   ...materials,
 
   // what staff learn
-  university,
+  offlineCourses,
   courses,
   questionBanks,
   exams,

@@ -8,9 +8,9 @@ import type { Studio } from '../kernel/records'
 export const examPage = '/examManage'
 export const studyPlanPage = '/tullabeeUniversity/studyPlan'
 /** Whoever gives others something to learn. */
-export const teachers = ['/exerciseManage', examPage, studyPlanPage]
+const teachers = ['/exerciseManage', examPage, studyPlanPage]
 
-export const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
+const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
   userId: clerk.id,
   userName: clerk.name,
   account: clerk.account,
@@ -34,7 +34,7 @@ export function learnersOf(call: Call) {
   )
 }
 
-/** Those of a request whom the user may ask, each once. Who was asked already stays, whatever has become of them. */
+/** The people of a request whom the user may ask, each once. Who was asked already stays, whatever has become of them. */
 export function askedLearners(call: Call, sent: readonly unknown[], asked: readonly number[] = []) {
   const known = new Set([...learnersOf(call).map(({ userId }) => userId), ...asked])
   return [...new Set(sent.map(Number))].filter((id) => known.has(id))

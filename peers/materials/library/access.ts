@@ -1,8 +1,9 @@
+import { contentAudits } from '../../common/contentAudits'
 import { labelBranch } from '../labels/catalogue'
 import type { Call } from '../../kernel/endpoint'
 import { allowed, isOperator } from '../../common/organisation/access'
 import { auditFlag } from '../pages'
-import { auditStates, type Material } from './records'
+import type { Material } from './records'
 
 type Row = Readonly<Material>
 
@@ -10,7 +11,7 @@ export const mayAudit = (call: Call) => isOperator(call) || allowed(call, auditF
 
 /** A store finds its own, and what the others offer once it has passed. */
 export const isFound = ({ store }: Call, { storeId, isSync, auditStatus }: Row) =>
-  storeId === store.id || (isSync === 1 && auditStatus === auditStates.passed)
+  storeId === store.id || (isSync === 1 && auditStatus === contentAudits.passed)
 
 /** Whether a material bears a label of the store, or one below it. Those of other stores are known by their names. */
 export function bears(call: Call, labelId: unknown) {

@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { appPushPage } from '../../common/callers'
 import { labelRow } from '../labels/catalogue'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -6,7 +7,7 @@ import { momentText } from '../../kernel/moments'
 import { isOperator, notAllowed } from '../../common/organisation/access'
 import { materialPages } from '../pages'
 import { bears, isFound, mayAudit } from './access'
-import { auditStates, blankMaterial, materialTypes, type Material } from './records'
+import { blankMaterial, materialTypes, type Material } from './records'
 
 const gone = refuse('该素材不存在或已删除')
 
@@ -60,16 +61,16 @@ function save(call: Call) {
   if (!form.content) return refuse('请输入内容')
   if (!Object.values(materialTypes).some((type) => type === form.materialType)) return refuse('素材类型不正确')
 
-  if (Number(body.auditStatus) === auditStates.passed) {
+  if (Number(body.auditStatus) === contentAudits.passed) {
     if (!mayAudit(call)) return notAllowed()
     if (stored?.isSync !== 1) return gone
-    if (stored.auditStatus === auditStates.passed) return passedAlready
-    materials.patch(stored.id, { ...form, materialType: stored.materialType, auditStatus: auditStates.passed })
+    if (stored.auditStatus === contentAudits.passed) return passedAlready
+    materials.patch(stored.id, { ...form, materialType: stored.materialType, auditStatus: contentAudits.passed })
     return ok()
   }
   // what the operator writes is for all stores, and needs nobody's approval
   const isForAll = isOperator(call)
-  const auditStatus = isForAll ? auditStates.passed : auditStates.waiting
+  const auditStatus = isForAll ? contentAudits.passed : contentAudits.waiting
   if (stored) {
     if (stored.storeId !== store.id) return refuse('该素材由其他门店提供，不能修改')
     materials.patch(stored.id, { ...form, materialType: stored.materialType, auditStatus })
@@ -109,8 +110,8 @@ export const materialEndpoints = [
     const material = offered(call).find(({ id }) => id === Number(call.body.id))
     const auditStatus = Number(call.body.auditStatus)
     if (!material) return gone
-    if (!Object.values(auditStates).some((state) => state === auditStatus)) return refuse('审核状态不正确')
-    if (material.auditStatus === auditStates.passed) return passedAlready
+    if (!Object.values<number>(contentAudits).includes(auditStatus)) return refuse('审核状态不正确')
+    if (material.auditStatus === contentAudits.passed) return passedAlready
     call.collection('materials').patch(material.id, { auditStatus })
     return ok()
   }),

@@ -1,6 +1,4 @@
 export const materialTypes = { article: 1, imageText: 4, talk: 5 } as const
-export const auditStates = { waiting: 0, passed: 1, failed: 2 } as const
-
 /** What staff pass on to customers: an article, a talk script, or pictures with a text. */
 export interface Material {
   id: number
@@ -20,7 +18,7 @@ export interface Material {
   labelIds: number[]
   /** 1: offered to all stores, who find it once it has passed. */
   isSync: number
-  /** One of `auditStates`. */
+  /** One of `contentAudits`. */
   auditStatus: number
   issuedTime: string
   createTime: string

@@ -1,13 +1,14 @@
+import { contentAudits } from '../../common/contentAudits'
 import { labelTypes } from '../labels/catalogue'
 import { picture, type Motif } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { operatorStoreId } from '../../common/organisation/records'
-import { auditStates, blankMaterial, materialTypes, type Material } from './records'
+import { blankMaterial, materialTypes, type Material } from './records'
 
-const { waiting, passed, failed } = auditStates
+const { waiting, passed, refused } = contentAudits
 /** Only for the store itself, or how far it has got on its way to all stores. */
-type Offer = 'own' | typeof waiting | typeof passed | typeof failed
+type Offer = 'own' | typeof waiting | typeof passed | typeof refused
 
 type ArticleLine = [title: string, label: string, motif: Motif, offer?: Offer]
 const articles: Record<number, ArticleLine[]> = {
@@ -20,7 +21,7 @@ const articles: Record<number, ArticleLine[]> = {
     ['百天照穿什么：三套不出错的搭配', '百天', 'clothes', passed],
     ['周岁照怎样拍出不一样', '周岁', 'gift', passed],
     ['抓周都抓些什么', '周岁', 'gift'],
-    ['周岁宝宝不肯配合时的六个办法', '周岁', 'child', failed],
+    ['周岁宝宝不肯配合时的六个办法', '周岁', 'child', refused],
     ['宝宝怕生，第一次进影棚', '宝宝照', 'camera', passed],
     ['给宝宝拍照的光线', '宝宝照', 'scene'],
     ['二胎家庭的合影', '全家福', 'family', passed],
@@ -57,7 +58,7 @@ const talks: Record<number, [text: string, label: string, offer?: Offer][]> = {
     ],
     ['上次您说周末才有空，这周日上午还有一个时段，我先帮您留到今晚八点，可以吗？', '二次跟进'],
     ['选片不用着急，先把每一组里最喜欢的一张挑出来，剩下的我们再一起比较。', '选片', waiting],
-    ['照片已经做好了，周末来取还可以顺便给宝宝免费量身高体重。', '售后', failed],
+    ['照片已经做好了，周末来取还可以顺便给宝宝免费量身高体重。', '售后', refused],
   ],
   2: [
     ['恭喜两位！婚期定在几月？我按月份给您推荐合适的外景。', '首次联系', waiting],

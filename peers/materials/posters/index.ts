@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
@@ -13,15 +14,16 @@ import type { Poster } from './records'
 const page = '/poster'
 const gone = refuse('该海报不存在或已删除')
 
+const { waiting, passed, refused } = contentAudits
 type Line = [name: string, motif: Motif, category: string, auditStatus: number, daysAgo: number]
 const lines: Line[] = [
-  ['元旦亲子照预约', 'family', '新店开业', 0, 0],
-  ['新春全家福', 'family', '春节', 0, 1],
-  ['把春天穿在身上', 'clothes', '早安晚安', 0, 2],
-  ['十周年感恩回馈', 'gift', '周年庆', 1, 12],
-  ['六一，和快乐合个影', 'child', '六一儿童节', 1, 40],
-  ['七夕，再拍一次婚纱照', 'couple', '七夕', 1, 70],
-  ['低至一折，仅此一天', 'print', '周年庆', 2, 15],
+  ['元旦亲子照预约', 'family', '新店开业', waiting, 0],
+  ['新春全家福', 'family', '春节', waiting, 1],
+  ['把春天穿在身上', 'clothes', '早安晚安', waiting, 2],
+  ['十周年感恩回馈', 'gift', '周年庆', passed, 12],
+  ['六一，和快乐合个影', 'child', '六一儿童节', passed, 40],
+  ['七夕，再拍一次婚纱照', 'couple', '七夕', passed, 70],
+  ['低至一折，仅此一天', 'print', '周年庆', refused, 15],
 ]
 
 function seedPosters(studio: Studio) {
@@ -53,8 +55,8 @@ const endpoints = [
     const poster = own(call, 'posters', call.body.id)
     const auditStatus = Number(call.body.auditStatus)
     if (!poster) return gone
-    if (![1, 2].includes(auditStatus)) return refuse('审核状态不正确')
-    if (poster.auditStatus === 1) return refuse('该海报已审核通过，请刷新后查看')
+    if (auditStatus !== passed && auditStatus !== refused) return refuse('审核状态不正确')
+    if (poster.auditStatus === passed) return refuse('该海报已审核通过，请刷新后查看')
     call.collection('posters').patch(poster.id, { auditStatus })
     return ok()
   }),
@@ -65,8 +67,8 @@ const endpoints = [
     if (body.id && !poster) return gone
     if (!form.posterName.trim()) return refuse('请输入标题')
     // what has changed is looked at again
-    if (poster) collection('posters').patch(poster.id, { ...form, auditStatus: 0 })
-    else collection('posters').insert({ ...form, storeId: store.id, auditStatus: 0, createTime: momentText() })
+    if (poster) collection('posters').patch(poster.id, { ...form, auditStatus: waiting })
+    else collection('posters').insert({ ...form, storeId: store.id, auditStatus: waiting, createTime: momentText() })
     return ok()
   }),
   route('delete', 'studio/poster/del/:id', page, (call) => {

@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { downloadOf } from '../../files/storedFile'
 import { isOperator } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -52,7 +53,7 @@ function addLesson(call: Call) {
     totalPeriod: Number(sent.totalPeriod) || 0,
     mediaIds,
     // the operator's own need no audit
-    verifyStatus: isOperator(call) ? 1 : 0,
+    verifyStatus: isOperator(call) ? contentAudits.passed : contentAudits.waiting,
     clerkId: clerk.id,
     createTime: momentText(),
   }
@@ -79,7 +80,7 @@ function deleteLesson(call: Call) {
   return ok(null, '删除成功')
 }
 
-const decisions = [1, 2]
+const decisions: number[] = [contentAudits.passed, contentAudits.refused]
 
 export const lessonEndpoints = [
   route('get', 'university/course/findCourseInfo/:id', coursePage, (call) => {
@@ -146,7 +147,7 @@ export const lessonEndpoints = [
     const verifyStatus = Number(form.get('varifyStatus'))
     if (!lesson) return gone
     if (!decisions.includes(verifyStatus)) return refuse('审核状态不正确')
-    if (lesson.verifyStatus === 1) return refuse('该课程已审核通过')
+    if (lesson.verifyStatus === contentAudits.passed) return refuse('该课程已审核通过')
     keepAwards(call, () => collection('lessons').patch(lesson.id, { verifyStatus }))
     return ok(null, '操作成功')
   }),
@@ -166,7 +167,7 @@ export const lessonEndpoints = [
     const verifyStatus = Number(form.get('varifyStatus'))
     if (!comment) return refuse('该评论不存在或已删除')
     if (!decisions.includes(verifyStatus)) return refuse('审核状态不正确')
-    if (comment.verifyStatus) return refuse('该评论已审核')
+    if (comment.verifyStatus !== contentAudits.waiting) return refuse('该评论已审核')
     collection('courseComments').patch(comment.id, { verifyStatus })
     return ok(null, '操作成功')
   }),

@@ -33,7 +33,7 @@ export interface Lesson extends Readonly<typeof blankLesson> {
   /** Seconds. */
   totalPeriod: number
   mediaIds: number[]
-  /** 0 not looked at, 1 passed, 2 refused. */
+  /** One of `contentAudits`. */
   verifyStatus: number
   clerkId: number
   createTime: string
@@ -100,7 +100,7 @@ export interface CourseComment {
   /** From 1 to 5, if any was given. */
   score: number | null
   comment: string
-  /** 0 not looked at, 1 passed, 2 refused. */
+  /** One of `contentAudits`. */
   verifyStatus: number
   createTime: string
 }

@@ -1,7 +1,9 @@
+import { contentAudits } from '../../common/contentAudits'
 import { operatorStoreId } from '../../common/organisation/records'
 import { demoFilm, picture, type Motif } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { questionTypes } from '../questions/records'
 import { blankCourse, blankLesson } from './records'
 
 const trees: [storeId: number, tree: Record<string, string[]>][] = [
@@ -78,11 +80,11 @@ const lines: CourseLine[] = [
     'scene',
     1,
     [
-      ['开门与交接', 7, 1, 1],
-      ['晚间盘点', 6, 1, 0],
+      ['开门与交接', 7, 1],
+      ['晚间盘点', 6, 1, contentAudits.waiting],
     ],
   ],
-  [1, '服装与道具', '服装间整理', 'gift', 1, [['按码数归位', 4, 1, 2]]],
+  [1, '服装与道具', '服装间整理', 'gift', 1, [['按码数归位', 4, 1, contentAudits.refused]]],
 ]
 const definitions = ['1', '2', '3']
 
@@ -106,7 +108,7 @@ export function seedCourses(studio: Studio) {
       picUrl: picture(motif, courseName),
       courseDescription: `<p>${lessons.map(([name]) => name).join('、')}。</p>`,
     })
-    lessons.forEach(([name, minutes, credit, verifyStatus = 1], sort) => {
+    lessons.forEach(([name, minutes, credit, verifyStatus = contentAudits.passed], sort) => {
       const media = (courseType === 1 ? definitions.slice(sort) : ['1']).map((definition) =>
         collection('media').insert({
           name,
@@ -139,7 +141,7 @@ function seedCourseQuestions({ collection }: Studio) {
   const choices = JSON.stringify({ A: '越硬', B: '越柔', C: '没有变化' })
   collection('questions').insert({
     ...place,
-    type: 0,
+    type: questionTypes.single,
     stem: '柔光箱离人物越近，光线会怎样？',
     choices,
     answer: 'B',
@@ -147,7 +149,7 @@ function seedCourseQuestions({ collection }: Studio) {
   })
   collection('questions').insert({
     ...place,
-    type: 2,
+    type: questionTypes.judgement,
     stem: '反光板应放在主灯的同一侧。',
     choices: '',
     answer: '错误',
@@ -155,7 +157,7 @@ function seedCourseQuestions({ collection }: Studio) {
   })
   collection('questions').insert({
     ...place,
-    type: 3,
+    type: questionTypes.essay,
     stem: '请画出你给六口之家布的灯位，并说明理由。',
     choices: '',
     answer: '主灯在侧上方，反光板补暗部',

@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { demoAccounts } from '../../common/organisation/records'
 import { dayOf } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
@@ -16,7 +17,7 @@ export function seedStudies({ collection }: Studio) {
     collection('courses')
       .all()
       .filter(({ courseName }) => courseName === course)
-      .flatMap(({ id }) => collection('lessons').where({ categoryId3: id, verifyStatus: 1 }))
+      .flatMap(({ id }) => collection('lessons').where({ categoryId3: id, verifyStatus: contentAudits.passed }))
   function watch(userId: number, lesson: Readonly<Lesson>, daysAgo: number, part = 1) {
     const lastTime = minutesAgo(daysAgo * day + 90)
     const key = { userId, day: dayOf(lastTime) }
@@ -34,7 +35,7 @@ export function seedStudies({ collection }: Studio) {
     lessonsOf(demoProgress.begun).forEach((lesson) => watch(userId, lesson, 2, 0.5))
   }
 
-  const lessons = collection('lessons').where({ verifyStatus: 1 })
+  const lessons = collection('lessons').where({ verifyStatus: contentAudits.passed })
   const people = [1, 2, 3]
     .flatMap((storeId) => collection('clerks').where({ storeId, status: 1 }).slice(0, 12))
     .filter(({ id }) => !accounts.includes(id))
@@ -54,7 +55,7 @@ export function seedStudies({ collection }: Studio) {
       userId,
       score: person === 4 ? null : 5 - (person % 2),
       comment,
-      verifyStatus: person < 2 ? 1 : 0,
+      verifyStatus: person < 2 ? contentAudits.passed : contentAudits.waiting,
       createTime: minutesAgo((person + 1) * day + 60),
     })
   })

@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { dayOf, today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
@@ -23,7 +24,7 @@ export function studyOf(
 /** What learners see of a course: the lessons that were passed, in their order. */
 export const passedLessons = ({ collection }: Studio, courseId: number): Readonly<Lesson>[] =>
   collection('lessons')
-    .where({ categoryId3: courseId, verifyStatus: 1 })
+    .where({ categoryId3: courseId, verifyStatus: contentAudits.passed })
     .toSorted((one, other) => one.sort - other.sort)
 
 /** How far someone has come in a lesson. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
-import { lessonsOf, planProgress } from '../studyPlans/progress'
+import { lessonsOf, planProgress } from '../study-plans/progress'
 import { awardKinds, awardsOf, creditsOf, keepAwards } from './awards'
 
 const university = '/kestrow_open_platform/university'

@@ -3,7 +3,7 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { isIn, type Period } from '../../figures/query'
 import { examStates, resultOf, termsOf } from '../exams/marking'
-import { planProgress } from '../studyPlans/progress'
+import { planProgress } from '../study-plans/progress'
 
 /** `type` of an award, as the pages label it. */
 export const awardKinds = { visit: 0, lesson: 2, plan: 4, exam: 5 }

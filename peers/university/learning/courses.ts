@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import type { CourseCategory } from '../../../src/university/learner/course-browser/courses.api'
 import type { OfferedLesson, ShownComment } from '../../../src/university/learner/player/player.api'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -14,7 +15,7 @@ import { coursePages } from './pages'
 const gone = refuse('该课程不存在或已下架')
 
 export const commentsOf = ({ collection }: Studio, { id: courseId }: Readonly<Lesson>) =>
-  collection('courseComments').where({ courseId, verifyStatus: 1 })
+  collection('courseComments').where({ courseId, verifyStatus: contentAudits.passed })
 /** How many have studied a lesson, and how many say something of it. */
 export const interestIn = (studio: Studio, lesson: Readonly<Lesson>) => ({
   studyNum: new Set(
@@ -123,7 +124,9 @@ export const studyEndpoints = [
     if (comment.length > 255) return refuse('评论内容不能超过255字')
     const score = body.score ? Math.min(5, Math.max(1, Number(body.score))) : null
     const about = { courseId: lesson.id, userId: clerk.id }
-    call.collection('courseComments').insert({ ...about, score, comment, verifyStatus: 0, createTime: momentText() })
+    call
+      .collection('courseComments')
+      .insert({ ...about, score, comment, verifyStatus: contentAudits.waiting, createTime: momentText() })
     return ok(null, '评论成功')
   }),
   route('post', 'universityApi/course/learning', coursePages, (call) => {

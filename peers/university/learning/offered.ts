@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import { isOperator, type Caller } from '../../common/organisation/access'
 import { momentText } from '../../kernel/moments'
 import type { Course, Lesson } from '../courses/records'
@@ -38,7 +39,7 @@ export function offeredCourses(call: Caller): Readonly<Course>[] {
 /** A lesson of an offered course, or of one that a plan asks the user to study. */
 export function offeredLesson(call: Caller, id: unknown): Readonly<Lesson> | undefined {
   const lesson = call.collection('lessons').find(id)
-  if (lesson?.verifyStatus !== 1) return undefined
+  if (lesson?.verifyStatus !== contentAudits.passed) return undefined
   const isAsked = call
     .collection('studyPlans')
     .all()

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sumOf } from '../../kernel/money'
 import { progressOf } from '../courses/studies'
-import { lastDayOf, lessonsOf, planProgress, planState } from '../studyPlans/progress'
+import { lastDayOf, lessonsOf, planProgress, planState } from '../study-plans/progress'
 import { learnerPage } from './pages'
 
 const minutesOf = (seconds: number) => Math.round(seconds / 60)

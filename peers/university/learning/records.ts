@@ -1,3 +1,4 @@
+import { contentAudits } from '../../common/contentAudits'
 import type { FeedEntry, OwnFigures, StudyRank } from '../../../src/university/learner/home/home.api'
 import type {
   CreditRank,
@@ -68,7 +69,9 @@ export const recordEndpoints = [
   }),
   route('get', 'universityApi/user/findCourseComment/:id', learnerPage, (call) => {
     const person = colleague(call)
-    const said = person ? call.collection('courseComments').where({ userId: person.userId, verifyStatus: 1 }) : []
+    const said = person
+      ? call.collection('courseComments').where({ userId: person.userId, verifyStatus: contentAudits.passed })
+      : []
     return ok(
       said.toReversed().flatMap(({ courseId, comment, createTime }): LearnerComment[] => {
         const lesson = call.collection('lessons').find(courseId)

@@ -40,7 +40,8 @@ export const membershipEndpoints = [
   ),
   route('post', 'manager/order/save', vipOrderPage, ({ collection, body }) => {
     const form = saveForm(body, blankVipOrder)
-    const [amount, payTime] = [amountOf(form.amount), momentOf(form.payTime)]
+    const amount = amountOf(form.amount)
+    const payTime = momentOf(form.payTime)
     const manager = collection('clerks').find(form.userId)
     if (!manager) return refuse('该门店不存在或已删除')
     const isKnown = [form.vipLevel, form.type].every((code) => codes.includes(Number(code)))

@@ -1,6 +1,6 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import { servicePage } from '../servicePage'
+import { servicePage } from './servicePage'
 
 export const commentPage = '/studioCommentReview'
 const mostPoints = 50
@@ -15,7 +15,8 @@ export const commentEndpoints = [
     return ok(servicePage(rows, body))
   }),
   route('post', 'studio/comment/update', commentPage, ({ collection, body }) => {
-    const [status, safflowerNum] = [Number(body.status), Number(body.safflowerNum)]
+    const status = Number(body.status)
+    const safflowerNum = Number(body.safflowerNum)
     if (![0, 1].includes(status)) return refuse('请选择是否展示')
     if (!Number.isInteger(safflowerNum) || safflowerNum < 0 || safflowerNum > mostPoints)
       return refuse(`奖励积分须在0-${mostPoints}之间`)

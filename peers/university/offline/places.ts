@@ -1,8 +1,10 @@
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import type { CourseOrder } from '../records'
+import { courseOrderStates, type CourseOrder } from './records'
 
-const [cancelled, unpaid, paidBack] = [-1, 0, 4]
+const { cancelled, unpaid, refunded } = courseOrderStates
+/** An order in one of these states takes no place. */
+const withoutPlace = [cancelled, unpaid, refunded]
 
 /** How many places of a course, or of one of its runs, are taken. */
 export const placesTaken = (
@@ -12,6 +14,6 @@ export const placesTaken = (
   sumOf(
     collection('courseOrders')
       .where(of)
-      .filter(({ order_status }) => ![cancelled, unpaid, paidBack].includes(order_status)),
+      .filter(({ order_status }) => !withoutPlace.includes(order_status)),
     ({ sign_num }) => sign_num,
   )

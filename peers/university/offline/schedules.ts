@@ -1,15 +1,14 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { importReport, linesOf, type BadLine } from '../../kernel/readSheet'
 import type { Studio } from '../../kernel/records'
-import { blankSchedule, type CourseSchedule } from '../records'
-import { servicePage } from '../servicePage'
+import { blankSchedule, scheduleStates, type CourseSchedule } from './records'
+import { servicePage } from './servicePage'
 import { cities } from './choices'
 import { coursePage } from './courses'
 import { readForm } from './forms'
 import { placesTaken } from './places'
 
 const gone = refuse('该排期不存在或已删除')
-const [open, full] = [1, 5]
 
 /** The runs of one course in their order, or those of all courses. */
 const inOrder = ({ collection }: Studio, courseId: unknown) =>
@@ -77,7 +76,7 @@ export const scheduleEndpoints = [
     if (body.id) return schedules.patch(body.id, form) ? ok() : gone
     const sort = (inOrder(call, course.id).at(-1)?.sort ?? 0) + 1
     const groupNum = `${course.courseName}第${sort}期`
-    schedules.insert({ ...form, groupNum, status: open, isGrounding: 0, sort, browseRecord: 0 })
+    schedules.insert({ ...form, groupNum, status: scheduleStates.running, isGrounding: 0, sort, browseRecord: 0 })
     return ok()
   }),
   route('post', 'studio/course/schedule/del/:id', coursePage, (call) => {
@@ -94,8 +93,8 @@ export const scheduleEndpoints = [
   route('post', 'studio/course/schedule/baoman/:id', coursePage, ({ collection, params }) => {
     const schedule = collection('courseSchedules').find(params.id)
     if (!schedule) return gone
-    if (schedule.status !== open) return refuse('只有正在进行的排期可以设为爆满')
-    collection('courseSchedules').patch(schedule.id, { status: full })
+    if (schedule.status !== scheduleStates.running) return refuse('只有正在进行的排期可以设为爆满')
+    collection('courseSchedules').patch(schedule.id, { status: scheduleStates.full })
     return ok()
   }),
   /** Changes places with its neighbour: `type` 1 up, 0 down. */
@@ -112,7 +111,7 @@ export const scheduleEndpoints = [
     return ok()
   }),
 
-  /** Its reply names the batch that the codes have become. */
+  /** The reply names the batch that the codes have become. */
   route('post', 'sorvane/file/csv', coursePage, async ({ collection, form }) => {
     const lines = await linesOf(form.get('upfile'), { titles: codeTitles, needed: ['code'] })
     if (!lines?.length) return refuse('文件中没有“邀请码”一列，或其中没有内容')

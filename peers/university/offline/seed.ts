@@ -5,7 +5,14 @@ import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { worksIn } from '../../common/organisation/departments'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
-import { blankOfflineCourse, blankSchedule, type OfflineCourse } from '../records'
+import {
+  blankOfflineCourse,
+  blankSchedule,
+  courseOrderStates,
+  mediaStates,
+  scheduleStates,
+  type OfflineCourse,
+} from './records'
 
 type CourseLine = [name: string, motif: Motif, type: number, properties: number, price: number, videos: string[]]
 const courses: CourseLine[] = [
@@ -16,33 +23,50 @@ const courses: CourseLine[] = [
   ['年度店长沙龙', 'gift', 2, 5, 0, []],
 ]
 
+const { running, closed, refunding, refunded, full } = scheduleStates
 /** By course: how many days from now its runs begin, and their states. */
 const runs: [beginsIn: number, status: number, places: number][][] = [
   [
-    [-40, 2, 40],
-    [18, 1, 40],
+    [-40, closed, 40],
+    [18, running, 40],
   ],
   [
-    [-12, 4, 12],
-    [9, 5, 12],
-    [37, 1, 12],
+    [-12, refunded, 12],
+    [9, full, 12],
+    [37, running, 12],
   ],
-  [[-20, 1, 500]],
+  [[-20, running, 500]],
   [
-    [-75, 2, 30],
-    [26, 3, 30],
+    [-75, closed, 30],
+    [26, refunding, 30],
   ],
-  [[45, 1, 80]],
+  [[45, running, 80]],
 ]
 
 const hotels = ['湖滨会议中心', '锦城花园酒店', '嵩岳会议中心', '珠江云山酒店']
 
 const members = ['小禾妈妈', '阿木影像', '拾光老张', '一米阳光', '糖果屋', '林间小鹿', '良辰', '安吉的海', '橘子汽水']
 const payments = ['微信支付', '支付宝', '微信支付', '银行转账']
-const states = [2, 8, 7, 0, 1, 2, 8, 6, 4, -1, 8, 2, 3, 7, 5]
-const unpaid = [-1, 0]
+const states: (keyof typeof courseOrderStates)[] = [
+  'signedUp',
+  'done',
+  'toComment',
+  'unpaid',
+  'booked',
+  'signedUp',
+  'done',
+  'restDue',
+  'refunded',
+  'cancelled',
+  'done',
+  'signedUp',
+  'refunding',
+  'toComment',
+  'refundFailed',
+]
+const unpaid = ['cancelled', 'unpaid']
 /** Only the prepayment has come. */
-const prepaid = [1, 6]
+const prepaid = ['booked', 'restDue']
 
 function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, firstTurn: number, count: number) {
   const { collection } = studio
@@ -50,15 +74,15 @@ function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, f
     .where({ storeId: operatorStoreId, status: 1 })
     .filter((clerk) => worksIn(studio, clerk, operatorDepartments.sales))
   for (let turn = firstTurn; turn < firstTurn + count; turn++) {
-    const order_status = inTurn(states, turn)
+    const state = inTurn(states, turn)
     const sign_num = turn % 7 === 3 ? 2 : 1
     const order_money = course.referencePrice * sign_num
     const deposit_discount = turn % 5 === 1 ? order_money / 10 : 0
     const discount_money = turn % 4 === 2 ? Math.min(50, order_money) : 0
-    const isPaid = !unpaid.includes(order_status)
+    const isPaid = !unpaid.includes(state)
     const due = order_money - deposit_discount - discount_money
     const prepayment = order_money / 5
-    const paid = prepaid.includes(order_status) ? prepayment : due
+    const paid = prepaid.includes(state) ? prepayment : due
     const pay_money = isPaid ? paid : 0
     const moment = pastMoment(turn - 48, inTurn(['09:24', '14:07', '20:36'], turn))
     collection('courseOrders').insert({
@@ -74,8 +98,8 @@ function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, f
       pay_money,
       deposit_discount,
       discount_money,
-      refund_money: order_status === 4 ? pay_money : 0,
-      order_status,
+      refund_money: state === 'refunded' ? pay_money : 0,
+      order_status: courseOrderStates[state],
       watched: isPaid
         ? Object.fromEntries(course.videos.map(({ id }, place) => [id, Math.max(0, 100 - ((turn * 13) % 50) * place)]))
         : {},
@@ -83,12 +107,12 @@ function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, f
   }
 }
 
-const comments: [course: number, text: string, daysAgo: number, status: number, pictures: Motif[], film?: true][] = [
-  [0, '老师带着我们现场拍了一个下午，回店第二天就用上了。', 2, 0, ['child', 'family', 'camera'], true],
-  [1, '第一次把蝴蝶光打明白，谢谢助教。', 5, 1, ['camera']],
-  [3, '早会表格很好用，已经开了两周。', 9, 1, [], true],
-  [2, '内容不错，希望有回放。', 13, 0, []],
-  [0, '餐食可以再热一点，课很好。', 21, 1, ['gift', 'scene']],
+const comments: [course: number, text: string, daysAgo: number, isShown: boolean, pictures: Motif[], film?: true][] = [
+  [0, '老师带着我们现场拍了一个下午，回店第二天就用上了。', 2, false, ['child', 'family', 'camera'], true],
+  [1, '第一次把蝴蝶光打明白，谢谢助教。', 5, true, ['camera']],
+  [3, '早会表格很好用，已经开了两周。', 9, true, [], true],
+  [2, '内容不错，希望有回放。', 13, false, []],
+  [0, '餐食可以再热一点，课很好。', 21, true, ['gift', 'scene']],
 ]
 
 const batchNo = 'YQ1000'
@@ -151,7 +175,7 @@ export function seedOffline(studio: Studio) {
         classEndTime: `${dayAfter(beginsIn + 1)} 17:00:00`,
         groupNum: `${courseName}第${run + 1}期`,
         status,
-        isGrounding: status === 1 || status === 5 ? 1 : 0,
+        isGrounding: status === running || status === full ? 1 : 0,
         sort: run + 1,
         browseRecord: 340 - run * 60,
       })
@@ -162,21 +186,22 @@ export function seedOffline(studio: Studio) {
   }
 
   const known = collection('offlineCourses').all()
+  const { shown, hidden, waiting } = mediaStates
   let mediaId = 0
-  for (const [course, comment_info, daysAgo, status, motifs, hasFilm] of comments.toReversed()) {
+  for (const [course, comment_info, daysAgo, isShown, motifs, hasFilm] of comments.toReversed()) {
     collection('studioComments').insert({
       courseId: known[course]!.id,
       comment_info,
       comment_time: pastMoment(-daysAgo, '19:42'),
       nick_name: inTurn(members, daysAgo),
-      status,
-      safflowerNum: status * 5,
+      status: Number(isShown),
+      safflowerNum: isShown ? 5 : 0,
       pictures: motifs.map((motif, place) => ({
         id: ++mediaId,
         url: picture(motif, '课堂'),
-        status: status === 1 ? place % 2 : 2,
+        status: isShown ? inTurn([shown, hidden], place) : waiting,
       })),
-      video: hasFilm ? { id: ++mediaId, videoUrl: demoFilm, status: status === 1 ? 0 : 1 } : null,
+      video: hasFilm ? { id: ++mediaId, videoUrl: demoFilm, status: isShown ? shown : hidden } : null,
     })
   }
 }

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { importReport } from '../../kernel/readSheet'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
-import { blankQuestion, type QuestionBank } from './records'
+import { blankQuestion, judgements, questionTypes, type QuestionBank } from './records'
 import { readQuestions } from './sheet'
 
 const page = '/bankManage'
@@ -44,17 +44,16 @@ function optionsIn(choices: string): Record<string, unknown> {
   }
 }
 
-const [multiple, judgement, essay] = [1, 2, 3]
-
 /** Why nobody could answer a question, or be right. */
-function faultOf({ type, stem, choices, answer }: typeof blankQuestion) {
+function faultOf({ type: sentType, stem, choices, answer }: typeof blankQuestion) {
+  const type = Number(sentType)
   if (!stem || !answer) return '请填写题目和答案'
-  if (Number(type) === essay) return undefined
-  if (Number(type) === judgement) return ['正确', '错误'].includes(answer) ? undefined : '请选择正确答案'
+  if (type === questionTypes.essay) return undefined
+  if (type === questionTypes.judgement) return judgements.includes(answer) ? undefined : '请选择正确答案'
   const options = optionsIn(choices)
   if (!Object.keys(options).length || !Object.values(options).every(Boolean)) return '选项内容不能为空'
   const isSound = answer.split('').every((letter) => letter in options)
-  return isSound && (Number(type) === multiple || answer.length === 1) ? undefined : '请选择正确答案'
+  return isSound && (type === questionTypes.multiple || answer.length === 1) ? undefined : '请选择正确答案'
 }
 
 export const questionEndpoints = [

@@ -1,7 +1,7 @@
 import type { Area } from '../../common/area'
-import { exerciseEndpoints, seedExercises } from '../exercises'
+import { exerciseEndpoints, seedExercises } from './exercises'
 import { learnerEndpoints } from '../learners'
-import { paperEndpoints, seedPapers } from '../papers'
+import { paperEndpoints, seedPapers } from './papers'
 import { questionEndpoints } from './endpoints'
 import { seedQuestions } from './seed'
 

@@ -7,7 +7,7 @@ import { studyOf } from '../courses/studies'
 import { examStates, resultOf } from '../exams/marking'
 import { awardsOf, creditsOf } from '../learning/awards'
 import { learnersOf } from '../learners'
-import { lastDayOf, planProgress, planState } from '../studyPlans/progress'
+import { lastDayOf, planProgress, planState } from '../study-plans/progress'
 import { coursesIn, minutes, secondsOf, watchedRows } from './studied'
 
 /** The manager's one statement, which has all four. */
@@ -34,7 +34,7 @@ const studiesOf = (studio: Studio, userId: number, period: Period) =>
 
 /** What is counted of a person, and what stands behind it. */
 interface Statistic {
-  /** Its own screen. */
+  /** The statistic's own screen. */
   page: string
   list: string
   detail: string
@@ -128,5 +128,3 @@ export const peopleEndpoints = statistics.flatMap((statistic) => {
     ),
   ]
 })
-
-export const personPages = statistics.map(({ page }) => page)

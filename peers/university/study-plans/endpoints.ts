@@ -78,7 +78,7 @@ function addPlan(call: Call) {
   return ok(null, '操作成功')
 }
 
-/** Its exam goes along unless somebody has begun it. */
+/** The plan's exam goes along unless somebody has begun it. */
 function removePlan(call: Call) {
   const { collection } = call
   const plan = changeablePlan(call, call.params.id)

@@ -1,18 +1,15 @@
-import { isWithin } from '../kernel/days'
-import { ok, refuse, route, type Fields } from '../kernel/endpoint'
-import { filterRows, mentions } from '../kernel/lists'
-import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
-import { spreadsheet } from '../kernel/spreadsheet'
-import { operatorStoreId } from '../common/organisation/records'
-import { worksIn } from '../common/organisation/departments'
-import type { CourseOrder } from './records'
+import { isWithin } from '../../kernel/days'
+import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
+import { filterRows, mentions } from '../../kernel/lists'
+import { cents, sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { spreadsheet } from '../../kernel/spreadsheet'
+import { operatorStoreId } from '../../common/organisation/records'
+import { worksIn } from '../../common/organisation/departments'
+import { courseOrderStates, type CourseOrder } from './records'
 import { servicePage } from './servicePage'
 
 export const courseOrderPage = '/memberOrder'
-
-const signedUp = 2
-const toBeCommentedOn = 7
 
 const rounded = (parts: number[]) => Math.round(sumOf(parts, (part) => part) / (parts.length || 1))
 
@@ -87,8 +84,8 @@ export const courseOrderEndpoints = [
   route('post', 'studio/goods/order/deliver/:id', courseOrderPage, ({ collection, params }) => {
     const order = collection('courseOrders').find(params.id)
     if (!order) return refuse('该订单不存在')
-    if (order.order_status !== signedUp) return refuse('只有报名成功的订单可以发货')
-    collection('courseOrders').patch(order.id, { order_status: toBeCommentedOn })
+    if (order.order_status !== courseOrderStates.signedUp) return refuse('只有报名成功的订单可以发货')
+    collection('courseOrders').patch(order.id, { order_status: courseOrderStates.toComment })
     return ok()
   }),
   /** Who sells in a department. */

@@ -68,12 +68,14 @@ export const blankSchedule = {
   sorvaneAboutLabelList: [] as { labelId: number }[],
 }
 
+export const scheduleStates = { running: 1, closed: 2, refunding: 3, refunded: 4, full: 5 }
+
 /** One run of a course. */
 export interface CourseSchedule extends Readonly<typeof blankSchedule> {
   id: number
   /** How staff call it. */
   groupNum: string
-  /** 1 open, 2 closed, 3 to be paid back, 4 paid back, 5 full. */
+  /** One of `scheduleStates`. */
   status: number
   /** 1 on the shelf. */
   isGrounding: number
@@ -95,6 +97,19 @@ export interface InviteCode {
   is_use: string
 }
 
+export const courseOrderStates = {
+  cancelled: -1,
+  unpaid: 0,
+  booked: 1,
+  signedUp: 2,
+  refunding: 3,
+  refunded: 4,
+  refundFailed: 5,
+  restDue: 6,
+  toComment: 7,
+  done: 8,
+}
+
 /** Who booked a course; not to be taken for the orders of a university membership. */
 export interface CourseOrder {
   id: number
@@ -113,14 +128,14 @@ export interface CourseOrder {
   /** Paid with coupons. */
   discount_money: number
   refund_money: number
-  /** -1 cancelled, 0 unpaid, 1 booked, 2 signed up, 3 to 5 a refund, 6 balance due, 7 to be commented on, 8 done. */
+  /** One of `courseOrderStates`. */
   order_status: number
   /** How much of the course's videos was watched, in percent, by their ids. */
   watched: Record<number, number>
 }
 
-/** 0 shown in the customers' app, 1 hidden, 2 not looked at yet. */
-type MediaStatus = number
+/** Whether the customers' app shows a picture or a film; `waiting` for somebody to look at it. */
+export const mediaStates = { shown: 0, hidden: 1, waiting: 2 }
 
 /** What learners say of a course. */
 export interface StudioComment {
@@ -133,11 +148,11 @@ export interface StudioComment {
   status: number
   /** Points that it earned. */
   safflowerNum: number
-  pictures: { id: number; url: string; status: MediaStatus }[]
-  video: { id: number; videoUrl: string; status: MediaStatus } | null
+  pictures: { id: number; url: string; status: number }[]
+  video: { id: number; videoUrl: string; status: number } | null
 }
 
-declare module '../kernel/records' {
+declare module '../../kernel/records' {
   interface RecordKinds {
     offlineCourses: OfflineCourse
     courseSchedules: CourseSchedule

@@ -1,9 +1,10 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
-import { minutesAgo, momentText } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
-import { isOffered } from './questions/offered'
-import { isChangeableBy, ownStoreId } from './sides'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, pageOf } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { isOffered } from './offered'
+import { questionTypes } from './records'
+import { isChangeableBy, ownStoreId } from '../sides'
 
 /** Questions of the banks, each with what it is worth here. */
 export interface Paper {
@@ -15,7 +16,7 @@ export interface Paper {
   createTime: string
 }
 
-declare module '../kernel/records' {
+declare module '../../kernel/records' {
   interface RecordKinds {
     papers: Paper
   }
@@ -38,24 +39,25 @@ const questionsOf = ({ collection }: Studio, { questions }: Readonly<Paper>) =>
 
 function facts(studio: Studio, paper: Readonly<Paper>) {
   const questions = questionsOf(studio, paper)
-  const count = (type: number) => questions.filter((question) => question.type === type).length
+  const count = (type: keyof typeof questionTypes) =>
+    questions.filter((question) => question.type === questionTypes[type]).length
   return {
     questions,
     totalNum: questions.length,
     totalScore: Number(questions.reduce((sum, { score }) => sum + score, 0).toFixed(6)),
     questionCount: {
       totalNum: questions.length,
-      singleNum: count(0),
-      multipleNum: count(1),
-      pdNum: count(2),
-      wdNum: count(3),
+      singleNum: count('single'),
+      multipleNum: count('multiple'),
+      pdNum: count('judgement'),
+      wdNum: count('essay'),
     },
   }
 }
 
 type Sent = { paperName?: string; status?: number; paperQuestionList?: { questionId: number; score: number }[] }
 
-/** Its questions come from banks that the user sees, or stood on it before. */
+/** A paper's questions come from banks that the user sees, or stood on it before. */
 function readPaper(call: Call, existing?: Readonly<Paper>): Pick<Paper, 'paperName' | 'questions'> | undefined {
   const { paperName = '', paperQuestionList = [] } = call.body as Sent
   const known = new Set(existing?.questions.map(({ questionId }) => questionId))
@@ -123,7 +125,10 @@ export function seedPapers({ collection }: Studio) {
     collection('papers').insert({
       storeId,
       paperName: `${bankName}测验`,
-      questions: questions.map(({ id: questionId, type }) => ({ questionId, score: type === 3 ? 20 : 10 })),
+      questions: questions.map(({ id: questionId, type }) => ({
+        questionId,
+        score: type === questionTypes.essay ? 20 : 10,
+      })),
       status: 1,
       createTime: minutesAgo(40 * 1440),
     })

@@ -1,10 +1,10 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
-import { minutesAgo, momentText } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
-import { askedLearners, learnersNamed } from './learners'
-import { isOffered } from './questions/offered'
-import { isChangeableBy, ownStoreId } from './sides'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, pageOf } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { askedLearners, learnersNamed } from '../learners'
+import { isOffered } from './offered'
+import { isChangeableBy, ownStoreId } from '../sides'
 
 /** Banks that some people practise with, in the app. */
 export interface Exercise {
@@ -26,7 +26,7 @@ export interface ExerciseAnswers {
   zqNum: number
 }
 
-declare module '../kernel/records' {
+declare module '../../kernel/records' {
   interface RecordKinds {
     exercises: Exercise
     exerciseAnswers: ExerciseAnswers

@@ -1,5 +1,5 @@
-import type { Fields } from '../kernel/endpoint'
-import { pageOf } from '../kernel/lists'
+import type { Fields } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
 
 const pageSize = 15
 

@@ -1,6 +1,7 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { mediaStates } from './records'
 
-export const commentMediaRight = 'commentMedia_edit'
+const commentMediaRight = 'commentMedia_edit'
 const gone = refuse('该评论不存在或已删除')
 
 const commentOf = ({ collection }: Call, id: unknown) => collection('studioComments').find(id)
@@ -8,7 +9,7 @@ const commentOf = ({ collection }: Call, id: unknown) => collection('studioComme
 /** Whether the customers' app shows it. */
 function decisionOf({ status }: Call['body']) {
   const decision = Number(status)
-  return [0, 1, 2].includes(decision) ? decision : undefined
+  return Object.values(mediaStates).includes(decision) ? decision : undefined
 }
 
 export const commentMediaEndpoints = [
@@ -17,7 +18,8 @@ export const commentMediaEndpoints = [
     return comment ? ok({ url: comment.pictures, fileUrl: comment.video }) : gone
   }),
   route('post', 'studio/comment/url/save', commentMediaRight, (call) => {
-    const [comment, status] = [commentOf(call, call.body.commentId), decisionOf(call.body)]
+    const comment = commentOf(call, call.body.commentId)
+    const status = decisionOf(call.body)
     const picture = comment?.pictures.find(({ id }) => id === Number(call.body.id))
     if (!comment || !picture || status === undefined) return gone
     const pictures = comment.pictures.map((one) => (one === picture ? { ...one, status } : one))
@@ -25,7 +27,8 @@ export const commentMediaEndpoints = [
     return ok()
   }),
   route('post', 'studio/comment/fileUrl/save', commentMediaRight, (call) => {
-    const [comment, status] = [commentOf(call, call.body.commentId), decisionOf(call.body)]
+    const comment = commentOf(call, call.body.commentId)
+    const status = decisionOf(call.body)
     if (!comment?.video || comment.video.id !== Number(call.body.id) || status === undefined) return gone
     call.collection('studioComments').patch(comment.id, { video: { ...comment.video, status } })
     return ok()
