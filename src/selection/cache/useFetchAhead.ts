@@ -21,7 +21,7 @@ interface Photos {
   shown: () => readonly Photo[]
   /** Where among them the customer is. */
   place: () => number
-  /** These come after the shown ones. */
+  /** Every photo of the selection: the others come after the shown ones. */
   all: () => readonly Photo[]
 }
 

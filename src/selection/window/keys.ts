@@ -101,7 +101,8 @@ export function useKeys(selection: Selection, parts: Parts) {
   function press(event: KeyboardEvent) {
     if (event.key === 'F11') {
       event.preventDefault()
-      return void (event.repeat || toggleFullScreen())
+      if (!event.repeat) toggleFullScreen()
+      return
     }
     const isText = event.target instanceof Element && event.target.matches('input, textarea')
     if (isText || event.ctrlKey || event.altKey || event.metaKey || isBlocked()) return

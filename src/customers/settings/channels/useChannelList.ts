@@ -56,7 +56,7 @@ export function useChannelList() {
     about: () => bigClass.value?.id,
   })
 
-  // it stays chosen wherever it is sorted to
+  // a big class stays chosen wherever it is sorted to
   watch(
     () => bigClass.value?.id,
     (id) => (chosenId.value = id),
