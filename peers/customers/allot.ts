@@ -15,7 +15,7 @@ export const stageTitles: Record<number, string> = { 1: '提纯', 2: '邀约', 3
 
 /** Where a store's new customers begin. */
 export const firstStageOf = (studio: Studio, storeId: number) =>
-  crmSetupOf(studio, storeId).hasPurifying === 1 ? customerStages.purify : customerStages.invite
+  crmSetupOf(studio, storeId).hasPurifying ? customerStages.purify : customerStages.invite
 
 /** From now on this staff member has the customer, at this stage. */
 export function assign(call: Caller, customer: Readonly<Customer>, stage: number, clerkId: number) {

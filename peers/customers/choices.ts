@@ -98,7 +98,7 @@ type DoorPost = 'photographer' | 'dresser' | 'guidance' | 'beginner' | 'select' 
 
 /** Whether the customers' pages show this person of the store no whole phone. */
 export const hidesPhonesFrom = (studio: Studio, clerk: Readonly<Clerk> | undefined, storeId: number) =>
-  crmSetupOf(studio, storeId).isMobileHidden === 1 && clerk?.isRead === 0
+  crmSetupOf(studio, storeId).isMobileHidden && clerk?.isRead === 0
 
 declare module '../kernel/records' {
   interface RecordKinds {

@@ -31,44 +31,47 @@ export const setupKeys = {
 } as const
 type SetupName = keyof typeof setupKeys
 
-const usualCrmSetup = {
-  uselessNeedsRemark: 1,
-  uselessNeedsPicture: 0,
-  orderNeedsPackage: 1,
-  hasPurifying: 0,
-  returnNeedsRemark: 1,
-  returnNeedsPicture: 0,
-  takesPhoneOnlyLeads: 1,
-  headsFollowUp: 1,
-  developerIsEditable: 1,
-  followProcess: 0,
-  isMobileHidden: 0,
-  auditsUseless: 1,
-  auditsReservedOrders: 0,
-  auditsPostponing: 0,
-  auditsHighSeas: 0,
-  isSpouseUnique: 1,
-  hideClosedChannels: 0,
-  remindsOfUnallotted: 1,
-  remindsOfTransfers: 1,
-  remindsDeveloperOfOrders: 1,
-  remindsHeadsOfOrders: 1,
-  daysBeforeOverdue: null as number | string | null,
-  remindsOfOverdue: 1,
-  remindsOfAudits: 1,
-  remindsOfDecisions: 1,
-  remindsOfRemarks: 1,
+const usualCrmSetup: CrmSetup = {
+  uselessNeedsRemark: true,
+  uselessNeedsPicture: false,
+  orderNeedsPackage: true,
+  hasPurifying: false,
+  returnNeedsRemark: true,
+  returnNeedsPicture: false,
+  takesPhoneOnlyLeads: true,
+  headsFollowUp: true,
+  developerIsEditable: true,
+  followProcess: false,
+  isMobileHidden: false,
+  auditsUseless: true,
+  auditsReservedOrders: false,
+  auditsPostponing: false,
+  auditsHighSeas: false,
+  isSpouseUnique: true,
+  hideClosedChannels: false,
+  remindsOfUnallotted: true,
+  remindsOfTransfers: true,
+  remindsDeveloperOfOrders: true,
+  remindsHeadsOfOrders: true,
+  daysBeforeOverdue: null,
+  remindsOfOverdue: true,
+  remindsOfAudits: true,
+  remindsOfDecisions: true,
+  remindsOfRemarks: true,
 }
 
 /** How a store handles its customers. */
-export type CrmSetup = typeof usualCrmSetup
+export type CrmSetup = { [Name in SetupName]: Name extends 'daysBeforeOverdue' ? number | string | null : boolean }
 
-/** One per store, with the store's id. */
-export type StoredCrmSetup = { id: number } & { [Name in SetupName as (typeof setupKeys)[Name]]: CrmSetup[Name] }
+/** One per store, with the store's id. Switches are 1 and 0 there. */
+export type StoredCrmSetup = { id: number } & Record<(typeof setupKeys)[SetupName], number | string | null>
 
 export const asStored = (setup: Partial<CrmSetup>) =>
   Object.fromEntries(
-    Object.entries(setup).map(([name, value]) => [setupKeys[name as SetupName], value]),
+    Object.entries(setup).map(([name, value]) => [
+      setupKeys[name as SetupName],
+      typeof value === 'boolean' ? Number(value) : value,
+    ]),
   ) as Partial<StoredCrmSetup>
 
 export const storedSetupOf = ({ collection }: Studio, storeId: number): Readonly<StoredCrmSetup> =>
@@ -76,7 +79,8 @@ export const storedSetupOf = ({ collection }: Studio, storeId: number): Readonly
 
 export function crmSetupOf(studio: Studio, storeId: number) {
   const stored = storedSetupOf(studio, storeId)
-  return Object.fromEntries(Object.entries(setupKeys).map(([name, key]) => [name, stored[key]])) as CrmSetup
+  const switches = Object.entries(setupKeys).map(([name, key]) => [name, Number(stored[key]) === 1])
+  return { ...Object.fromEntries(switches), daysBeforeOverdue: stored[setupKeys.daysBeforeOverdue] } as CrmSetup
 }
 
 declare module '../kernel/records' {

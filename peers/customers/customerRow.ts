@@ -48,7 +48,7 @@ export function viewerOf(call: Caller) {
     hidesPhones,
     mayEdit: !hidesPhones && allowed(call, 'clientResourceManage_edit'),
     mayAudit: allowed(call, 'clientResourceManage_audit'),
-    followsAll: setup.followProcess === 1 || allowed(call, crmRights.followOthers),
+    followsAll: setup.followProcess || allowed(call, crmRights.followOthers),
     colors: colors.toSorted((one, other) => one.sort - other.sort),
     day: today(),
   }

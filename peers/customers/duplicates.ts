@@ -13,7 +13,7 @@ export const isKnownIn = ({ collection }: Studio, storeId: number, customer: Rea
 /** The store's other customer who is reached by one of these. */
 export function duplicateOf(studio: Studio, storeId: number, contacts: Contacts, ownId?: number) {
   const { mobile, spousePhone, wechatNumber } = contacts
-  const phones = crmSetupOf(studio, storeId).isSpouseUnique === 1 ? [mobile, spousePhone] : undefined
+  const phones = crmSetupOf(studio, storeId).isSpouseUnique ? [mobile, spousePhone] : undefined
   const searches: Contacts[] = phones?.flatMap((phone) => [{ mobile: phone }, { spousePhone: phone }]) ?? [{ mobile }]
   return [...searches, { wechatNumber }]
     .filter((search) => Object.values(search)[0])

@@ -139,7 +139,7 @@ function update(call: Call) {
   const news: Partial<Form> = Object.fromEntries(changed.map((name) => [name, form[name]]))
   if (isNobody(form)) return nobody()
   if (news.mobile === '' && roundsOfCustomer(call, customer.id).length) return refuse('不能清空手机号')
-  if ('exploiterId' in news && crmSetupOf(call, call.store.id).developerIsEditable !== 1)
+  if ('exploiterId' in news && !crmSetupOf(call, call.store.id).developerIsEditable)
     return refuse('本店未开启“编辑开发人”')
   const fault = faultOf(call, news, customer.id)
   if (fault) return refuse(fault)

@@ -44,7 +44,7 @@ export function remind(
     const clerk = atWork(studio, clerkId)
     if (!clerk) continue
     const setup = crmSetupOf(studio, customer?.storeId ?? clerk.storeId)
-    if (wanted && setup[wanted] !== 1) continue
+    if (wanted && !setup[wanted]) continue
     collection('reminders').insert({
       clerkId,
       status: 0,
@@ -95,7 +95,7 @@ export function remindOfOrder(call: Caller, customerId: number) {
   const customer = call.collection('customers').find(customerId)!
   const { exploiterId, storeId } = customer
   const text = `客资${calledOf(customer)}已成交订单`
-  const toldAlready = crmSetupOf(call, storeId).remindsDeveloperOfOrders === 1 ? exploiterId : 0
+  const toldAlready = crmSetupOf(call, storeId).remindsDeveloperOfOrders ? exploiterId : 0
   const managers = whoMay(call, storeId, 'audit').filter((id) => id !== toldAlready)
   remind(call, 'orderToDeveloper', othersOf(call, [exploiterId]), text, customer)
   remind(call, 'orderToManager', othersOf(call, managers), text, customer)

@@ -59,25 +59,25 @@ test.each<[string, Partial<StoredCustomer>, Partial<CrmSetup>, object, Partial<C
     { operator: 3, operationType: '5', remark: '没到店' },
     { stage: 2, netSalesId: reception },
   ],
-  ['useless without an audit', {}, { auditsUseless: 0 }, useless, { firstStatusCode: 'USELESS', validStatus: 3 }],
+  ['useless without an audit', {}, { auditsUseless: false }, useless, { firstStatusCode: 'USELESS', validStatus: 3 }],
   [
     'a call put off',
     { followTime: `${dayAfter(2)} 10:00:00` },
-    { auditsPostponing: 1 },
+    { auditsPostponing: true },
     putOff,
     { firstStatusCode: 'AUDIT' },
   ],
   [
     'the next call after a due one',
     { followTime: `${dayAfter(-1)} 10:00:00` },
-    { auditsPostponing: 1 },
+    { auditsPostponing: true },
     putOff,
     { firstStatusCode: 'FOLLOW' },
   ],
   [
     'a reserved order under audit',
     { stage: 3 },
-    { auditsReservedOrders: 1 },
+    { auditsReservedOrders: true },
     { operator: 3, operationType: '6' },
     { firstStatusCode: 'AUDIT' },
   ],
@@ -114,7 +114,7 @@ test('staff of another store take back what they have asked of the customer’s 
 })
 
 test('reminders follow the store’s switches, and an overdue call is told once', async () => {
-  const { send, records, news } = arrange({ followTime: `${dayAfter(-1)} 10:00:00` }, { remindsOfRemarks: 0 })
+  const { send, records, news } = arrange({ followTime: `${dayAfter(-1)} 10:00:00` }, { remindsOfRemarks: false })
   await send(manager, 'remark/save', { remarkContent: '尽快联系' })
   remindOfFollowUps(records)
   remindOfFollowUps(records)

@@ -23,7 +23,7 @@ export const highSeasEndpoints = [
         (customer.firstStatusCode === 'ORDER' && '已有订单，不能移入公海'),
     )
     if (refusal) return refusal
-    const needsAudit = crmSetupOf(call, call.store.id).auditsHighSeas === 1
+    const needsAudit = crmSetupOf(call, call.store.id).auditsHighSeas
     const now = momentText()
     for (const customer of customers) {
       const { clerk, since } = stageFields[customer.stage]!

@@ -67,7 +67,7 @@ function searchChoicesOf(call: Call) {
       ]),
   )
   return {
-    channelList: channelTreeOf(call, storeId, crmSetupOf(call, storeId).hideClosedChannels === 1 ? { status: 1 } : {}),
+    channelList: channelTreeOf(call, storeId, crmSetupOf(call, storeId).hideClosedChannels ? { status: 1 } : {}),
     organizationList: searchedStaff(call),
     intentionList: [...letters].map(([id, name]) => ({ id, name })).toSorted((one, other) => one.id - other.id),
     exploiterList: staff(1, 'exploiterId'),

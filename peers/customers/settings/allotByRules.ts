@@ -20,7 +20,7 @@ function handOverTo(stage: number, { exploiterId, purificationId, netSalesId }: 
 }
 
 function nextInTurn(studio: Studio, { id, storeId, turns }: Readonly<AllotStage>, { allotClerkIds }: AllotRule) {
-  const headsFollow = Number(crmSetupOf(studio, storeId).headsFollowUp) === 1
+  const headsFollow = crmSetupOf(studio, storeId).headsFollowUp
   const receivers = idsOf(allotClerkIds).filter((clerkId) => {
     const clerk = atWork(studio, clerkId)
     return clerk && (headsFollow || !clerk.isManager)

@@ -29,7 +29,7 @@ export const promoterOf = (studio: Studio, { storeId }: Pick<Activity, 'storeId'
 function becomeCustomer(studio: Studio, activity: Readonly<Activity>, { id, name, phone, clerkId }: Readonly<SignUp>) {
   const { storeId, createrId } = activity
   const { collection } = studio
-  if (crmSetupOf(studio, storeId).takesPhoneOnlyLeads !== 1 || duplicateOf(studio, storeId, { mobile: phone })) return
+  if (!crmSetupOf(studio, storeId).takesPhoneOnlyLeads || duplicateOf(studio, storeId, { mobile: phone })) return
   const clerk = promoterOf(studio, activity, clerkId) ?? promoterOf(studio, activity, createrId) ?? noClerk
   const customer = addCustomer(studio, {
     storeId,
