@@ -19,7 +19,11 @@ export class Windows {
   private readonly asked = new Map<Page, (closed: boolean) => void>()
   /** Where pages are about to go, for the moment in which they may refuse. Any other is being closed. */
   private readonly leaving = new WeakMap<Page, MessagesFromHost['unloadRefused']>()
-  private reportOpened: (page: Page) => void = (page) => this.named.set(mainWindow, { page, isPanel: false })
+  /** The client starts with its main window; others that pages open by themselves have no name. */
+  private reportOpened = (page: Page) => {
+    this.named.set(mainWindow, { page, isPanel: false })
+    this.reportOpened = () => {}
+  }
   private opening: Promise<unknown> = Promise.resolve()
 
   constructor(

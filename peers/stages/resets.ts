@@ -7,7 +7,7 @@ import { changeStage, keyOf, stageStates, type Round, type StageName } from '../
 import { takeSharesBack } from '../payments/allocate'
 import { stageOfAppointment } from '../common/schedule/book'
 import { ofRound } from './stageRecord'
-import { stageListPages } from '../common/callers'
+import { boardPages, stageListPages } from '../common/callers'
 import { listed } from '../common/orders/lists'
 
 type Work = Parameters<typeof takeSharesBack>[2][number]
@@ -78,7 +78,7 @@ export const resetEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderByGrowNum',
-    stageListPages,
+    [...stageListPages, ...boardPages],
     ofRound((round, call) => ok(listed(call, [orderRow(call, round)])[0])),
   ),
   route('post', 'arrange/update/upload/status', resetters('resetStatus'), resetStatus),

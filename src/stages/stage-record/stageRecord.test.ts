@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { orderRowsOf } from '@test/orders'
 import { choose, click, dialog, field, formErrors, press, settled, type } from '@test/page'
-import { freeDay, unbookedOrder } from '@test/schedule'
+import { freeDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openState, openStudio } from '@test/screen'
 import { leftOrder } from '@/common/order-lists/handedOrder'
 import { today } from '@/core/helpers/dates'
@@ -258,4 +258,19 @@ test.each([
     arranged: { beginnerClerks: entries(arranged) },
   })
   expect((result as StageResult).beginnerClerks?.map(({ clerkId }) => clerkId)).toEqual(saved && staff(saved))
+})
+
+test('nobody takes back what a colleague has finished meanwhile, also of an order of another store', async () => {
+  const { records } = openStudio({ as: '前台' })
+  const row = orderRowsOf({ records }).find(({ storeId, photographer }) => storeId === 2 && photographer)!
+  shootElsewhere(records, row.orderId, 1)
+  for (const { id } of records.collection('arrangements').where({ orderId: row.orderId }))
+    records.collection('arrangements').patch(id, { photographerStatus: 1 })
+  const { result } = await sparingNewer({
+    media: 'photos',
+    stage: 'takePhotos',
+    row: { ...row, photographerStatus: '0' },
+    result: { photographerStatus: '2', remark: '明天补拍' } as StageResult,
+  })
+  expect(result).toEqual({ remark: '明天补拍' })
 })

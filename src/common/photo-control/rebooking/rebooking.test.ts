@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, field, optionsOf, press, toasts, type } from '@test/page'
-import { freeDay, unbookedOrder } from '@test/schedule'
+import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
 import RebookingDialog from './RebookingDialog.vue'
@@ -34,6 +34,24 @@ test('a round is moved with all its spots, and the booking shows in its history 
     变更前: `${freeDay} 08:00-08:30`,
     变更后: `${freeDay} 13:30-15:00`,
   })
+})
+
+test('a shooting in another store of the group is moved on the slots of that one, and stays there', async () => {
+  const { records, sent } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const times = { photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, times)
+  shootElsewhere(records, row.orderId)
+  records.collection('dayControls').patch(offerPlaces(records, 2).id, { storeId: 2 })
+  await openScreen(RebookingDialog, { props: { order: row } })
+  const { name } = records.collection('stores').find(2)!
+  expect(dialog()!.textContent).toContain(`拍摄门店${name}`)
+
+  await choose('预约时间', '09:00-10:30 (0/2)')
+  expect(sent('appointmentShooting').at(-1)).toMatchObject({ storeId: 2 })
+  await press('确定')
+  const moved = { photoStoreId: 2, photographerStartDate: `${freeDay} 09:00:00` }
+  expect(spots()).toMatchObject([moved, moved])
 })
 
 test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {
