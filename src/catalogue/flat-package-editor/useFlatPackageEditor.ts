@@ -1,11 +1,9 @@
 import type { FormInstance } from 'element-plus'
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { isSamePlace, signedInUser, userInfo } from '@/core/session'
-import { useUnsavedWork } from '@/core/unsavedWork'
 import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
@@ -19,10 +17,9 @@ import {
   loadPackagesNamed,
   loadPriceKinds,
   loadUsualPictures,
-  saveDraft,
   type PriceKind,
 } from './flatPackageEditor.api'
-import { latestWrite } from '@/core/helpers/latestWrite'
+import { useKeptDraft } from './useKeptDraft'
 
 const isBlank = (value: unknown) => String(value ?? '').trim() === ''
 
@@ -63,36 +60,15 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     if (id && !hasProductsPerSpot(kind.value)) delServiceIds.push(id)
   }
 
-  /** The form as it is sent, and as the service has it. */
-  const state = computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value)))
-  let kept: string | undefined
+  const draft = useKeptDraft(computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value))))
   let was = blankPackage()
   function show(next: FlatForm, ofKind: PriceKind | undefined) {
     was = JSON.parse(JSON.stringify(next)) as FlatForm
     form.value = next
     kindId.value = ofKind?.id
-    kept = state.value
+    draft.noteShown()
     setTimeout(() => control.value?.clearValidate()) // selects judge their new values first
   }
-
-  /** A draft that couldn't be read is not written over: what is typed meanwhile is kept by saving alone. */
-  let isDraftRead = false
-  const author = signedInUser()
-  // a draft that is still waiting its turn is not for the next store or person
-  const drafts = latestWrite<FlatForm>(
-    async (draft, isAgain) => isSamePlace(userInfo(), author) && (await saveDraft(draft, isAgain)).ok,
-  )
-  async function keepDraft() {
-    const now = state.value
-    if (!now || !isDraftRead) return false
-    kept = undefined // the service may have the old state or this one
-    const isWritten = await drafts.write(JSON.parse(now) as FlatForm)
-    if (isWritten && now === state.value) kept = now
-    return isWritten
-  }
-  const isChanged = () => state.value !== kept
-  watch(state, () => isChanged() && keepDraft())
-  useUnsavedWork(isChanged, { keep: keepDraft })
 
   const loading = ref(false)
   /** There is nothing to edit. */
@@ -127,13 +103,13 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   /** Each service kind has a draft of its own, which several price kinds may share. */
   async function openDraft(next: PriceKind) {
     loading.value = true
-    const result = await latest(drafts.settled().then(() => readDraft(next)))
+    const result = await latest(draft.settled().then(() => readDraft(next)))
     if (!result) return
     const stored = result.ok ? result.data : null
-    const draft = toForm(stored ?? { ...form.value, sorvaneSeryScenics: [], productList: [] }, next)
-    if (!next.dicts.some(({ id }) => id === draft.seryTypeId)) draft.seryTypeId = ''
-    isDraftRead = result.ok
-    show(draft, next)
+    const opened = toForm(stored ?? { ...form.value, sorvaneSeryScenics: [], productList: [] }, next)
+    if (!next.dicts.some(({ id }) => id === opened.seryTypeId)) opened.seryTypeId = ''
+    draft.noteRead(result.ok)
+    show(opened, next)
     loading.value = false
   }
 
@@ -151,7 +127,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     if (!result?.ok) return false
     if (result.msg) toast.success(result.msg)
     show(isDrafted ? toForm({}, ofKind) : form.value, kind.value)
-    return !isDraftRead || drafts.write(completePackage(form.value, ofKind))
+    return draft.write(completePackage(form.value, ofKind))
   }
 
   const sendNew = useNewPackage<FlatForm>(loadPackagesNamed)
