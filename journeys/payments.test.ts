@@ -6,7 +6,7 @@ import { demoAccounts } from '../peers/common/organisation/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'
 import type { MemberCard } from '../peers/common/payments/records'
-import { demoPrinters } from '../peers/printService/records'
+import { demoPrinters } from '../peers/print-service/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

@@ -3,7 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
-import { demoPrinters } from '../peers/printService/records'
+import { demoPrinters } from '../peers/print-service/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

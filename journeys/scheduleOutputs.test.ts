@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { today } from '../peers/kernel/days'
 import { settingsOf } from '../peers/common/organisation/storeSettings'
-import { demoPrinters } from '../peers/printService/records'
+import { demoPrinters } from '../peers/print-service/records'
 import { unbookedOrder } from '../test/schedule'
 import { openClient } from './harness'
 import { userOf } from './user'

@@ -52,7 +52,7 @@ export function demoOrder({ collection }: Pick<Studio, 'collection'>, name: Demo
 /** How far a round has come: its order status, the day of its shooting from today, and which slot of that day. */
 export type DemoRound = [status: number, day?: number, slot?: number]
 
-export interface DemoOrder {
+interface DemoOrder {
   storeId: number
   /** Name of the package. */
   sery: string

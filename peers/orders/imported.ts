@@ -7,6 +7,7 @@ import { amountOf } from '../kernel/money'
 import { importReport, linesOf, numberIn, type BadLine } from '../kernel/readSheet'
 import type { Studio } from '../kernel/records'
 import { maskPhones } from '../common/organisation/phones'
+import { importedOrdersPage } from './menu'
 
 declare module '../kernel/records' {
   interface RecordKinds {
@@ -57,10 +58,9 @@ const titles = {
 
 const noLines = (...needed: string[]) =>
   refuse(`文件中没有可导入的内容，请上传首行有“${needed.join('”“')}”等列名的 CSV 或 Excel 文件`)
-const needs = '/importedOrders'
 
 export const importedOrderEndpoints = [
-  route('post', 'sorvane/erpOrder/otherOrder', needs, (call) => {
+  route('post', 'sorvane/erpOrder/otherOrder', importedOrdersPage, (call) => {
     const rows = filterRows(
       call.collection('importedOrders').where({ storeId: call.store.id }).toReversed(),
       call.body,
@@ -74,7 +74,7 @@ export const importedOrderEndpoints = [
 ]
 
 export const importEndpoints = [
-  route('post', 'sorvane/csv/importNew', needs, async (call) => {
+  route('post', 'sorvane/csv/importNew', importedOrdersPage, async (call) => {
     const lines = (await linesOf(call.form.get('upfile'), { titles, needed: ['orderNum'] })) ?? []
     const orders = lines.filter(({ line }) => line.orderNum)
     if (!orders.length) return noLines(titles.orderNum)
@@ -83,7 +83,7 @@ export const importEndpoints = [
     const badLines = lines.filter(({ line }) => !line.orderNum).map(({ rowNum }) => ({ rowNum, reason: '缺少订单号' }))
     return ok(null, importReport(`已导入${orders.length}个订单`, badLines))
   }),
-  route('post', 'sorvane/csv/importSery', needs, async (call) => {
+  route('post', 'sorvane/csv/importSery', importedOrdersPage, async (call) => {
     const { seryName: name, seryPrice: price } = titles
     const lines = await linesOf(call.form.get('upfile'), { titles: { name, price }, needed: ['name', 'price'] })
     if (!lines?.length) return noLines(name, price)

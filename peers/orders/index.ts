@@ -1,9 +1,10 @@
 import type { Area } from '../common/area'
 import { orderListColumns } from '../common/orders/columns'
 import { importedOrderEndpoints, importEndpoints, seedImportedOrders } from './imported'
-import { billingColumns, billingPage, seedSchemes } from './document/declarations'
+import { billingColumns } from './document/columns'
 import { editorChoiceEndpoints, seedShotTypes } from './document/editorChoices'
-import { documentEndpoints, schemeEndpoints } from './document/endpoints'
+import { documentEndpoints } from './document/endpoints'
+import { schemeEndpoints, seedSchemes } from './document/schemes'
 import { listEndpoints } from './lists'
 import { ordersMenu } from './menu'
 import { removalEndpoints } from './removals'
@@ -13,7 +14,7 @@ import { seedOrders } from './seed'
 export const orders: Area = {
   name: 'orders',
   seeds: { orders: seedOrders, schemes: seedSchemes, shotTypes: seedShotTypes, importedOrders: seedImportedOrders },
-  menu: [billingPage, ...ordersMenu],
+  menu: ordersMenu,
   columns: { erpApi: { ...orderListColumns, ...billingColumns } },
   endpoints: {
     groupOrderSystem: schemeEndpoints,

@@ -16,6 +16,7 @@ import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
 import { keyOf, liveRoundsOf, stageStates, type Round } from '../common/orders/records'
 import { listed } from '../common/orders/lists'
+import { orderListPage, recycleBinPage } from './menu'
 
 /** `delType` */
 export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } as const
@@ -101,12 +102,9 @@ function binRows(call: Call<BinQuery>): RemovedOrder[] {
   return listed(call, sortRows(found, sort?.length ? sort : [{ property: 'delTime', direction: 'desc' }]))
 }
 
-const ofOrderList = '/orderManage'
-const ofBin = '/orderRecycle'
-
 export const removalEndpoints = [
-  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', [ofOrderList, 'theGuestPayment_refund'], deleteOrder),
-  route('post', 'sorvane/erpOrder/getChargeBackOrderInfo', ofOrderList, (call) => {
+  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', [orderListPage, 'theGuestPayment_refund'], deleteOrder),
+  route('post', 'sorvane/erpOrder/getChargeBackOrderInfo', orderListPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
@@ -127,7 +125,7 @@ export const removalEndpoints = [
       orderArranges,
     } satisfies ChargeBackInfo)
   }),
-  route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
+  route('post', 'sorvane/erpOrder/chargeBackOrder', orderListPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     if (!mayOpenOrder(call, findOrder(call, round.orderId)!)) return notAllowed()
@@ -143,7 +141,9 @@ export const removalEndpoints = [
     call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
     return ok(null, '退单成功')
   }),
-  route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', ofBin, (call) => ok(pageOf(binRows(call), call.body))),
-  route<BinQuery>('post', 'sorvane/erpOrder/exportDeleteOrders', ofBin, (call) => ok(binRows(call))),
-  route('post', 'sorvane/erpOrder/recoverDeleteOrder', ofBin, restore),
+  route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', recycleBinPage, (call) =>
+    ok(pageOf(binRows(call), call.body)),
+  ),
+  route<BinQuery>('post', 'sorvane/erpOrder/exportDeleteOrders', recycleBinPage, (call) => ok(binRows(call))),
+  route('post', 'sorvane/erpOrder/recoverDeleteOrder', recycleBinPage, restore),
 ]

@@ -71,7 +71,7 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
 }
 
 /** The flags of the lists that offer a reshoot. */
-const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map(
+const reshootRights = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map(
   (list) => `${list}_rephotograph`,
 )
 
@@ -84,7 +84,7 @@ export const reshootEndpoints = [
   route<Partial<Record<'orderId' | 'growNum' | 'status' | 'clerkName' | 'reason' | 'imgUrl', string>>>(
     'post',
     'sorvane/erpOrder/rephotograph',
-    reshooters,
+    reshootRights,
     (call) => {
       const { status, clerkName, reason, imgUrl } = call.body
       const round = findRound(call, call.body)

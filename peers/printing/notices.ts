@@ -9,7 +9,7 @@ const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructio
 }
 
 /** Who takes orders keeps the agreement, and who selects too the notice of what is produced. */
-const keepers = {
+const noticeRights = {
   orderInstructions: ['orderManage_orderInfoEdit'],
   productionInstructions: ['orderManage_orderInfoEdit', 'choosePhotosList_select_pic'],
 }
@@ -18,12 +18,12 @@ export const noticeEndpoints = [
   route<{ type: number; printInstructions?: string }>(
     'post',
     'sorvane/store/updatePrintInstructions',
-    Object.values(keepers).flat(),
+    Object.values(noticeRights).flat(),
     (call) => {
       const { collection, store, body } = call
       const field = fields[body.type]
       if (!field) return refuse('没有这种打印说明')
-      if (!allowed(call, ...keepers[field])) return notAllowed()
+      if (!allowed(call, ...noticeRights[field])) return notAllowed()
       collection('stores').patch(store.id, { [field]: body.printInstructions ?? '' })
       return ok(null, '保存成功')
     },

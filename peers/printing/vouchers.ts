@@ -72,10 +72,10 @@ function idsMeant({ collection, body: { ids, id, otherOrderNum } }: Call<Voucher
 }
 
 /** Whoever takes money, and whoever goes through what was taken. */
-const printers = [...takers, ...journalPages]
+const voucherPages = [...takers, ...journalPages]
 
 export const voucherEndpoints = [
-  route<VoucherQuery>('post', 'sorvane/guest/payment/smallTriptych', printers, (call) => {
+  route<VoucherQuery>('post', 'sorvane/guest/payment/smallTriptych', voucherPages, (call) => {
     const { collection } = call
     const ids = idsMeant(call)
     const flows = ids.flatMap((id) => findFlow(call, id) ?? [])

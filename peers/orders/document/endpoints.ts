@@ -2,15 +2,14 @@ import type { OrderDocument } from '../../../src/orders/order/document'
 import type { Customer } from '../../common/customers/customer'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
-import { findBuyer, findOrder, orderGone } from '../../common/orders/findOrders'
+import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { isKnownIn } from '../../customers/duplicates'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
 import { orderPages, orderEditors } from '../../common/callers'
 import { maskPhones } from '../../common/organisation/phones'
-
-const opening = '/billing'
+import { newOrderPage } from '../menu'
 
 const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   clerkId: clerk.id,
@@ -49,34 +48,25 @@ export const documentEndpoints = [
     const [storeCustomer] = maskPhones(call, [info.storeCustomer], 'mobile', 'spouseMobile', 'promoterMobile')
     return ok({ ...info, storeCustomer, parents: maskPhones(call, info.parents, 'mobile') })
   }),
-  route('post', 'sorvane/erpOrder/insertOrder', opening, insertOrder),
+  route('post', 'sorvane/erpOrder/insertOrder', newOrderPage, insertOrder),
   route('post', 'sorvane/erpOrder/updateOrderInfo', orderEditors, updateOrderInfo),
   route('post', 'sorvane/erpOrder/updateOrderArrange', orderEditors, updateOrderArrange),
   route('post', 'sorvane/erpOrder/update', 'orderManage_orderInfoEdit', updatePriceAndProducts),
   route('post', 'sorvane/erpOrder/updateCustomerInfo', orderEditors, updateCustomerInfo),
   route('post', 'sorvane/erpOrder/updateCustomerInfo%20', orderEditors, updateCustomerInfo),
 
-  route<OrderDocument>('post', 'sorvane/erpOrder/beforeSave', opening, (call) => {
+  route<OrderDocument>('post', 'sorvane/erpOrder/beforeSave', newOrderPage, (call) => {
     const key = draftKey(call, call.body.order?.serviceTypeId)
     if (!key.serviceTypeId) return refuse('请选择服务类型')
     call.collection('orderDrafts').upsert(key, { document: call.body })
     return ok()
   }),
-  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', opening, (call) =>
+  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', newOrderPage, (call) =>
     ok(call.collection('orderDrafts').where(draftKey(call, call.body.serviceTypeId))[0]?.document ?? null),
   ),
 
-  route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [opening, ...orderEditors], (call) => {
+  route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [newOrderPage, ...orderEditors], (call) => {
     const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
     return ok({ ...page, content: page.content.map((customer) => foundCustomer(call, customer)) })
-  }),
-]
-
-export const schemeEndpoints = [
-  route('get', 'photoScheme/getCustomerSchemeList/:customerId', orderPages, (call) => {
-    const customer = findBuyer(call, call.params.customerId)
-    if (!customer) return ok([])
-    const schemes = call.collection('photoSchemes').where({ customerId: customer.id })
-    return ok(schemes.map(({ id, schemeName }) => ({ photoSchemeId: id, schemeName })))
   }),
 ]

@@ -14,7 +14,7 @@ export const packagesMenu: Page[] = [
 ]
 
 /** Exports are fetched behind the stages' lists too. */
-const exporters = ['/derivedRecord', ...stageListPages]
+const exportPages = ['/derivedRecord', ...stageListPages]
 
 export const packageStates = { packing: 0, ready: 1, expired: 2 }
 const keptForDays = 7
@@ -79,6 +79,6 @@ function saveRecord(call: Call<Partial<DownloadRecord>>) {
 }
 
 export const packageEndpoints = [
-  route('post', 'download/list', exporters, list),
-  route('post', 'download/saveDownloadRecord', exporters, saveRecord),
+  route('post', 'download/list', exportPages, list),
+  route('post', 'download/saveDownloadRecord', exportPages, saveRecord),
 ]

@@ -3,7 +3,7 @@ import { serviceOrderKind } from './codes'
 
 export { roundKeyOf, type RoundKey } from '../rounds/round'
 
-export interface OrderClerk {
+interface OrderClerk {
   id: number
   clerkId: number
   clerkName: string

@@ -87,5 +87,3 @@ export function useServiceOrders(when: () => boolean) {
     },
   }
 }
-
-export type ServiceOrders = ReturnType<typeof useServiceOrders>

@@ -52,5 +52,3 @@ export function useShootingOrders(when: () => boolean, showArrangements: (row: O
     },
   })
 }
-
-export type ShootingOrders = ReturnType<typeof useShootingOrders>

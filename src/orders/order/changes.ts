@@ -56,7 +56,7 @@ export const forgetPackage = (head: OrderHead) =>
   Object.assign(head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
 
 /** Leaves an order without package, with one empty round and its services. */
-export function dropPackage(order: Order) {
+function dropPackage(order: Order) {
   forgetPackage(order.head)
   const services = order.rounds.flatMap((round, place) => (place ? round.services.map(asNewLine) : round.services))
   order.rounds = [{ ...newRound(order.head), services }]

@@ -98,4 +98,4 @@ export interface OrderPackage extends Wire<Pick<OrderHead, 'seryName' | 'seryPri
   seryGrowProducts?: ByRound<{ seryProducts?: DocumentProduct[] | null }>
   seryGrowServiceProducts?: ByRound<{ seryServiceProducts?: DocumentService[] | null }>
 }
-export type ViewRight = 'viewOriginal' | 'viewPreliminary' | 'viewIntensive' | 'viewDesign'
+type ViewRight = 'viewOriginal' | 'viewPreliminary' | 'viewIntensive' | 'viewDesign'

@@ -15,7 +15,7 @@ import { removedIds } from './removedIds'
 
 // What the order editors send: the same order under other names, with its codes as texts.
 
-export const flatClerksOf = ({ orderClerks }: OrderHead) =>
+const flatClerksOf = ({ orderClerks }: OrderHead) =>
   staffEntries(orderClerks).map(({ clerkId, clerkName }, place) => ({ clerkId, clerkName, isMaster: place ? 0 : 1 }))
 
 const flatCustomerOf = ({ customer }: Order) => ({
@@ -41,7 +41,7 @@ const weddingOf = ({ marryDate, marryIsLunar, marryIsLeapMonth }: OrderHead) => 
 })
 
 /** "2026-05-02 10:00:00", or nothing. */
-export const photographerDateOf = (spot: Spot) =>
+const photographerDateOf = (spot: Spot) =>
   isBooked(spot) ? `${spot.booking.day} ${spot.booking.start}:00`.slice(0, 19) : ''
 
 /** Several slots may begin together. */

@@ -6,7 +6,7 @@ import { meantSpot } from '@/common/rounds/round'
 import { shootingCounts } from '@/common/round-lines/spotRows'
 
 /** An id or a count; empty where there is none. */
-export type Optional = number | ''
+type Optional = number | ''
 const none = '' as Optional
 
 /** Somebody in a list of staff; the first of a list is the main one. */

@@ -52,7 +52,7 @@ export const staffNamed = (clerkId?: number | '' | null, name?: string | null): 
 export const readBabies = (babies: Wire<OrderBaby>[] | null | undefined) =>
   (babies ?? []).map((baby) => filled(blankBaby(), baby))
 
-export function readSpot(row: DocumentSpot): Spot {
+function readSpot(row: DocumentSpot): Spot {
   const start = row.photographerStartDate ?? ''
   const booking = bookingOf(start, row.photographerEndDate || start)
   return {

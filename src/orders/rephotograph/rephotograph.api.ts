@@ -1,7 +1,7 @@
 import { blankSearch, loadOrders, stageState, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { callApi, post, openPlatform } from '@/core/request'
 
-export interface Reshoot extends RoundKey {
+interface Reshoot extends RoundKey {
   status: string
   /** Of those who are responsible, joined by commas. */
   clerkId: string

@@ -3,7 +3,7 @@ import type { ExportTask } from './downloads.api'
 import { badLink, badSize } from './failures'
 import { addressOf, folderOf, packageFiles } from './packageFiles'
 
-interface Order {
+interface Wanted {
   task: ExportTask
   path: string
   unpacks: boolean
@@ -12,21 +12,21 @@ interface Order {
 }
 
 /** Brings a package onto the disk, from wherever an earlier try got to, and checks or unpacks it. */
-export async function fetchPackage(host: DesktopHost, files: ReturnType<typeof packageFiles>, order: Order) {
-  const { task, path, unpacks, signal, onProgress } = order
+export async function fetchPackage(host: DesktopHost, files: ReturnType<typeof packageFiles>, wanted: Wanted) {
+  const { task, path, unpacks, signal, onProgress } = wanted
   const folder = folderOf(path)
   if ((await files.copyOf(path)) === folder) return // all was done but the record
 
   const size = Number(task.fileSize)
   if (!(size > 0)) throw badSize()
-  if ((await files.sizeOf(path)) < size) await transfer(host, order, size)
+  if ((await files.sizeOf(path)) < size) await transfer(host, wanted, size)
   if ((await files.sizeOf(path)) !== size) throw badSize()
   signal.throwIfAborted()
   onProgress(size)
   await (unpacks && !(await host.exists(folder)) ? host.unpack({ path, folder }) : host.checkArchive(path))
 }
 
-async function transfer(host: DesktopHost, { task, path, signal, onProgress }: Order, size: number) {
+async function transfer(host: DesktopHost, { task, path, signal, onProgress }: Wanted, size: number) {
   const address = addressOf(task)
   if (!address) throw badLink()
   signal.throwIfAborted()

@@ -5,7 +5,7 @@ import { localValue } from '@/core/storage'
 export const keptForms = { zip: '1', folder: '2' } as const
 
 /** As the file in the home folder has it. */
-export interface SettingsFile {
+interface SettingsFile {
   address: string
   radio: string
 }

@@ -31,7 +31,7 @@ export interface OrderSheet {
 /** Cells that no record fills, as they begin. */
 const freeTexts = { 拍摄内容: '拍摄内容：', 拍摄备注: '备注：', 产品备注: '备注：' }
 
-export interface FormSetting {
+interface FormSetting {
   kind: OrderFormKind
   types: NamedServiceType[]
   /** The right to correct forms; undefined for those whose role knows nothing of the order list. */

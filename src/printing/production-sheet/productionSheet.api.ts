@@ -3,17 +3,17 @@ import { callApi, post, erpApi } from '@/core/request'
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Figures<Field extends string> = Partial<Record<Field, number | string | null>>
 
-export interface PickedPhoto
+interface PickedPhoto
   // a thumbnail on the studio's image server, and one in the cloud
   extends Texts<'imgName' | 'folder' | 'imgRemark' | 'offlineThumbnail2' | 'thumbnailUrl2'> {
   imgId?: number
 }
-export interface PickedVideo extends Texts<'videoName' | 'remark'> {
+interface PickedVideo extends Texts<'videoName' | 'remark'> {
   imgId?: number
 }
 
 /** `pNumber` is its size, material and the like. */
-export type ProducedLine = Texts<'productName' | 'pNumber'> & Figures<'productNum'>
+type ProducedLine = Texts<'productName' | 'pNumber'> & Figures<'productNum'>
 export interface ProducedProduct extends ProducedLine, Texts<'remark'>, Figures<'imgNum'> {
   images?: PickedPhoto[] | null
   videos?: PickedVideo[] | null

@@ -1,7 +1,7 @@
 import type { PrintCall } from '../../src/common/printing/engine/printService'
 import type { Studio } from '../kernel/records'
 
-export interface Printer {
+interface Printer {
   name: string
   hasPaper: boolean
 }
