@@ -1,7 +1,7 @@
 import { dayAfter } from '../peers/kernel/days'
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
-import { settingsOf } from '../peers/common/organisation/storeSettings'
+import { dictTypes } from '../peers/catalogue/records'
 import { keyOf } from '../peers/common/orders/records'
 import { blankSlot, scheduleTypes } from '../peers/common/schedule/records'
 
@@ -30,9 +30,10 @@ export const offerPlaces = ({ collection }: Studio, maximumCapacity: number, typ
 
 export const morning = [`${freeDay} 09:00:00`, `${freeDay} 10:30:00`] as const
 
-/** The spots of an order lie in another store of the group, which books them on slots too. */
+/** The spots of an order lie in another store of the group, which has no slots. Tells a studio that only that one has. */
 export function shootElsewhere(studio: Studio, orderId: number, photoStoreId = 2) {
   const spots = studio.collection('arrangements')
   for (const { id } of spots.where({ orderId })) spots.patch(id, { photoStoreId, photographerStatus: 0 })
-  studio.collection('storeSettings').patch(settingsOf(studio, photoStoreId).id, { photoScheduleStatus: 1 })
+  const room = { storeId: photoStoreId, dictType: dictTypes.studio, value: '湖景影棚', parentId: 0 }
+  return studio.collection('dictEntries').insert(room).value
 }

@@ -1,36 +1,44 @@
+import { optionSource, useOptions } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
+import type { Dictionary } from '@/core/fields/useDictionary'
 import { callApi, mapData, post, erpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
 
 const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
 
-async function loadStudios(storeId?: number) {
-  const getData = { ...studios, storeId }
-  const result = await callApi<DictionaryEntry[]>(erpApi, { url: 'product/dict/getData', method: 'post', getData })
-  // another store keeps its rooms itself
-  return storeId ? mapData(result, (rooms) => (rooms ?? []).map((room) => ({ ...room, storeId: 0 }))) : result
-}
+const loadStudios = (storeId?: number) =>
+  callApi<DictionaryEntry[]>(erpApi, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { ...studios, storeId },
+  })
 
-interface StudioOptions {
-  /** Where the shooting takes place, if that isn't the user's store. */
-  otherStoreId?: () => number | undefined
-  longest?: number
-  invalid?: string
-}
+/** Another store keeps its rooms itself. */
+const studiosElsewhere = optionSource(async (storeId: number) =>
+  mapData(await loadStudios(storeId), (rooms) => (rooms ?? []).map((room) => ({ ...room, storeId: 0 }))),
+)
 
-/** The rooms in which the store shoots, for `DictSelect`s; `add` asks for a new one of the user's store. */
-export const useStudios = ({
-  otherStoreId = () => undefined,
-  longest = 100,
-  invalid = `最多可以输入${longest}个字符`,
-}: StudioOptions = {}) =>
-  useDictionary({
-    load: () => loadStudios(otherStoreId()),
-    about: otherStoreId,
+/**
+ * The rooms in which shootings take place, for `DictSelect`s: those of the user's store, and `studios.in(storeId)` where a
+ * shooting may lie in another one. `add` asks for a new one of the user's store.
+ */
+export function useStudios({ longest = 100, invalid }: { longest?: number; invalid?: string } = {}) {
+  const own = useDictionary({
+    load: () => loadStudios(),
     remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
     add: {
       prompt: '请输入影棚名称',
       longest,
-      invalid,
+      invalid: invalid ?? `最多可以输入${longest}个字符`,
       send: (value) => callApi(erpApi, post('product/dict/add', { ...studios, value })),
     },
   })
+  function studiosIn(storeId: number | '' | undefined): Dictionary {
+    if (!storeId || storeId === signedInUser().storeId) return own
+    return { entries: useOptions(studiosElsewhere, storeId).items, remove: own.remove }
+  }
+  const nameIn = (storeId: number | '' | undefined, studioId: unknown) =>
+    studiosIn(storeId).entries.find(({ id }) => id === studioId)?.value ?? ''
+  return Object.assign(own, { in: studiosIn, nameIn })
+}
+export type Studios = ReturnType<typeof useStudios>

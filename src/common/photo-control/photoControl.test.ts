@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
-import { freeDay, morning, offerPlaces, unbookedOrder } from '@test/schedule'
+import { choose, click, dialog, field, optionsOf, press, pressInBox, settled, toasts, type } from '@test/page'
+import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { bookingOf, noBooking } from '@/common/slots'
 import PhotoControlDialog from './PhotoControlDialog.vue'
@@ -268,4 +268,11 @@ test('appointments are booked, added and given back; the pickup and the later wo
   await type('精修计划时间', start)
   await press('保存后期安排')
   expect(records.collection('rounds').where(key)[0]!.stages.refiner.planned).toBe(start)
+})
+
+test('the studios on offer are those of the store in which a shooting lies', async () => {
+  const { records, key, row } = arrange()
+  const room = shootElsewhere(records, key.orderId)
+  await openScreen(PhotoControlDialog, { props: { order: row } })
+  expect(await optionsOf('影棚')).toContain(room)
 })

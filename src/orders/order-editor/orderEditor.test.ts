@@ -130,15 +130,14 @@ test('a slot is given away once, and a round that has begun keeps its time', asy
   expect((await book({ ...one.key, photoId }, '')).ok).toBe(false)
 })
 
-test('both steps book a round in another store on the slots of that one', async () => {
+test('both steps offer a round in another store the times of that one, which knows no slots', async () => {
   const { id } = growthOrder()
   shootElsewhere(studio.records, id)
   await openEditor(id)
-  await click(field('选择日期'))
-  await expect.poll(() => studio.sent('photoControl/list')).toMatchObject([{ storeId: 2 }])
+  const slotDay = () => field('选择日期').closest('.booking-field')!.querySelector('.day-load-field')
+  await expect.poll(slotDay).toBeNull()
   await goOn()
-  await click(field('选择日期'))
-  await expect.poll(() => studio.sent('photoControl/list')).toMatchObject([{ storeId: 2 }, { storeId: 2 }])
+  expect(slotDay()).toBeNull()
 })
 
 test('rounds move with their products; those of a deleted one go unless they are moved', async () => {

@@ -98,8 +98,9 @@ export function takeTeam(form: SpotForm, team: DoorTeam | undefined) {
   form.crew.selectClerks = listOf(team?.selectId, team?.selectner)
 }
 
-/** Slots and door teams belong to a store. */
+/** Slots, studios and door teams belong to a store. */
 export function leaveStore(form: SpotForm) {
   form.booking = noBooking()
+  form.studioId = ''
   if (form.team.teamId) takeTeam(form, undefined)
 }

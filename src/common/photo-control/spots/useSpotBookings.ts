@@ -78,8 +78,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     ...spotWords,
   })
   async function save(row: SpotBooking) {
-    const studioOf = ({ form }: SpotBooking) => studios.entries.find(({ id }) => id === form.studioId)?.value ?? ''
-    const sent = () => sentSpot(row, studioOf(row))
+    const sent = () => sentSpot(row, studios.nameIn(row.form.storeId, row.form.studioId))
     async function send() {
       const result = await saveSpot(sent())
       if (result.ok) settled.add(row.id)

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
-import { choose, field, press, pressInBox, settled, toasts } from '@test/page'
-import { freeDay, morning, offerPlaces, unbookedOrder } from '@test/schedule'
+import type { Component } from 'vue'
+import { choose, field, optionsOf, press, pressInBox, settled, toasts } from '@test/page'
+import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
+import { useStudios } from '@/common/studios'
 import { holderOf } from './forms'
 import HomeVisitDialog from './HomeVisitDialog.vue'
+import ShootingDialog from './ShootingDialog.vue'
 import { useLaterWork } from './useLaterWork'
 import { useLoadedRound } from './useLoadedRound'
 import { useShootingRows } from './useShootingRows'
@@ -20,7 +23,7 @@ async function arrange(kind = child, photoStoreId = 1) {
   for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
   const { state } = await openState(() => {
     const loaded = useLoadedRound(order.key)
-    return { shootings: useShootingRows(loaded, { entries: [] }), laterWork: useLaterWork(loaded) }
+    return { shootings: useShootingRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
   })
   /** Another order has the photographer in the morning. */
   function bookRival() {
@@ -194,4 +197,15 @@ test('a booking in another store of the group follows that store', async () => {
   booksOnSlotsIn('shooting', 2)
   await settled()
   expect([1, 2].map((storeId) => booksOnSlotsIn('shooting', storeId))).toEqual([true, false])
+})
+
+test.each([
+  ['shootings', ShootingDialog, child],
+  ['a home visit', HomeVisitDialog, homeVisit],
+])('whoever arranges %s in another store is offered the studios of that one', async (_, Dialog, kind) => {
+  const { records } = openStudio()
+  const { key } = unbookedOrder(records, kind)
+  const room = shootElsewhere(records, key.orderId)
+  await openScreen<Component>(Dialog, { props: { guest: key } })
+  expect(await optionsOf('影棚')).toContain(room)
 })

@@ -1,8 +1,8 @@
 import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import { roundKeyOf, type ArrangedRound, type FlatArrange, type RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
+import type { Studios } from '@/common/studios'
 import type { Texts } from '@/core/blocks'
-import type { DictionaryEntry } from '@/core/fields'
 import type { LaterTask, SentLaterWork, SentShooting } from './arranging.api'
 
 /** What opens a dialog: a guest, or a round of the list of arrangements. */
@@ -79,7 +79,7 @@ export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm =>
   guidance: holderOf(spot.guidanceId, spot.guidance),
 })
 
-export const sentShooting = (form: ShootingForm, round: RoundKey, studios: DictionaryEntry[] = []): SentShooting => ({
+export const sentShooting = (form: ShootingForm, round: RoundKey, studios: Pick<Studios, 'nameIn'>): SentShooting => ({
   ...roundKeyOf(round),
   id: form.id,
   photoStoreId: form.photoStoreId,
@@ -90,7 +90,7 @@ export const sentShooting = (form: ShootingForm, round: RoundKey, studios: Dicti
   dresserId: idOf(form.dresser),
   guidanceId: idOf(form.guidance),
   studioId: form.studioId || '',
-  studioName: studios.find(({ id }) => id === form.studioId)?.value ?? '',
+  studioName: studios.nameIn(form.photoStoreId, form.studioId),
 })
 
 export const missingTime = (word: '拍摄' | '选片', { day, start }: Booking) =>

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import type { DictionaryEntry } from '@/core/fields'
 import { mapData } from '@/core/request'
 import { checkShooting, saveHomeVisit } from './arranging.api'
 import {
@@ -38,7 +38,7 @@ const words = {
 export function useHomeVisit(
   guest: ArrangedGuest,
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
-  studios: { entries: DictionaryEntry[] },
+  studios: Pick<Studios, 'nameIn'>,
 ) {
   const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))
@@ -105,7 +105,7 @@ export function useHomeVisit(
     const { visit, teamId, later } = taken.mine
     const round = source.round!
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
-    const photoArranges = { ...sentShooting(visit, round, studios.entries), ...own }
+    const photoArranges = { ...sentShooting(visit, round, studios), ...own }
     const check = await checkShooting(photoArranges)
     if (!check.ok || (Number(check.data.type) === 0 && !(await askDespite(check.data.msg)))) return
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { textOfBooking } from '@/common/slots'
 import { askDespite, isShot, loadRound, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import type { DictionaryEntry } from '@/core/fields'
 import { mapData, type CallResult } from '@/core/request'
 import { checkShooting, saveShooting } from './arranging.api'
 import {
@@ -47,7 +47,7 @@ const isChanged = ({ form, untouched }: ShootingRow) => JSON.stringify(form) !==
 /** The shootings of a round, saved together. What was refused stays as it was typed. */
 export function useShootingRows(
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
-  studios: { entries: DictionaryEntry[] },
+  studios: Pick<Studios, 'nameIn'>,
 ) {
   const rows = ref<ShootingRow[]>([])
   watch(
@@ -71,7 +71,7 @@ export function useShootingRows(
     const { scenicId } = form
     const scenicName = spots.value.find((spot) => spot.scenicId === scenicId)?.scenicName ?? form.scenicName
     const own = { scenicId, scenicName, identification: 1, orderType: round.orderType }
-    return { ...sentShooting(form, round, studios.entries), ...own }
+    return { ...sentShooting(form, round, studios), ...own }
   }
 
   const obstacle = () =>
