@@ -150,10 +150,13 @@ export function openDisk(lastingFolder?: string) {
 
 let temporaryRoot: string | undefined
 
+function makeTemporaryRoot() {
+  const root = mkdtempSync(join(tmpdir(), 'sorvane-photos-'))
+  process.once('exit', () => rmSync(root, { recursive: true, force: true }))
+  return root
+}
+
 function temporaryFolder() {
-  if (!temporaryRoot) {
-    const root = (temporaryRoot = mkdtempSync(join(tmpdir(), 'sorvane-photos-')))
-    process.once('exit', () => rmSync(root, { recursive: true, force: true }))
-  }
+  temporaryRoot ??= makeTemporaryRoot()
   return mkdtempSync(join(temporaryRoot, 'server-'))
 }

@@ -7,6 +7,7 @@ export const shotLength = 256 * 1024
 const tags: Record<number, keyof Shot> = { 0x0110: 'camera', 0x9003: 'taken', 0x9291: 'fraction', 0xa431: 'serial' }
 const furtherList = 0x8769
 const textType = 2
+const entryLength = 12
 
 /** Where lists of tags may begin: at the start of most raw files, inside JPEG, PNG and the others. */
 function* beginnings(bytes: Buffer) {
@@ -18,8 +19,12 @@ function readList(bytes: Buffer, place: number, shot: Shot) {
   const isLittle = bytes[0] === 0x49
   const short = (at: number) => (isLittle ? bytes.readUInt16LE(at) : bytes.readUInt16BE(at))
   const long = (at: number) => (isLittle ? bytes.readUInt32LE(at) : bytes.readUInt32BE(at))
-  for (let entry = place + 2, left = short(place); left > 0; left--, entry += 12) {
-    const [tag, type, length] = [short(entry), short(entry + 2), long(entry + 4)]
+  const count = short(place)
+  for (let index = 0; index < count; index++) {
+    const entry = place + 2 + index * entryLength
+    const tag = short(entry)
+    const type = short(entry + 2)
+    const length = long(entry + 4)
     if (tag === furtherList) readList(bytes, long(entry + 8), shot)
     const field = tags[tag]
     if (!field || type !== textType || shot[field]) continue

@@ -17,12 +17,14 @@ function openTwoDays() {
   const { records, ask } = askStudio()
   const { key, row, spots } = unbookedOrder(records)
   const change = (place: number, fields: object) => records.collection('arrangements').patch(spots()[place]!.id, fields)
-  for (const [place, day] of [freeDay, laterDay].entries())
+  const plan = (place: number, day: string, photographer: object) =>
     change(place, {
       photographerStartDate: `${day} 09:00:00`,
       photographerEndDate: `${day} 10:30:00`,
-      photographerClerks: [[first!], [second!]][place],
+      photographerClerks: [photographer],
     })
+  plan(0, freeDay, first!)
+  plan(1, laterDay, second!)
   const list = async (query: object) => {
     const { data } = await ask(manager, 'post /erpApi/sorvane/erpOrder/list', { queryParams: row.orderNum, ...query })
     return (data as { page: { content: { photographerTime: string; photographer: string }[] } }).page.content.map(

@@ -58,7 +58,9 @@ export const schemeEndpoints = [
   }),
 ]
 
-/** Every third shooting has a scheme, most of them confirmed. */
+const seededSchemeStates = [1, 0, 1, 2]
+
+/** Every third round has a scheme, most of them confirmed. */
 export function seedShootingSchemes({ collection }: Studio) {
   for (const round of collection('rounds').all()) {
     const order = collection('orders').find(round.orderId)!
@@ -68,7 +70,7 @@ export function seedShootingSchemes({ collection }: Studio) {
       customerId: order.customerId,
       schemeName: '自然光拍摄方案',
       imgUrl: ['场景', '服装与造型'].map((page) => picture('camera', page)),
-      status: [1, 0, 1, 2][round.id % 4]!,
+      status: seededSchemeStates[round.id % seededSchemeStates.length]!,
     })
   }
 }

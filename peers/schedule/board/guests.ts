@@ -18,8 +18,14 @@ const bookingGone = refuse('该预约不存在或已删除')
 
 type RowKeys = Partial<Record<'photoId' | 'arrangeSubId' | 'serviceId' | 'arrangeId' | 'searchType', number | string>>
 
+function collectionOf({ photoId, serviceId }: RowKeys, type: number | undefined) {
+  if (photoId) return 'arrangements'
+  return serviceId || type === unslottedTypes.service ? 'orderServices' : 'appointments'
+}
+
 /** The bookings of a kind that a round in the place of one of them means. */
-function bookingsOfRound({ collection }: Call<RowKeys>, round: Readonly<Round>, type: number | undefined) {
+function bookingsOfRound({ collection }: Call<RowKeys>, round: Readonly<Round> | undefined, type: number | undefined) {
+  if (!round) return []
   if (type === unslottedTypes.service) return collection('orderServices').where(keyOf(round))
   const appointments = collection('appointments').where(keyOf(round))
   return appointments.filter((one) => type === undefined || typeOfAppointment[one.type] === type)
@@ -29,11 +35,9 @@ function bookingsOfRound({ collection }: Call<RowKeys>, round: Readonly<Round>, 
 function changeRow(call: Call<RowKeys>, change: { remark: string } | { backColor: string }) {
   const { photoId, arrangeSubId, serviceId, arrangeId, searchType } = call.body
   const type = searchType === undefined ? undefined : guestTypes[searchType]
-  const isService = serviceId || type === unslottedTypes.service
-  const kind = photoId ? 'arrangements' : isService ? 'orderServices' : 'appointments'
+  const kind = collectionOf(call.body, type)
   const own = call.collection(kind).find(photoId || serviceId || arrangeSubId)
-  const round = call.collection('rounds').find(arrangeId)
-  const meant = own ? [own] : round ? bookingsOfRound(call, round, type) : []
+  const meant = own ? [own] : bookingsOfRound(call, call.collection('rounds').find(arrangeId), type)
   if (!meant.length || !findRound(call, meant[0]!)) return bookingGone
   for (const { id } of meant) call.collection(kind).patch(id, change)
   return ok(null, '设置成功')

@@ -29,6 +29,11 @@ export function useGuests<Query extends { searchType: string }>({ withSlots, mor
       mapData(await loadGuests({ ...query, ...more?.(query) }, { withSlots: withSlots?.(query) }), withKeys),
     { about: ({ searchType }) => searchType, ...options },
   )
-  watch([() => list.failed, () => list.loading], ([failed, loading]) => failed && !loading && (list.rows = []))
+  watch(
+    () => list.failed && !list.loading,
+    (hasFailed) => {
+      if (hasFailed) list.rows = []
+    },
+  )
   return list
 }

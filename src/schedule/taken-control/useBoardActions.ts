@@ -63,7 +63,10 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
       text: lastReason,
       okText: '禁用档期成功！',
       save: (reason) =>
-        disabling.save(place.photographerStartDate, () => disablePlace(storeOf(place), place, (lastReason = reason))),
+        disabling.save(place.photographerStartDate, () => {
+          lastReason = reason
+          return disablePlace(storeOf(place), place, reason)
+        }),
     })
     await board.refresh() // also after a refusal: somebody has taken the place
   }

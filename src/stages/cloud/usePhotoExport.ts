@@ -36,6 +36,7 @@ export function usePhotoExport() {
     const { orderId, growNum, orderNum, customerId, customerName } = row
     const isDesign = stage === stages.design.photoStage
     const isSelection = stage === stages.choosePhotosList.photoStage
+    const wantsAll = Number(isAll ?? false)
     const nothingChosen = isDesign ? '请选择要导出的图片' : '请选择要导出的图片和视频'
     const isTaken = await runAction({
       check: () => (photos.length || videos.length ? undefined : nothingChosen),
@@ -48,7 +49,7 @@ export function usePhotoExport() {
           customerName,
           mobile: row.customerMobile,
           status: stage,
-          isAll: isSelection ? Number(Boolean(isAll)) : isAll ? '1' : '0',
+          isAll: isSelection ? wantsAll : String(wantsAll),
           imgIds: photos.map(({ id }) => id),
           imgUrls: photos.flatMap(({ imgUrl }) => imgUrl || []),
           videoIds: videos.map(({ id }) => id),

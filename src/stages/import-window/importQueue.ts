@@ -79,7 +79,9 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
     const sending = sendBatch(batch, {
       signal,
       onProgress,
-      onSent: (count) => signal.aborted || (batch.sent = count),
+      onSent(count) {
+        if (!signal.aborted) batch.sent = count
+      },
       wasSent: batch.state.wasSent === true,
       async beforeSync() {
         signal.throwIfAborted()

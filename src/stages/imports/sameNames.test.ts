@@ -80,7 +80,8 @@ async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay 
   /** Read from what the studio's disks hold. */
   const lookOf = async (bytes: Buffer) => {
     const [red, green, blue] = await sharp(bytes).raw().toBuffer()
-    return ['red', 'lime', 'blue'][[red!, green!, blue!].indexOf(Math.max(red!, green!, blue!))]
+    const shares = { red: red!, lime: green!, blue: blue! }
+    return Object.entries(shares).toSorted(([, one], [, other]) => other - one)[0]![0]
   }
   const stored = () =>
     Promise.all(

@@ -154,12 +154,15 @@ test('on the schedule a record is saved for its spot alone, stays at a refusal, 
 test('the record of one day leaves the next day at the same spot to come, with its own photographer', async () => {
   const studio = openStudio()
   const { row, spots } = unbookedOrder(studio.records)
-  const days = [today(), freeDay]
-  for (const [place, { id }] of spots().entries())
-    studio.records.collection('arrangements').patch(id, {
+  const days = [
+    { day: today(), clerkId: 6, clerkName: '何嘉树' },
+    { day: freeDay, clerkId: 7, clerkName: '唐一鸣' },
+  ]
+  for (const [place, { day, ...photographer }] of days.entries())
+    studio.records.collection('arrangements').patch(spots()[place]!.id, {
       scenicName: '湖心亭',
-      photographerStartDate: `${days[place]} 09:00:00`,
-      photographerClerks: [{ clerkId: 6 + place, clerkName: ['何嘉树', '唐一鸣'][place]!, storeId: 1 }],
+      photographerStartDate: `${day} 09:00:00`,
+      photographerClerks: [{ ...photographer, storeId: 1 }],
     })
   const { state: record } = await openState(useShootingRecord)
   const answer = record(orderRowsOf(studio).find(({ orderNum }) => orderNum === row.orderNum)!)

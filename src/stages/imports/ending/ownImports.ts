@@ -68,7 +68,8 @@ function conclude(
       const next = await takeStep(batch, state, around)
       around.isRepeated = !next
       if (next) {
-        await note(batch, (state = next))
+        state = next
+        await note(batch, state)
         continue
       }
       if (!isTold) row.show({ state: 'unknown' })

@@ -52,7 +52,10 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
     if (counts && counts.ok) onCounted(shareOf(batch, counts.data, hasArchive))
   }, pollEvery(batch))
 
-  const onUploadProgress = progressHandler((share) => onSent((sent = share)))
+  const onUploadProgress = progressHandler((share) => {
+    sent = share
+    onSent(share)
+  })
   // A form that has left whole isn't broken off, for the server may still be reading it: only the waiting ends.
   const breaking = new AbortController()
   const leftToServer = new Promise<undefined>((left) =>

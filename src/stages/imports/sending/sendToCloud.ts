@@ -37,7 +37,8 @@ export const sendToCloud: Transfer = async ({ id, header }, files, { signal, onS
   let lastProblem = ''
 
   async function sendAll(waiting: ChosenFile[]) {
-    for (let next; !signal.aborted && (next = waiting.shift());) {
+    while (waiting.length && !signal.aborted) {
+      const next = waiting.shift()!
       const sent = await upload(next, folder, signal)
       if ('address' in sent) addresses.set(next, sent.address)
       else lastProblem = sent.problem

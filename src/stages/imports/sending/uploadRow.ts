@@ -5,7 +5,7 @@ export const stageNames = { takePhotos: '拍照', retouching: '初修', exquisit
 
 export function processNameOf({ stage, media }: ImportBatch) {
   const hasFilms = stage === 'takePhotos' || stage === 'retouching'
-  return stageNames[stage] + (hasFilms ? (media === 'videos' ? '-视频' : '-照片') : '')
+  return hasFilms ? `${stageNames[stage]}-${media === 'videos' ? '视频' : '照片'}` : stageNames[stage]
 }
 
 export const rowIdOf = ({ startedAt }: ImportBatch) => String(startedAt)

@@ -30,7 +30,10 @@ function isWholePng(bytes: Uint8Array) {
 
 /** Why a file can't be sent as a photo: it is gone, or empty, torn or none at all. It is read whole. */
 export async function faultOf(file: File): Promise<'unreadable' | 'damaged' | undefined> {
-  if (!isPicture(file)) return (await isReadable(file)) ? (file.size ? undefined : 'damaged') : 'unreadable'
+  if (!isPicture(file)) {
+    if (!(await isReadable(file))) return 'unreadable'
+    return file.size ? undefined : 'damaged'
+  }
   const bytes = await file.arrayBuffer().then(
     (buffer) => new Uint8Array(buffer),
     () => undefined,
