@@ -56,7 +56,7 @@ export function crewWith(studio: Studio, leaders: Leaders, meant?: Arrangement, 
   return Object.fromEntries(crew) as Pick<Arrangement, `${keyof Leaders}Clerks`>
 }
 
-/** The photo control sends lists of staff around a `photoArrange`; the second board sends it flat, with single ids. */
+/** The photo control sends lists of staff around a `photoArrange`; the day tables send it flat, with single ids. */
 function readShooting(call: Call) {
   const { body } = call
   const sent = (body.photoArrange ?? body) as Fields

@@ -1,4 +1,4 @@
-import type { PlannedSlot } from '../../src/schedule/store-schedule/plannedSlot'
+import type { PlannedSlot } from '../../src/schedule/weekly-slots/plannedSlot'
 import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'

@@ -1,12 +1,12 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { links } from '@/common/links'
-import { forgetView } from './board/memory'
+import { forgetView } from './boards/memory'
 
 export const scheduleScreens: RouteRecordRaw[] = [
   {
     name: 'takenControl',
     path: links.scheduleBoard,
-    component: () => import('./taken-control/TakenControl.vue'),
+    component: () => import('./control-book/ControlBook.vue'),
     meta: { title: '摄控本', isTab: true, keepAlive: true, onTabClose: forgetView },
   },
   {

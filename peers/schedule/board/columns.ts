@@ -68,7 +68,7 @@ const withRoles = {
 const table = (shown: string, more: ColumnSet = {}) => set(shown, { ...withRoles, ...more })
 const guest = 'customerName spouseName customerMobile'
 
-/** The second board's tables, which the customer service keeps under the same numbers. */
+/** The columns of the day tables, which the customer service keeps under the same numbers. */
 export const dayTableColumns: Record<string, ListColumns> = {
   14: table(`customerName customerMobile photographerStatus teamName address photographer ${rest}`, homeVisits),
   15: table(`${guest} photographerStatus scenicName clothNum photographer dresser orderType ${rest}`),

@@ -10,7 +10,7 @@ import { clashesOf } from '../clashes'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
 import { boardPages } from '../../common/callers'
 
-// The second board's saves: one person for each task. They are whole forms: a missing field was emptied.
+// What the day tables save: one person for each task. They are whole forms: a missing field was emptied.
 
 const deskTasks = ['beginner', 'refiner', 'designer'] as const
 

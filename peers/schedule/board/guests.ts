@@ -1,4 +1,4 @@
-import type { BoardRow } from '../../../src/schedule/board/guest'
+import type { BoardRow } from '../../../src/schedule/boards/guest'
 import { dayAfter, dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'

@@ -1,4 +1,4 @@
-import { boardCall } from '../board/board.api'
+import { boardCall } from '../boards/board.api'
 
 /** What a colour paints: a row that somebody chooses it for, or a state. */
 export const colourUses = { custom: 0, notShot: 1, beingShot: 2, shot: 3, arrears: 4, moved: 5 } as const

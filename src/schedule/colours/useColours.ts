@@ -2,8 +2,8 @@ import { computed, reactive } from 'vue'
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import { runAction, useAnswer, useList, type MenuEntry } from '@/core/blocks'
 import { safeColour } from '@/core/fields'
-import { searchTypeOf, type Board } from '../board/boards'
-import type { Guest } from '../board/guest'
+import { searchTypeOf, type Board } from '../boards/boards'
+import type { Guest } from '../boards/guest'
 import { colourRow, colourUses, loadColours } from './colours.api'
 
 const propertyNames: Record<number, string> = {

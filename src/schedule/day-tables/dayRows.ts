@@ -1,4 +1,4 @@
-import type { BoardRow } from '../board/guest'
+import type { BoardRow } from '../boards/guest'
 
 /** A guest's further spots continue the row above. */
 export const folded = (rows: readonly BoardRow[]) =>

@@ -1,10 +1,10 @@
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import { isServiceOrder } from '@/common/order-lists'
 import { useAnswer, useRowMenu } from '@/core/blocks'
-import { searchTypeOf } from '../board/boards'
-import { isGuest, type BoardRow, type Guest } from '../board/guest'
-import { loadOrderRemarks, type ListedRound } from '../board-actions/actions.api'
-import { pickupStatuses, statusChoices, useGuestActions } from '../board-actions/useGuestActions'
+import { searchTypeOf } from '../boards/boards'
+import { isGuest, type BoardRow, type Guest } from '../boards/guest'
+import { loadOrderRemarks, type ListedRound } from '../boards/actions/actions.api'
+import { pickupStatuses, statusChoices, useGuestActions } from '../boards/actions/useGuestActions'
 import type { Colours } from '../colours/useColours'
 import { useArranging } from './arranging/useArranging'
 import type { DayTables } from './useDayTables'
@@ -17,13 +17,13 @@ const statusesByKind: Partial<Record<BookingKind, typeof pickupStatuses>> = {
   pickup: pickupStatuses,
 }
 
-/** What can be done with a guest of the second board. */
+/** What can be done with a guest of the day tables. */
 export function useDayActions(board: DayTables, colours: Colours) {
   const openArranging = useArranging()
   const arrange = (round: ListedRound) => openArranging(round).then(board.refresh)
   const { rebook, open, menuOf } = useGuestActions(board, colours, arrange)
 
-  const listRounds = useAnswer(() => import('../board-actions/ArrangementList.vue'))
+  const listRounds = useAnswer(() => import('../boards/actions/ArrangementList.vue'))
   /** Works on the selected guest; without one, on the rounds that the user picks from a list. */
   function work(actionText: string, act: (round: ListedRound) => Promise<unknown>) {
     const inDayView = board.view === 'day'
@@ -32,7 +32,7 @@ export function useDayActions(board: DayTables, colours: Colours) {
     return listRounds({ title: '选择订单', scope: { status: searchTypeOf(board.kind) }, statuses, actionText, act })
   }
 
-  const openRemarks = useAnswer(() => import('../board-actions/OrderRemarks.vue'))
+  const openRemarks = useAnswer(() => import('../boards/actions/OrderRemarks.vue'))
   const showMenu = useRowMenu()
 
   return {

@@ -4,9 +4,9 @@ import { columnRoles, orderSources, serviceStates, stageStates, useOrderStatuses
 import { groupStaffFilter, staffByPost, type PostList } from '@/common/staff'
 import { choicesOf, useRecord, type List } from '@/core/blocks'
 import type { HeaderFilter } from '@/core/grid'
-import type { BoardRow } from '../board/guest'
-import { useGuestColumns } from '../board/useGuestColumns'
-import { useSeen } from '../board/useSeen'
+import type { BoardRow } from '../boards/guest'
+import { useGuestColumns } from '../boards/useGuestColumns'
+import { useSeen } from '../boards/useSeen'
 import { nameWithRole } from './dayRows'
 
 export interface DayQuery {
@@ -38,7 +38,7 @@ const postLists = {
 
 const dayOnly = { formatter: ({ cellValue }: { cellValue: unknown }) => String(cellValue ?? '').slice(0, 10) }
 
-/** The columns of the second board. The customer service keeps them, and every filter is the server's. */
+/** The columns of the day tables. The customer service keeps them, and every filter is the server's. */
 export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => BookingKind) {
   const staff = useRecord(staffByPost)
   const inRole =

@@ -3,11 +3,11 @@ import { bookingKinds, useDoorTeams, type BookingKind } from '@/common/slots'
 import { isStoreOfKind } from '@/common/stores'
 import { useLink } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
-import { kindOf, searchTypeOf, secondBoard } from '../board/boards'
-import type { BoardRow } from '../board/guest'
-import { lastKind } from '../board/memory'
-import { useGuests } from '../board/useGuests'
-import { useMonth } from '../board/useMonth'
+import { kindOf, searchTypeOf, dayTables } from '../boards/boards'
+import type { BoardRow } from '../boards/guest'
+import { lastKind } from '../boards/memory'
+import { useGuests } from '../boards/useGuests'
+import { useMonth } from '../boards/useMonth'
 import { firstRowsOf, folded, orderTypeCounts } from './dayRows'
 import { useDayColumns, type DayQuery } from './useDayColumns'
 
@@ -15,10 +15,10 @@ import { useDayColumns, type DayQuery } from './useDayColumns'
 export const capacityKinds = ['homeVisit', 'shooting', 'selection'] as const
 export type CapacityKind = (typeof capacityKinds)[number]
 
-/** The second board: the month, or the guests of one kind on one day. */
+/** 摄控日表: the month, or the guests of one kind on one day. */
 export function useDayTables() {
   const view = ref<'month' | 'day'>('month')
-  const firstKind = kindOf(lastKind.get(), secondBoard) ?? (isStoreOfKind('wedding') ? 'shooting' : 'homeVisit')
+  const firstKind = kindOf(lastKind.get(), dayTables) ?? (isStoreOfKind('wedding') ? 'shooting' : 'homeVisit')
 
   const guests = useGuests({
     defaults: (): DayQuery => ({
@@ -88,7 +88,7 @@ export function useDayTables() {
 
   // A link may name a kind of guests, or with `value1` and `value2` the slots to show.
   useLink(({ customerId, value1, value2 }) => {
-    const linked = kindOf(customerId, secondBoard)
+    const linked = kindOf(customerId, dayTables)
     if (!linked && value1 !== '1') return
     if (linked) {
       chooseKind(linked)

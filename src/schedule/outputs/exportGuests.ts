@@ -3,8 +3,8 @@ import { amountFields } from '@/common/order-lists'
 import { exportList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
-import type { BoardRow, Guest } from '../board/guest'
-import { guestText } from '../board/guestText'
+import type { BoardRow, Guest } from '../boards/guest'
+import { guestText } from '../boards/guestText'
 import type { ShownList } from './shownList'
 
 const names: Record<BookingKind, string> = {

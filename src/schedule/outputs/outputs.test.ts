@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { openScreen } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import { today } from '@/core/helpers/dates'
-import TakenControl from '../taken-control/TakenControl.vue'
+import ControlBook from '../control-book/ControlBook.vue'
 
 test('the spreadsheet is named by kind and day, and holds the words of the grid and amounts as numbers', async () => {
-  await openScreen(TakenControl, { route: '/takenControl', as: '前台' })
+  await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
 
   const { name, lines } = await exportedBy('导出列表')
   expect(name).toBe(`拍照-${today()}客人详情.xlsx`)

@@ -1,6 +1,6 @@
 import type { BookingKind } from '@/common/slots'
 import type { GridColumn } from '@/core/grid'
-import type { BoardRow } from '../board/guest'
+import type { BoardRow } from '../boards/guest'
 
 /** A day list as the user sees it. */
 export interface ShownList {

@@ -2,8 +2,8 @@ import { bookingKinds } from '@/common/slots'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { erpColumns } from '@/core/grid'
-import { boardCall } from '../board/board.api'
-import type { BoardRow } from '../board/guest'
+import { boardCall } from '../boards/board.api'
+import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'
 
 /** The two ways in which a day list goes onto paper. Both load it anew: others book too. */

@@ -1,0 +1,56 @@
+import { runAction, saveSharedText, useAnswer, type MenuEntry } from '@/core/blocks'
+import type { CallResult } from '@/core/request'
+import type { Month } from '../useMonth'
+import { deletePin, savePin } from './actions.api'
+
+/** The notes on the days of a month. */
+export function usePins(month: Month) {
+  const noteOf = (day: string) => month.days.get(day)?.markContent ?? ''
+  const editText = (day: string) => (noteOf(day) ? '编辑图钉' : '添加图钉')
+
+  async function readAgain(day: string): Promise<CallResult<string>> {
+    await month.refresh()
+    return month.failed ? { ok: false, why: 'failed', msg: '' } : { ok: true, data: noteOf(day), msg: '' }
+  }
+
+  const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
+  async function edit(day: string) {
+    const was = noteOf(day)
+    async function save(text: string): Promise<CallResult<unknown>> {
+      let isLeft = false
+      const result = await saveSharedText({
+        label: '图钉',
+        was,
+        text,
+        read: () => readAgain(day),
+        save: () => savePin(day, text),
+        reload: () => (isLeft = true),
+      })
+      return isLeft ? { ok: true, data: undefined, msg: '已保留同事的图钉' } : result
+    }
+    const isSaved = await askNote({
+      title: `${editText(day)}：${day}`,
+      label: '图钉内容',
+      text: was,
+      missingText: '请输入图钉内容',
+      save,
+    })
+    if (isSaved) await month.reload()
+  }
+
+  const remove = (day: string) =>
+    runAction({
+      ask: '此操作将删除图钉, 是否继续?',
+      declinedText: '已取消',
+      send: () => deletePin(day),
+      okText: true,
+      after: month.reload,
+    })
+
+  const menuOf = (day: string): MenuEntry[] => [
+    { text: editText(day), run: () => edit(day) },
+    ...(noteOf(day) ? [{ text: '删除图钉', run: () => remove(day) }] : []),
+  ]
+
+  return { edit, menuOf }
+}

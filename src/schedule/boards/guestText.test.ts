@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { controlBook, dayTables } from './boards'
+import type { BoardRow } from './guest'
+import { guestText } from './guestText'
+import { rowMarks } from './rowMarks'
+
+const guest = (fields: Partial<BoardRow>): BoardRow => ({ key: '', orderId: 1, ...fields })
+const [start, end] = ['2026-05-06 09:00:00', '2026-05-06 10:30:00']
+
+test.each<[string, Partial<BoardRow>, string]>([
+  ['photographerStartDate', { photographerStartDate: start }, start],
+  ['photographerStartDate', { photographerTime: '上午', week: '星期三' }, '上午(星期三)'],
+  [
+    'lookRefinerStartDate',
+    { lookRefinerStartDate: start, lookRefinerEndDate: end, week: '星期三' },
+    '2026-05-06 09:00-10:30',
+  ],
+  ['selectStartDate', { selectStartDate: start }, ''],
+  ['photographerStatus', {}, '未拍摄'],
+  ['photographerStatus', { orderId: undefined }, ''],
+  ['beginnerStatus', { isNotFirst: true }, ''],
+  ['customerLookRefinerStatus', { customerLookRefinerStatus: '1' }, '顾客已看版'],
+  ['forbiddenReason', { orderId: undefined, forbiddenId: 3, forbiddenClerk: '林', forbiddenTime: end }, `林-${end}`],
+])('%s of %o reads %j among the shootings', (column, fields, text) => {
+  expect(guestText(column, guest(fields), 'shooting')).toBe(text)
+})
+
+test.each([
+  [controlBook, true, { arrears: 1, backColor: '#112233' }, ['coloured', 'in-arrears']],
+  [dayTables, true, { arrears: 1, backColor: '#112233' }, ['coloured']],
+  [controlBook, true, { arrears: 1, editPhotographerTime: end }, ['in-arrears']],
+  [controlBook, false, { arrears: 1, editPhotographerTime: end }, ['moved']],
+  [controlBook, true, { backColor: 'url(//elsewhere)' }, []],
+])('marks of a row, case %#', (board, marksArrears, fields, marks) => {
+  expect(rowMarks(guest(fields), { board, kind: 'shooting', marksArrears })).toEqual(marks)
+})

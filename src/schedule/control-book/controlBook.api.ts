@@ -1,0 +1,58 @@
+import { erpColumns, type ColumnService } from '@/core/grid'
+import { callApi, post, erpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export interface GuestQuery {
+  searchType: string
+  /** A text is searched for over all days: then these two are empty. */
+  startDate: string
+  endDate: string
+  queryText: string
+  /** Which store of an order `storeIds` means. */
+  storeTypeId: string
+  storeIds: number[]
+  storeGroupIds: number[]
+  storeId: number
+  todayHandle: 1 | ''
+  todayBirthday: 1 | ''
+  province: string | number
+  city: string | number
+  country: string | number
+  address: string
+  serviceStatuss: number[]
+  productIds: number[]
+  photographerStatuss?: string[]
+  beginnerStatuss?: string[]
+  selectStatuss?: string[]
+  refinerStatuss?: string[]
+  designerStatuss?: string[]
+  isSorvaneStores?: string[]
+}
+
+export const boardColumns: ColumnService = {
+  load: erpColumns.load,
+  save: (columnType, customColumnList) =>
+    callApi(erpApi, post('/menu/column/saveColumns', { customColumnList, columnType })),
+}
+
+/** What the user wants to see; kinds are `searchType`s. */
+export interface KeptSettings {
+  monthTypes: string[]
+  dayTypes: string[]
+  /** 1: no empty places among the shootings. Spelt as the service does. */
+  nocheduleStatua: number
+}
+
+export const loadBoardSettings = () =>
+  callApi<Partial<KeptSettings> | null>(erpApi, post('/clerkSchedule/getClerkScheduleType', {}), {
+    quiet: true,
+  })
+export const saveBoardSettings = (changed: Partial<KeptSettings>) =>
+  callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed))
+
+/** Every employee with what that day is to them: "正常", or the name of a leave. */
+export const loadDayOfStaff = (date: string) =>
+  callApi<{ clerkName: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
+    erpApi,
+    post('/clerkSchedule/getClerkLeaveInfos', { storeId: signedInUser().storeId, date, type: 2, clerkIds: [] }),
+  )

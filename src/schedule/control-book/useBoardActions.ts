@@ -1,0 +1,114 @@
+import type { BookingKind } from '@/common/slots'
+import { isServiceOrder } from '@/common/order-lists'
+import { runAction, useAnswer, useRowMenu, useSingleSave, type MenuEntry } from '@/core/blocks'
+import { usePhotoControl } from '@/common/photo-control'
+import { useDateSlots, useWeeklySlots } from '..'
+import { searchTypeOf } from '../boards/boards'
+import { isGuest, type BoardRow } from '../boards/guest'
+import { disablePlace, restorePlace, type ListedRound } from '../boards/actions/actions.api'
+import { pickupStatuses, statusChoices, useGuestActions } from '../boards/actions/useGuestActions'
+import { usePins } from '../boards/actions/usePins'
+import type { Colours } from '../colours/useColours'
+import type { ControlBook } from './useControlBook'
+
+/** The order statuses in which guests of a kind are looked for. */
+const statusesByKind: Partial<Record<BookingKind, ReturnType<typeof statusChoices>>> = {
+  designLook: statusChoices({ 9: '已选片待安排精修工作', 10: '已安排待精修', 11: '已精修待安排看版工作' }),
+  pickup: pickupStatuses,
+}
+
+/** What can be done with a guest, a place and a day. Whatever may have changed the schedule loads the board anew. */
+export function useBoardActions(board: ControlBook, colours: Colours) {
+  const photoControl = usePhotoControl()
+  const arrange = (order: ListedRound, photoTime?: string[]) => photoControl({ order, photoTime }).then(board.refresh)
+  const { rebook, open, menuOf: guestMenu } = useGuestActions(board, colours, arrange)
+
+  const listRounds = useAnswer(() => import('../boards/actions/ArrangementList.vue'))
+  /** Works on the selected guest; without one, on the rounds that the user picks from a list. */
+  function work(actionText: string, act: (round: ListedRound) => Promise<unknown>, note = '') {
+    const inDayView = board.view === 'day'
+    if (inDayView && isGuest(board.selected) && !isServiceOrder(board.selected)) return act(board.selected)
+    const stores = [board.query.storeId]
+    return listRounds({
+      title: `选择订单${note}`,
+      scope: {
+        status: searchTypeOf(board.kind),
+        needDeal: 0,
+        storeTypeId: '1',
+        storeIds: stores,
+        storeGroupIds: stores,
+      },
+      statuses: inDayView ? statusesByKind[board.kind] : undefined,
+      actionText,
+      act,
+    })
+  }
+
+  /** A free place that is selected is proposed to the order. */
+  function arrangeSelected() {
+    const row = board.view === 'day' ? board.selected : undefined
+    if (!row || isGuest(row) || row.forbiddenId) return work('安排工作', arrange)
+    const time = [row.photographerStartDate!, row.photographerEndDate!]
+    return work('安排工作', (round) => arrange(round, time), `：${row.photographerTime}`)
+  }
+
+  const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
+  const storeOf = (place: BoardRow) => place.storeId ?? board.query.storeId
+  const disabling = useSingleSave<BoardRow['photographerStartDate']>()
+  let lastReason = ''
+  async function disable(place: BoardRow) {
+    await askNote({
+      title: '禁用原因',
+      label: '禁用备注',
+      text: lastReason,
+      okText: '禁用档期成功！',
+      save: (reason) =>
+        disabling.save(place.photographerStartDate, () => {
+          lastReason = reason
+          return disablePlace(storeOf(place), place, reason)
+        }),
+    })
+    await board.refresh() // also after a refusal: somebody has taken the place
+  }
+  const restore = (place: BoardRow) =>
+    runAction({ send: () => restorePlace(storeOf(place), place), okText: '恢复档期成功！', after: board.refresh })
+
+  function placeMenu(place: BoardRow): MenuEntry[] {
+    if (place.forbiddenId) return [{ text: '恢复档期', run: () => restore(place) }]
+    return [
+      { text: '安排工作', run: arrangeSelected },
+      { text: '禁用档期', run: () => disable(place) },
+    ]
+  }
+
+  const [daySchedule, storeSchedule] = [useDateSlots(), useWeeklySlots()]
+  /** The slots of the day that is shown or chosen; without one, those of every week. */
+  async function changeSlots(
+    day = board.view === 'day' ? board.query.startDate || board.month.today : board.chosenDay,
+  ) {
+    await (day ? daySchedule({ day }) : storeSchedule({ storeId: board.query.storeId }))
+    await board.refresh()
+  }
+
+  const pins = usePins(board.month)
+  const showMenu = useRowMenu()
+
+  return {
+    arrangeSelected,
+    rebookSelected: () => work('再次预约', rebook),
+    changeSlots,
+    editPin: pins.edit,
+    /** What a double click on a row does. */
+    open(row: BoardRow) {
+      if (isGuest(row)) return open(row)
+      if (!row.forbiddenId) return arrangeSelected()
+    },
+    showRowMenu: (row: BoardRow, event: MouseEvent) => showMenu(event, isGuest(row) ? guestMenu(row) : placeMenu(row)),
+    showDayMenu: (day: string, event: MouseEvent) =>
+      showMenu(event, [
+        { text: '查看客人', run: () => board.showDays(day) },
+        { text: '修改档期', run: () => changeSlots(day) },
+        ...pins.menuOf(day),
+      ]),
+  }
+}

@@ -1,0 +1,34 @@
+import { computed, ref, watch, type Ref } from 'vue'
+import { bookingKinds, booksOnSlots, isSlotKind, useDoorTeams, type BookingKind } from '@/common/slots'
+import { signedInUser } from '@/core/session'
+import { useMonth } from '../board/useMonth'
+import { useFreshSettings } from '../useFreshSettings'
+import type { BoardSettings } from './useBoardSettings'
+
+/** A month with the guests of each day, and if the user wants, with the slots of one kind. */
+export function useMonthView(days: Ref<[first: string, last: string]>, settings: BoardSettings) {
+  const shownMonth = ref(days.value[0])
+  watch(days, ([first]) => (shownMonth.value = first))
+  const chosenDay = ref('')
+
+  const storeSettings = useFreshSettings()
+  const doorTeams = useDoorTeams()
+  const isOnSlots = (kind: BookingKind) =>
+    kind === 'homeVisit' ? doorTeams.offersHomeVisits : isSlotKind(kind) && booksOnSlots(kind, storeSettings.value)
+
+  const isDetailed = ref(false)
+  const capacityKinds = computed(() => settings.kinds.month.filter(isOnSlots))
+  const wantedCapacity = ref<BookingKind>()
+  const capacityKind = computed({
+    get: () => capacityKinds.value.find((kind) => kind === wantedCapacity.value) ?? capacityKinds.value[0],
+    set: (kind) => (wantedCapacity.value = kind),
+  })
+
+  const month = useMonth(() => {
+    const kind = isDetailed.value ? capacityKind.value : undefined
+    const detail = kind && isSlotKind(kind) && { isDetailed: true, searchType: String(bookingKinds[kind].capacityType) }
+    return { day: shownMonth.value, storeId: signedInUser().storeId, ...detail }
+  })
+
+  return { month, shownMonth, chosenDay, isOnSlots, isDetailed, capacityKinds, capacityKind }
+}

@@ -1,0 +1,170 @@
+import dayjs from 'dayjs'
+import { computed, reactive, ref, watch } from 'vue'
+import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
+import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
+import { endAfter, rangeOf, shareAmong, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
+import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../weekly-slots/slots.api'
+
+export interface DayRow extends PlannedSlot {
+  /** The time that it was loaded with: ids change when the date gets slots of its own. */
+  key: string
+  /** While it is edited. */
+  edit?: {
+    times: string[] | null
+    places: number | ''
+    /** Its save got no answer. */
+    isInDoubt?: boolean
+  }
+}
+
+/** A date's slots get other ids when it gets slots of its own. */
+const withoutId = (slot: PlannedSlot) => ({ ...slotFrom(slot, ''), id: undefined })
+const slotOfRow = (row: DayRow) => slotFrom(row, '')
+const isSameSlot = (one: PlannedSlot, other: PlannedSlot) =>
+  rangeOf(one) === rangeOf(other) && Number(one.maximumCapacity) === Number(other.maximumCapacity)
+const boxTitle = { title: '友情提示' }
+
+/** The slots of one date and kind, edited and saved row by row. */
+export function useSlotTable({ storeId, day, kind }: { storeId: number; day: string; kind: SlotKind }) {
+  const dates = { storeId, startDate: day, endDate: day }
+  const week = weekdayOf(day)
+  const doorTeams = useDoorTeams(storeId)
+
+  async function load() {
+    const [result, setting] = await Promise.all([
+      loadSlotsOfDates(dates, kind, week),
+      loadScheduleSetting(kind, week, storeId),
+    ])
+    return mapData(result, (slots) =>
+      slots.map((slot) => slotFrom(slot, (setting.ok && setting.data.scheduleMinute) || '')),
+    )
+  }
+  const loaded = useList(load)
+
+  const rows = ref<DayRow[]>([])
+  // what is being edited outlasts the load that follows the save of another row
+  watch(
+    () => loaded.rows,
+    (slots) => {
+      const hasArrived = (row: DayRow) => row.edit!.isInDoubt && slots.some((slot) => isSameSlot(slot, editedSlot(row)))
+      const pending = rows.value.filter((row) => row.edit && !hasArrived(row))
+      const fresh = slots.map((slot) => ({
+        ...slot,
+        key: rangeOf(slot),
+        edit: pending.find(({ key }) => key === rangeOf(slot))?.edit,
+      }))
+      const others = pending.filter((row) => fresh.every(({ key }) => key !== row.key))
+      rows.value = [...fresh, ...others.map((row) => ({ ...row, id: undefined }))]
+    },
+  )
+
+  function edit(row: DayRow) {
+    row.edit = { times: [row.serviceStartTime, row.serviceEndTime], places: row.maximumCapacity }
+  }
+
+  let added = 0
+  function add() {
+    const last = rows.value.at(-1)
+    if (!last) return void toast.info('请在本周安排档期！')
+    const now = dayjs().format('HH:mm')
+    const times = [now, endAfter(now, 120)]
+    const { onlineCapacity, scheduleArea, maximumCapacity: places } = last
+    rows.value = [
+      ...rows.value,
+      { ...slotAfter(last, ''), onlineCapacity, scheduleArea, key: `added-${++added}`, edit: { times, places } },
+    ]
+  }
+
+  /** A new row goes; a stored one is as it was. */
+  function cancel(row: DayRow) {
+    row.edit = undefined
+    if (!row.id) rows.value = rows.value.filter(({ key }) => key !== row.key)
+  }
+
+  function editedSlot(row: DayRow): PlannedSlot {
+    const { times, places } = row.edit!
+    const isShared = kind === 'homeVisit' && places !== row.maximumCapacity
+    return {
+      ...slotOfRow(row),
+      serviceStartTime: times?.[0] ?? '',
+      serviceEndTime: times?.[1] ?? '',
+      maximumCapacity: places,
+      onlineCapacity: Math.min(Number(row.onlineCapacity), Number(places)),
+      teamSchedules: isShared ? shareAmong(doorTeams.teams, Number(places)) : row.teamSchedules,
+    }
+  }
+
+  /** The other slots of the day as they are now, and this one as it is to be saved. */
+  async function takeIn(row: DayRow) {
+    const now = await load()
+    if (!now.ok) return undefined
+    const own = now.data.find((slot) => row.id && (slot.id === row.id || rangeOf(slot) === row.key))
+    if (row.id && !own) {
+      toast.warning(`同事刚刚修改了${row.key}的档期，请核对后再保存`)
+      await loaded.reload()
+      return undefined
+    }
+    const taken = await takeInChanges({
+      was: { slot: withoutId(row) },
+      mine: { slot: withoutId(editedSlot(row)) },
+      read: async () => ({ ...now, data: { slot: withoutId(own ?? row) } }),
+      labels: { slot: '这个档期' },
+      texts: { slot: (slot: PlannedSlot) => `${rangeOf(slot)} 数量${slot.maximumCapacity}` },
+    })
+    return taken && { slot: { ...taken.mine.slot, id: own?.id }, others: now.data.filter((slot) => slot !== own) }
+  }
+
+  /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */
+  const isSaving = ref(false)
+  async function save(row: DayRow) {
+    const { times } = row.edit!
+    if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
+    const taken = await takeIn(row)
+    if (!taken) return
+    const { slot, others } = taken
+    const isMoving = (other: PlannedSlot) => rows.value.some(({ id, edit }) => id === other.id && edit)
+    if (others.some((other) => rangeOf(other) === rangeOf(slot) && (!row.id || !isMoving(other))))
+      return void toast.warning('该时间段已经存在，请选择其他时间段!')
+
+    const result = await sendChange(saveSlotsOfDates(dates, kind, week, [...others, slot], true))
+    if (result.ok) {
+      toast.success('保存成功！')
+      cancel(row)
+    } else if (result.why === 'refused') void ask(result.msg, boxTitle)
+    else if (result.msg) toast.error(result.msg)
+    if (!result.ok && result.why === 'failed') row.edit!.isInDoubt = true
+    await loaded.reload()
+  }
+
+  async function remove(row: DayRow) {
+    if (!(await ask('您确认删除吗？', boxTitle))) return void toast.info('已取消删除')
+    await runAction({
+      send: () => deleteSlotOfDate(row.id!),
+      after() {
+        row.edit = undefined
+        return loaded.reload()
+      },
+    })
+  }
+
+  return reactive({
+    rows: computed(() => (loaded.failed ? [] : rows.value)),
+    loading: computed(() => loaded.loading),
+    failed: computed(() => loaded.failed),
+    reload: loaded.reload,
+    isSaving,
+    isEdited: computed(() => rows.value.some((row) => row.edit)),
+    edit,
+    add,
+    cancel,
+    async save(row: DayRow) {
+      if (isSaving.value) return
+      isSaving.value = true
+      await whileBusy(() => save(row)).finally(() => (isSaving.value = false))
+    },
+    remove,
+  })
+}
