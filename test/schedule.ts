@@ -34,6 +34,5 @@ export const morning = [`${freeDay} 09:00:00`, `${freeDay} 10:30:00`] as const
 export function shootElsewhere(studio: Studio, orderId: number, photoStoreId = 2) {
   const spots = studio.collection('arrangements')
   for (const { id } of spots.where({ orderId })) spots.patch(id, { photoStoreId, photographerStatus: 0 })
-  const room = { storeId: photoStoreId, dictType: dictTypes.studio, value: '湖景影棚', parentId: 0 }
-  return studio.collection('dictEntries').insert(room).value
+  return studio.collection('dictEntries').where({ storeId: photoStoreId, dictType: dictTypes.studio })[0]!.value
 }

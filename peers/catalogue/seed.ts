@@ -298,4 +298,5 @@ export function seedCatalogue({ collection }: Studio) {
     collection('dictEntries').insert({ storeId, dictType: dictTypes.studio, value, parentId: 0 })
   addStudio(0, '外景')
   for (const studio of studios) addStudio(1, studio)
+  addStudio(2, '湖景影棚')
 }

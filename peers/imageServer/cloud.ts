@@ -12,7 +12,7 @@ import { refusalOfPush } from './monitor'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
 import { stageListPages } from '../common/callers'
 import { allowed, notAllowed } from '../common/organisation/access'
-import { stageRight } from '../stages/menu'
+import { cloudPushers, photoRemovers, stageRight } from '../stages/menu'
 
 /** What customers download of a stage's pushed photos. */
 interface CloudPackage extends RoundKey {
@@ -34,10 +34,6 @@ declare module '../kernel/records' {
 
 /** Packing that isn't done after this time has ended with the server that did it. */
 const longestPacking = 600_000
-
-const stageLists = ['takePhotos', 'retouching', 'exquisiteRepair', 'design']
-const mayPush = stageLists.map((list) => `${list}_pushYun`)
-const mayDelete = stageLists.map((list) => `${list}_delete`)
 
 export const everythingOf = (studio: Studio, round: RoundKey, stage: unknown) => {
   const { photos, videos } = mediaOf(studio, round, stage)
@@ -120,7 +116,7 @@ export const pushEndpoints = [
   // it comes without a session: all that it can do is to hurry a push that somebody has recorded
   route('get', 'img/pushYun', 'open', startPush),
   route('post', 'img/pushYunZip', stageListPages, packForCustomer),
-  route('post', 'img/clearDiskImg', mayDelete, clearDisk),
+  route('post', 'img/clearDiskImg', photoRemovers, clearDisk),
 ]
 
 /** What the order service knows of cloud storage. */
@@ -137,7 +133,7 @@ export const cloudStateEndpoints = [
     const { found } = cloudPackageOf(call, round, call.body.status)
     return ok({ result: Number(found !== undefined), downloadUrl: found?.downloadUrl ?? '' })
   }),
-  route<{ orders?: RoundKey[]; status?: number }>('post', 'imgServer/savePushYunRecords', mayPush, (call) => {
+  route<{ orders?: RoundKey[]; status?: number }>('post', 'imgServer/savePushYunRecords', cloudPushers, (call) => {
     const { status } = call.body
     const refusal = refusalOfPush(call, status)
     if (refusal) return refusal

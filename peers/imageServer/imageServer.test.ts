@@ -26,7 +26,8 @@ const jpeg = (background: string) =>
 function openServer() {
   const peers = createPeers({ signingText: '', imageServer: 'image.test', upgradeWebSocket: upgradeInProcess })
   const { collection } = peers.records
-  const [clerk, store] = [collection('clerks').where({ storeId: 1 })[0], collection('stores').find(1)]
+  const clerk = collection('clerks').where({ storeId: 1 })[0]
+  const store = collection('stores').find(1)
   const call = { collection, clerk, store, services: peers.services } as Call
   const round = demoRounds(call).withRawFiles
   const key = { orderId: round.orderId, growNum: round.growNum }

@@ -94,7 +94,8 @@ async function registerAddresses(
   if (task.status !== Number(body.status) || parts.some(([, id]) => id !== String(task.id))) return taskGone
   for (const [place, key] of keys.entries()) {
     const [object] = collection('cloudObjects').where({ key })
-    const [file, head] = [basename(object!.file), `bytes=0-${shotLength - 1}`]
+    const file = basename(object!.file)
+    const head = `bytes=0-${shotLength - 1}`
     const stored = call.services.files.serve(file, head)
     const size = Number(stored.headers.get('content-range')?.split('/')[1])
     const shot = shotOf(Buffer.from(await stored.arrayBuffer()))

@@ -7,7 +7,7 @@ import { taskTypes } from '../common/stages/records'
 import { addUploadRecord, workFrom } from './tasks'
 import { stageListPages } from '../common/callers'
 
-/** That there is nothing to do is no refusal: the reply names no task, and says why. */
+/** Nothing to do is no refusal: the reply names no task, and says why. */
 const noTask = (msg: string) => ok({ recordId: '', msg })
 
 function syncTo(call: Call, storeId: unknown) {

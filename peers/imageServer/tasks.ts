@@ -23,7 +23,9 @@ type NewTask = Partial<Omit<UploadRecord, 'orderId' | 'growNum' | 'status' | 'ty
 
 /** A new task of the user's store. A round's stage has one push at a time: a second one is the first. */
 export function addUploadRecord(call: Pick<Call, 'collection' | 'clerk' | 'store'>, task: NewTask) {
-  const [status, type, imgNum] = [Number(task.status) || 0, Number(task.type) || 0, Number(task.imgNum) || 0]
+  const status = Number(task.status) || 0
+  const type = Number(task.type) || 0
+  const imgNum = Number(task.imgNum) || 0
   const isPush = type === taskTypes.push
   const [open] = isPush ? openTasksOf(call, keyOf(task), status, type) : []
   return (

@@ -32,7 +32,7 @@ export const laterStages = [
   'sended',
 ] as const
 
-/** Those among them that are planned for a time, with the field that tells it. */
+/** The stages that are planned for a time, with the field that tells it. */
 export const plannedFields = {
   beginner: 'beginnerDate',
   refiner: 'refinerDate',

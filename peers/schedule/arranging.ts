@@ -127,7 +127,8 @@ export const arrangingEndpoints = [
   }),
   route('post', 'arrange/saveOrderArrangeSub', arrangers, (call) => {
     const { body } = call
-    const [round, type] = [findRound(call, body), Number(body.type)]
+    const round = findRound(call, body)
+    const type = Number(body.type)
     if (!round) return orderGone
     if (!stageOfAppointment[type] || type === appointmentTypes.pickup) return refuse('档期类型不正确')
     const stored = call
@@ -183,7 +184,8 @@ export const arrangingEndpoints = [
     const refusal = whyNotReplaced(round, planned)
     if (refusal) return refusal
     for (const stage of laterStages) {
-      const [clerks, field] = [planned[stage], plannedFields[stage as PlannedStage]]
+      const clerks = planned[stage]
+      const field = plannedFields[stage as PlannedStage]
       changeStage(call, round.id, stage, {
         ...(clerks && { clerks }),
         ...(field && { planned: momentOf(control[field]) }),

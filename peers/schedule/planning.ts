@@ -23,7 +23,8 @@ const saved = ok(null, '保存成功')
 
 /** Goes on with the plan that a request names, if the user may work on it. */
 function onPlan(call: Call<unknown>, sent: Fields = {}, answer: (plan: Plan) => Answer) {
-  const [store, type] = [reach(call, sent.storeId), Number(sent.type)]
+  const store = reach(call, sent.storeId)
+  const type = Number(sent.type)
   if (!store) return outOfReach()
   return Object.values<number>(scheduleTypes).includes(type)
     ? answer({ storeId: store.id, type })
@@ -51,7 +52,7 @@ function faultOf(slots: Slot[]) {
   if (new Set(slots.map(rangeOf)).size < slots.length) return refuse('存在相同时间点,请合并后继续!')
 }
 
-/** These slots take the place of all that a weekday or a date has; those that it had before keep their ids. */
+/** Puts slots in the place of all that a weekday or a date has; what it had before keeps its id. */
 function replace({ collection }: Studio, place: Plan & ({ week: string } | { date: string }), slots: readonly Slot[]) {
   const before = 'week' in place ? collection('slots').where(place) : collection('dayControls').where(place)
   const gone = before.filter(({ id }) => slots.every((slot) => slot.id !== id))
@@ -143,7 +144,8 @@ export const planningEndpoints = [
   ),
   write<Fields[]>('saveStoreSchedule', (call) =>
     onPlan(call, call.body[0], (plan) => {
-      const [week, slots] = [String(call.body[0]!.week), call.body.map(readSlot)]
+      const week = String(call.body[0]!.week)
+      const slots = call.body.map(readSlot)
       const fault = weekdays.includes(week) ? faultOf(slots) : refuse('请选择星期')
       return fault ?? replaceOnWeekday(call, plan, week, slots)
     }),
@@ -157,7 +159,8 @@ export const planningEndpoints = [
   }),
   write('copySchedules', (call) =>
     onPlan(call, call.body, (plan) => {
-      const [week, slots] = [String(call.body.week), slotsOfWeek(call, plan, call.body.copyWeek)]
+      const week = String(call.body.week)
+      const slots = slotsOfWeek(call, plan, call.body.copyWeek)
       if (!slots.length || !weekdays.includes(week)) return nothingToCopy
       return replaceOnWeekday(call, plan, week, slots, ok(null, '同步成功'))
     }),
@@ -175,7 +178,8 @@ export const planningEndpoints = [
   ),
   write<Fields[]>('checkDayControl', (call) =>
     onPlan(call, call.body[0], (plan) => {
-      const [first, slots] = [call.body[0]!, call.body.map(readSlot)]
+      const first = call.body[0]!
+      const slots = call.body.map(readSlot)
       return faultOf(slots) ?? replaceOnDates(call, plan, datesOn(first.week, first), slots)
     }),
   ),

@@ -92,7 +92,8 @@ export const rebookingEndpoints = [
     return ok(pageOf(rows, { pageSize: rows.length }))
   }),
   route('get', 'sorvane/photograph/selectGurer', rebookers, (call) => {
-    const [order, role] = [findOrder(call, call.query.orderId), roles[call.query.roleId ?? '']]
+    const order = findOrder(call, call.query.orderId)
+    const role = roles[call.query.roleId ?? '']
     if (!order) return orderGone
     if (!role) return ok([])
     const [post, staffIn] = role

@@ -59,11 +59,17 @@ const photoLists: Partial<Record<string, string>> = {
   [photoStages.designer]: 'design',
 }
 
+type PhotoRight = 'import' | 'pushYun' | 'delete' | 'resetStatus'
+
 /** The right to do something with the photos of one stage; empty for a stage that has none. */
-export function stageRight(stage: unknown, name: 'import' | 'pushYun' | 'delete' | 'resetStatus') {
+export function stageRight(stage: unknown, name: PhotoRight) {
   const list = photoLists[String(stage)]
   return list ? `${list}_${name}` : ''
 }
 
-/** For the imports of photos, whose stage names the one right that counts. */
-export const importers = ['takePhotos_import', 'retouching_import', 'exquisiteRepair_import', 'design_import']
+const onAnyStage = (name: PhotoRight) => Object.values(photoLists).map((list) => `${list}_${name}`)
+
+// For endpoints that serve all stages: the one sent names the right that counts.
+export const importers = onAnyStage('import')
+export const cloudPushers = onAnyStage('pushYun')
+export const photoRemovers = onAnyStage('delete')

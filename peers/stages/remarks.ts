@@ -51,7 +51,8 @@ function insertRemark(call: Call<Partial<StageRemark>>) {
 
 /** Every fourth round that is retouched has been written about. */
 export function seedRemarks(studio: Studio) {
-  const [rounds, remarks] = [studio.collection('rounds'), studio.collection('stageRemarks')]
+  const rounds = studio.collection('rounds')
+  const remarks = studio.collection('stageRemarks')
   for (const round of rounds.all()) {
     const { status, finished: createTime, clerks, storeId } = round.stages.beginner
     if (round.id % 4 || status !== stageStates.done || storeId !== 1) continue

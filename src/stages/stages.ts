@@ -1,7 +1,7 @@
 import type { OrderListDefinition, OrderRow, StageStatusField } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
 
-/** A shooting in the list of a stage. */
+/** A round in the list of a stage. */
 export interface StageRow extends OrderRow, Record<`${'origin' | 'begin' | 'refine' | 'design'}ImgCount`, number> {
   /** Both are about the photos of the list's own stage. */
   pushYunStatus: number
@@ -44,7 +44,7 @@ export interface Stage {
   photoCount?: Extract<keyof StageRow, `${string}ImgCount`>
 }
 
-/** The stages that a shooting runs through, in their order. */
+/** The stages that a round runs through, in their order. */
 // prettier-ignore
 export const stages = {
   takePhotos: {

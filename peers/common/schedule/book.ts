@@ -24,7 +24,7 @@ export interface SentTime {
   start?: unknown
   /** Without one, it ends with its slot: the first that begins then and has a place. */
   end?: unknown
-  /** These two stay as they were unless given. */
+  /** Store and place stay as they were unless given. */
   storeId?: unknown
   isUseSchedule?: unknown
   /** For the change record. One that has a remark is kept also where the time stays. */
@@ -188,7 +188,8 @@ export function bookAppointment(
   sent: SentTime,
 ): Answer | undefined {
   const appointments = call.collection('appointments')
-  const [round, stage] = [roundOf(call, appointment)!, stageOfAppointment[appointment.type]!]
+  const round = roundOf(call, appointment)!
+  const stage = stageOfAppointment[appointment.type]!
   const stored = appointments.find(appointment.id) ?? {
     ...blankAppointment,
     arrangeStoreId: round.stages[stage].storeId,

@@ -12,7 +12,7 @@ export interface Booking extends RoundKey {
   start: string
   end: string
   takesPlace: boolean
-  /** It was cancelled: lists still show it, nothing counts it. */
+  /** Cancelled: lists still show it, nothing counts it. */
   isOff?: boolean
   /** Of a home visit. */
   teamId?: number | ''

@@ -26,11 +26,11 @@ export const blankMedia = {
   cloudUrl: '',
   /** SHA-256 of its bytes. */
   digest: '',
-  /** Those that it had before it was corrected. */
+  /** The digests that it had before it was corrected. */
   formerDigests: [] as string[],
   size: 0,
   shot: blankShot,
-  /** It bears the name of an earlier photo, and nobody has said yet whether it is its correction. */
+  /** Named as an earlier photo is, and nobody has said yet whether it is that one's correction. */
   isUnclear: false,
   /** Its name among the image server's files, which many records may share. */
   file: '',

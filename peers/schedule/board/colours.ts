@@ -43,7 +43,8 @@ export const colourEndpoints = [
   boardRoute('getColors', (call) => ok(coloursOf(call))),
   boardRoute('getColorUseType', () => ok(colourUses.map((useTypeName, useType) => ({ useType, useTypeName })))),
   boardRoute<ScheduleColour>('addColor', ({ collection, store, body }) => {
-    const [fault, { colorDesc, color }] = [faultOf(body), body]
+    const fault = faultOf(body)
+    const { colorDesc, color } = body
     if (fault) return fault
     collection('scheduleColours').insert({ storeId: store.id, useType: 0, colorDesc, color, status: 1 })
     return ok(null, '添加成功')

@@ -86,7 +86,8 @@ export const guestEndpoints = [
     return (remark ?? '').length > longestRemark ? remarkTooLong : changeRow(call, { remark: remark ?? '' })
   }),
   boardRoute<RowKeys & { scheduleRemark?: string | null }>('updateServiceScheduleRemark', (call) => {
-    const [line, { scheduleRemark }] = [serviceOf(call), call.body]
+    const line = serviceOf(call)
+    const { scheduleRemark } = call.body
     if (!line) return bookingGone
     if ((scheduleRemark ?? '').length > longestRemark) return remarkTooLong
     if (scheduleRemark !== undefined)
@@ -110,7 +111,8 @@ export const guestEndpoints = [
     return ok(null, '改期成功')
   }),
   boardRoute<RowKeys & { status: number }>('updateServiceStatus', (call) => {
-    const [line, step] = [serviceOf(call), serviceSteps[call.body.status]]
+    const line = serviceOf(call)
+    const step = serviceSteps[call.body.status]
     if (!line) return orderGone
     if (!step) return refuse('服务状态不正确')
     const [serviceStatus, told] = step
@@ -129,7 +131,8 @@ export const guestEndpoints = [
       if (!store) return outOfReach()
       const { forbiddenReason = '' } = call.body
       if (forbiddenReason.length > 300) return refuse('禁用备注最多300字')
-      const [type, startTime] = [Number(call.body.type), momentOf(call.body.startTime)]
+      const type = Number(call.body.type)
+      const startTime = momentOf(call.body.startTime)
       const endTime = momentOf(call.body.endTime)
       const slots = startTime ? slotsOn(call, store.id, type, dayOf(startTime)) : []
       const slot = slotOf(slots, { start: startTime, end: endTime })

@@ -78,7 +78,8 @@ export const monthEndpoints = [
     'sorvane/photoControl/mark/save',
     boardPages,
     ({ collection, store, body }) => {
-      const [dayStr, content] = [dayOf(momentOf(body.dayStr)), body.content?.trim()]
+      const dayStr = dayOf(momentOf(body.dayStr))
+      const content = body.content?.trim()
       if (!dayStr) return refuse('日期格式不正确')
       if (!content) return refuse('请输入图钉内容')
       if (content.length > 300) return refuse('图钉内容最多300字')

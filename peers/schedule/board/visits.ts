@@ -67,7 +67,8 @@ export const visitEndpoints = [
     const { body, clerk, collection } = call
     const spot = collection('arrangements').find(body.photoId)
     if (!spot || !findRound(call, spot)) return refuse('该拍摄安排不存在或已删除')
-    const [visitTime, visitRemark] = [momentOf(body.visitTime), String(body.visitRemark ?? '').trim()]
+    const visitTime = momentOf(body.visitTime)
+    const visitRemark = String(body.visitRemark ?? '').trim()
     if (!visitTime) return refuse('请选择探棚时间')
     if (!visitRemark || visitRemark.length > 300) return refuse('探棚备注应为1到300个字')
     const visitor = { storeId: call.store.id, clerkId: clerk.id, clerkName: clerk.name }

@@ -23,6 +23,10 @@ export const yesOrNo = named(['1', '是'], ['0', '否'])
 
 export const stageState = { waiting: '0', done: '1', running: '2' } as const
 
+/** Whether a stage has come so far. Rows may leave out the status of what nobody has begun. */
+export const stageIs = (status: unknown, state: keyof typeof stageState) =>
+  String(status || stageState.waiting) === stageState[state]
+
 const statesOf = (work: string) =>
   codeTable([
     { code: stageState.waiting, text: `未${work}`, color: 'danger' },

@@ -21,7 +21,7 @@ export interface Entry<Form> {
   state: 'open' | 'saving' | 'saved'
 }
 
-/** What shootings, appointments and the pickup have in common. */
+/** What bookings of spots, appointments and the pickup have in common. */
 export interface Placing {
   storeId: number | ''
   booking: Booking

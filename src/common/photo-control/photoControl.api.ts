@@ -1,4 +1,4 @@
-import type { ClashReply, ClerkEntry, RoundKey, ShootingInfo } from '@/common/rounds'
+import type { ClashReply, ClerkEntry, RoundKey, CrewedSpot } from '@/common/rounds'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
@@ -26,12 +26,12 @@ export const loadSpots = () =>
   callApi<Spot[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
 
 /** Here any `type` but 1 is a clash; for appointments only 0 is. */
-export const checkSpot = async (shooting: ShootingInfo) =>
-  mapData(await callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', shooting)), ({ type, msg }) => ({
+export const checkSpot = async (spot: CrewedSpot) =>
+  mapData(await callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', spot)), ({ type, msg }) => ({
     type: Number(type) === 1 ? 1 : 0,
     msg,
   }))
-export const saveSpot = (shooting: ShootingInfo) => callApi(erpApi, post('arrange/updatePhotoArrange', shooting))
+export const saveSpot = (spot: CrewedSpot) => callApi(erpApi, post('arrange/updatePhotoArrange', spot))
 export const deleteSpot = (photoId: number, scenicId: number | '') =>
   callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
 

@@ -131,7 +131,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
   const control = await open([])
   const row = () => control.bookings.rows[0]!
 
-  const [moved] = [`${freeDay} 13:00:00`]
+  const moved = `${freeDay} 13:00:00`
   row().form.remark = '要气球'
   records.collection('arrangements').patch(spots()[0]!.id, {
     photographerStartDate: moved,

@@ -62,7 +62,7 @@ const usualTexts = {
 const startsAlike = (one: Booking, other: Booking) => one.day === other.day && one.start === other.start
 
 /**
- * The one road of shootings, appointments and the pickup. Each entry saves once at a time, whatever the others do; none is
+ * The one road of spots, appointments and the pickup. Each entry saves once at a time, whatever the others do; none is
  * stored twice, and none takes back what a colleague has changed meanwhile.
  */
 export function useEntrySaves<Own extends Entry<Placing>>(

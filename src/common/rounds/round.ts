@@ -13,7 +13,7 @@ export interface ClerkEntry {
   clerkId: number
   clerkName: string
   storeId?: number
-  /** 1 and 0 in the lists of a shooting, true and false in all others. */
+  /** 1 and 0 in the lists of a spot, true and false in all others. */
   isMaster?: boolean | number
 }
 
@@ -41,8 +41,8 @@ export const shootingStates = codeTable({
 export const isShot = ({ photographerStatus }: { photographerStatus?: unknown }) =>
   shootingStates.is(photographerStatus, 'done')
 
-/** The shooting at one spot. */
-export interface PhotoArrange extends RoundKey {
+/** A spot as it is arranged. */
+export interface ArrangedSpot extends RoundKey {
   /** Empty until it is saved. */
   id: Id
   storeId: number
@@ -78,7 +78,7 @@ export interface PhotoArrange extends RoundKey {
  * next that is still to be shot; once all are, the last. The services decide alike.
  */
 export function meantSpot<
-  Spot extends Pick<PhotoArrange, 'photographerStatus' | 'photographerStartDate'> & { id?: Id },
+  Spot extends Pick<ArrangedSpot, 'photographerStatus' | 'photographerStartDate'> & { id?: Id },
 >(spots: readonly Spot[], photoId?: Id | null) {
   const isOpen = (spot: Spot) => !isShot(spot)
   const booked = spots
@@ -89,12 +89,12 @@ export function meantSpot<
 }
 
 /** The spots that are shot together with the meant one, which is among them: they are booked as one. */
-export function spotsToBook(spots: readonly PhotoArrange[], photoId?: Id | null) {
+export function spotsToBook(spots: readonly ArrangedSpot[], photoId?: Id | null) {
   const meant = meantSpot(spots, photoId)
   return spots.filter((spot) => !isShot(spot) && spot.photographerStartDate === meant?.photographerStartDate)
 }
 
-/** The staff lists of a shooting with their titles. */
+/** The staff lists of a spot with their titles. */
 export const crewTitles = {
   photographerClerks: '摄影师',
   photoAssistantClerks: '摄影师助理',
@@ -106,7 +106,7 @@ export const crewTitles = {
 } as const
 export type CrewList = keyof typeof crewTitles | 'inviteClerks' | 'netSalesClerks'
 
-export type ShootingInfo = { photoArrange: PhotoArrange } & Partial<Record<CrewList, ClerkEntry[] | null>>
+export type CrewedSpot = { photoArrange: ArrangedSpot } & Partial<Record<CrewList, ClerkEntry[] | null>>
 
 /** The customer comes to select, or to look at the retouched or the designed photos. */
 export interface Appointment extends RoundKey {
@@ -147,8 +147,8 @@ export type LaterWork = Record<LaterWorkList, ClerkEntry[] | null> & {
     Record<'selectStoreId' | 'lookRefinerStoreId' | 'lookDesignerStoreId', number | null>
 }
 
-/** A shooting with one person in each post. */
-export type FlatArrange = PhotoArrange & { photographerDate: string | null } & Record<
+/** A spot with one person in each post. */
+export type FlatSpot = ArrangedSpot & { photographerDate: string | null } & Record<
     'photographer' | 'dresser' | 'guidance',
     string
   > &
@@ -160,7 +160,7 @@ export interface ArrangedRound
     RoundKey,
     Record<`${'beginner' | 'select' | 'refiner' | 'designer'}Id`, Id>,
     Record<`${'beginner' | 'select' | 'refiner' | 'designer'}Date`, string | null> {
-  scenicPhotoArrangeInfos: ShootingInfo[]
+  scenicPhotoArrangeInfos: CrewedSpot[]
   selectners: Appointment[]
   lookRefiners: Appointment[]
   lookDesigners: Appointment[]
@@ -176,5 +176,5 @@ export interface ArrangedRound
   orderType: number
   photographerStatus: string
   beginnerStatus: string
-  photoArranges: FlatArrange[]
+  photoArranges: FlatSpot[]
 }

@@ -1,4 +1,4 @@
-import { blankSearch, loadOrders, stageState, type OrderRow, type RoundKey } from '@/common/order-lists'
+import { blankSearch, loadOrders, stageIs, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { callApi, post, openPlatform } from '@/core/request'
 
 interface Reshoot extends RoundKey {
@@ -14,7 +14,7 @@ type ReshotRow = Pick<OrderRow, 'orderId' | 'growNum' | 'orderNum' | 'photograph
 
 /** Only what has been shot is sent back, so this also tells whether a reshoot without an answer was made. */
 export const waitsForShooting = ({ photographerStatus }: Pick<OrderRow, 'photographerStatus'>) =>
-  (photographerStatus || stageState.waiting) === stageState.waiting
+  stageIs(photographerStatus, 'waiting')
 
 export async function isSentBack({ orderId, growNum, orderNum }: Omit<ReshotRow, 'photographerStatus'>) {
   const query = { ...blankSearch(), storeIds: [], queryParams: orderNum, pageNumber: 1, pageSize: 50 }

@@ -26,7 +26,7 @@ export interface Guest
 export interface BoardRow extends Partial<Guest>, Partial<Record<`forbidden${'Reason' | 'Clerk' | 'Time'}`, string>> {
   key: string
   forbiddenId?: number | null
-  /** It continues the order of the row above. */
+  /** The row continues the order of the one above. */
   isNotFirst?: boolean
 }
 

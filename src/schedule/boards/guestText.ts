@@ -35,7 +35,7 @@ const cut = (length: number) => (value: unknown) => String(value ?? '').slice(0,
 /** A stage that nobody has touched may come without a status. */
 const state = (states: { text: (code: unknown) => string }) => (value: unknown) => states.text(value || 0)
 
-/** These stand in the rows of free and disabled places too. */
+/** Texts that the rows of free and disabled places have too. */
 const slotTexts: Partial<Record<string, (row: BoardRow) => string | undefined>> = {
   photographerStartDate: (row) => row.photographerTime || spanText(row.photographerStartDate, row.photographerEndDate),
   forbiddenReason: ({ forbiddenId, forbiddenReason, forbiddenClerk, forbiddenTime }) =>

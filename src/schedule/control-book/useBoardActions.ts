@@ -81,12 +81,13 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
     ]
   }
 
-  const [daySchedule, storeSchedule] = [useDateSlots(), useWeeklySlots()]
+  const editDateSlots = useDateSlots()
+  const editWeeklySlots = useWeeklySlots()
   /** The slots of the day that is shown or chosen; without one, those of every week. */
   async function changeSlots(
     day = board.view === 'day' ? board.query.startDate || board.month.today : board.chosenDay,
   ) {
-    await (day ? daySchedule({ day }) : storeSchedule({ storeId: board.query.storeId }))
+    await (day ? editDateSlots({ day }) : editWeeklySlots({ storeId: board.query.storeId }))
     await board.refresh()
   }
 

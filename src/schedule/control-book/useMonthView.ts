@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { bookingKinds, booksOnSlots, isSlotKind, useDoorTeams, type BookingKind } from '@/common/slots'
 import { signedInUser } from '@/core/session'
-import { useMonth } from '../board/useMonth'
+import { useMonth } from '../boards/useMonth'
 import { useFreshSettings } from '../useFreshSettings'
 import type { BoardSettings } from './useBoardSettings'
 

@@ -21,7 +21,7 @@ export interface SlotSource {
   /** The weekdays that there are; the first is shown first. */
   weeks: string[]
   load(kind: SlotKind, week: string): Promise<CallResult<{ slots: Partial<PlannedSlot>[]; counts: WeekCount[] }>>
-  /** These take the place of all that the weekday has. */
+  /** Puts these slots in the place of all that the weekday has. */
   save(kind: SlotKind, week: string, slots: PlannedSlot[]): Promise<CallResult<unknown>>
   copy(kind: SlotKind, week: string, from: string): Promise<CallResult<unknown>>
   /** Where there is none, a slot goes by saving the others. */

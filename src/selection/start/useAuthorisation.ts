@@ -1,4 +1,4 @@
-import { stageState } from '@/common/order-lists'
+import { stageIs } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
 import type { StageRow } from '@/stages'
 import { loadReselectRule } from './start.api'
@@ -17,7 +17,7 @@ export function useAuthorisation() {
   return async ({ selectStatus, customerName }: StageRow): Promise<Authorisation | undefined> => {
     const rule = await loadReselectRule()
     if (!rule.ok) return undefined
-    if (!rule.data || String(selectStatus) !== stageState.done) return { isGuarded: rule.data }
+    if (!rule.data || !stageIs(selectStatus, 'done')) return { isGuarded: rule.data }
     const token = await askManager({ customerName })
     return token === undefined ? undefined : { isGuarded: true, token }
   }

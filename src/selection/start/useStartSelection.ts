@@ -1,5 +1,5 @@
 import { useImageServer } from '@/common/image-server'
-import { stageState } from '@/common/order-lists'
+import { stageIs } from '@/common/order-lists'
 import { countsOf, loadSourceCounts, usePhotoSource, useSourceSync } from '@/common/photos'
 import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
 import { ask, toast } from '@/core/feedback'
@@ -22,7 +22,7 @@ async function cacheIsReady() {
 }
 
 async function goesOnDespiteCompression(row: StageRow, source: number) {
-  if (String(row.selectStatus) !== stageState.waiting) return true
+  if (!stageIs(row.selectStatus, 'waiting')) return true
   const running = await loadCompression(row, source)
   if (!running.ok) return true
   const state = typeof running.data === 'string' && running.data ? running.data : '照片正在压缩'
@@ -32,7 +32,7 @@ async function goesOnDespiteCompression(row: StageRow, source: number) {
 /** Once something is picked, the photos stay those that were picked from. */
 async function maySwitchSource(row: StageRow) {
   const status = await loadSelectStatus(row)
-  const isOpen = status.ok && String(status.data?.selectStatus) === stageState.waiting
+  const isOpen = status.ok && status.data !== null && stageIs(status.data.selectStatus, 'waiting')
   if (!isOpen) toast.warning((!status.ok && status.msg) || '已有照片入选，不能再更换选片类型')
   return isOpen
 }

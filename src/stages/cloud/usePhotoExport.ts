@@ -10,7 +10,7 @@ import { sendBatchExport, sendExport, type PhotoStage } from './cloud.api'
 
 interface ChosenPhotos {
   row: LoggedRow & Pick<StageRow, 'orderNum' | 'customerMobile'>
-  /** That of the photos, which needn't be the list's. */
+  /** The photos' own stage, which needn't be the list's. */
   stage: PhotoStage
   photos: readonly { id: number; imgUrl?: string | null }[]
   videos?: readonly { id: number }[]

@@ -44,7 +44,8 @@ export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent
   const files = await desktopHost()!.filesOf(written.map(({ path }) => path))
 
   async function prepare(place: number) {
-    const [one, file] = [written[place]!, files[place]!]
+    const one = written[place]!
+    const file = files[place]!
     const copies = await copiesOf(one)
     const unreadable = async () =>
       !(isAsChosen(file, one) && (await isReadable(file))) && unreadableText(one.webkitRelativePath || one.name)

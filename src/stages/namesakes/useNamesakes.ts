@@ -8,7 +8,7 @@ interface Shot extends RoundKey {
   customerName: string
 }
 
-/** What takes the notice of each stage of a shooting away: once it is answered, wherever, or the next import's counts more. */
+/** What takes the notice of each stage of a round away: once it is answered, wherever, or the next import's counts more. */
 const notices = new Map<string, () => void>()
 const withdraw = (key: string) => notices.get(key)?.()
 

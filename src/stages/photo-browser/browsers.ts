@@ -42,7 +42,7 @@ export interface Browser {
   /** Whether a deletion asks what becomes of the selection's copies. */
   feedsSelection?: true
   showsRawFiles?: true
-  /** It shows the earlier stages too, and has repairs. */
+  /** The browser shows the earlier stages too, and has repairs. */
   reviews?: { nothingToRepair: string }
   /** The large view saves its photo as a file. */
   savesPhotos?: true

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { stageState } from '@/common/order-lists'
+import { stageIs } from '@/common/order-lists'
 import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { whenOutdated } from '@/core/request'
@@ -8,12 +8,12 @@ import { designStamp } from '../imports/batch/importBatch'
 import type { Stage, StageRow } from '../stages'
 import { browsers, everyRepairCount, formats, photosOf } from './browsers'
 
-/** What the browser shows of a shooting, and what is marked and viewed in it. */
+/** What the browser shows of a round, and what is marked and viewed in it. */
 export function useBrowsedPhotos(stage: Stage, row: StageRow) {
   const browser = browsers[stage.key]
   const { orderId, growNum } = row
   const isSelection = stage.photoStage === photosOf.selection
-  const opensOnAll = isSelection && String(row.selectStatus) !== stageState.done
+  const opensOnAll = isSelection && !stageIs(row.selectStatus, 'done')
 
   const view = reactive({
     stage: stage.photoStage,

@@ -14,7 +14,7 @@ import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
 import type { BrowsedPhotos } from './useBrowsedPhotos'
 
-/** What staff do with the photos of the browser. After `changed` the shooting's row may be another now. */
+/** What staff do with the photos of the browser. After `changed` the round's row may be another now. */
 export function useBrowserActions(
   browsed: BrowsedPhotos,
   on: { authorise?: (row: StageRow) => Promise<unknown>; changed: () => void; done: () => void },

@@ -3,7 +3,7 @@ import {
   lookStates,
   orderCells,
   serviceKinds,
-  stageState,
+  stageIs,
   withSorting,
   productionStates,
   type OrderRow,
@@ -59,7 +59,7 @@ export const slotCells: ColumnKinds<OrderRow, SlotColumn> = {
 /** Red once work that nobody has begun is overdue, orange on its day. `now` is the server's. */
 export function dueColour(row: StageRow, { status, dueDate }: Stage, now: string) {
   const due = row[dueDate]
-  if (!due || String(row[status] || stageState.waiting) !== stageState.waiting) return undefined
+  if (!due || !stageIs(row[status], 'waiting')) return undefined
   if (now > due) return 'var(--danger)'
   const day = now.slice(0, 10)
   return due > `${day} 00:00:00` && due < `${day} 23:59:59` ? 'var(--warning-text)' : undefined

@@ -1,4 +1,5 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
+import { stageIs } from '@/common/order-lists'
 import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { Recorded } from '../imports/batch/importBatch'
@@ -14,46 +15,67 @@ export const isSameStaff = (one: ClerkEntry[] | null | undefined, other: ClerkEn
 
 type RecordToSave = Recorded & { stage: ImportingStage['key']; row: Omit<RecordedRound, 'arrangeId'> }
 
+/** The photos of a shooting come from spots, each with a crew of its own. */
+const isOfSpot = (plan: RecordToSave): plan is RecordToSave & { media: 'photos' } =>
+  plan.media === 'photos' && plan.stage === stages.takePhotos.key
+
+/** Who is arranged for the recorded work by now, as far as that can be read. */
 async function loadStaffNow(plan: RecordToSave): Promise<ArrangedStaff | undefined> {
-  if (plan.media === 'photos' && plan.stage === stages.takePhotos.key) {
+  if (isOfSpot(plan)) {
     const round = await loadRound(plan.row)
     return round.ok ? staffOfSpot(plan.result.scenicName ?? '', round.data.scenicPhotoArrangeInfos) : undefined
   }
-  const arranged = await (plan.media === 'videos' ? loadFilm : loadArrangedStaff)(plan.row)
+  const load = plan.media === 'videos' ? loadFilm : loadArrangedStaff
+  const arranged = await load(plan.row)
   return arranged.ok ? (arranged.data ?? {}) : undefined
 }
 
-/** Those of now, with whom the user has added and without whom they have taken out: two may each have done a half. */
+const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
+  clerks.filter(({ clerkId }) => !others.some((other) => other.clerkId === clerkId))
+
+/** The staff of now, with whom the user has added and without whom they have taken out: two may each have done a half. */
 function joinedStaff(now: ClerkEntry[], arranged: ClerkEntry[], typed: ClerkEntry[]) {
-  const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
-    clerks.filter(({ clerkId }) => !others.some((other) => other.clerkId === clerkId))
   const kept = without(now, without(arranged, typed))
   return withMain([...kept, ...without(without(typed, arranged), kept)], Number)
+}
+
+/** The main one of such a list is sent by id, too. */
+const mainIds = {
+  photographerClerks: 'photographerId',
+  dresserClerks: 'dresserId',
+  guidanceClerks: 'guidanceId',
+} as const
+const isWithMainId = (list: string): list is keyof typeof mainIds => list in mainIds
+
+/** The typed result with what colleagues have changed of its staff since, and the titles of the lists that are theirs now. */
+function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
+  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
+  const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
+  const keptTitles: string[] = []
+  for (const list of Object.keys(titles) as (keyof ArrangedStaff)[]) {
+    const typed = result[list]
+    if (!typed || isSameStaff(staffNow[list], plan.arranged?.[list])) continue
+    const now = staffNow[list] ?? []
+    const joined = plan.arranged ? joinedStaff(now, plan.arranged[list] ?? [], typed) : now
+    if (!isSameStaff(joined, typed)) keptTitles.push(titles[list]!)
+    // what isn't sent stays as it is
+    if (isSameStaff(joined, now)) delete result[list]
+    else result[list] = joined
+    if (isOfSpot(plan) && isWithMainId(list)) result[mainIds[list]] = mainIdOf(joined)
+  }
+  return { result, keptTitles }
 }
 
 /** The record as its result may be saved now. `tells` names to the user what colleagues have changed of it. */
 export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
-  const [staff, now] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
-  const row = { ...plan.row, ...(now && { [status]: now[status] }) }
-  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
-  const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
-  const changed = (Object.keys(titles) as (keyof ArrangedStaff)[]).filter(
-    (list) => staff && result[list] && !isSameStaff(staff[list], plan.arranged?.[list]),
-  )
-  const others: string[] = []
-  for (const list of changed) {
-    const now = staff![list] ?? []
-    const joined = plan.arranged ? joinedStaff(now, plan.arranged[list] ?? [], result[list]!) : now
-    if (!isSameStaff(joined, result[list])) others.push(titles[list]!)
-    if (isSameStaff(joined, now)) delete result[list]
-    else result[list] = joined
-    if (plan.media === 'photos' && plan.stage === stages.takePhotos.key)
-      for (const post of ['photographer', 'dresser', 'guidance'] as const)
-        if (list === `${post}Clerks`) result[`${post}Id`] = mainIdOf(joined)
-  }
-  if (tells && others.length) toast.info(`同事刚修改了${others.join('、')}，已为您保留`, { isCarriedOn: true })
+  const [staffNow, stageNow] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
+  const { result, keptTitles } = joinedResult(plan, staffNow ?? plan.arranged ?? {})
+  if (tells && keptTitles.length) toast.info(`同事刚修改了${keptTitles.join('、')}，已为您保留`, { isCarriedOn: true })
+
+  const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }
+  const isFinishedSince = stageIs(row[status], 'done') && !stageIs(plan.row[status], 'done')
   // nobody takes back what a colleague has finished
-  if (plan.media === 'photos' && Number(row[status]) === 1 && Number(plan.row[status]) !== 1) delete result[status]
+  if (plan.media === 'photos' && isFinishedSince) delete result[status]
   return { ...plan, row, result } as Typed
 }

@@ -1,5 +1,5 @@
 import { stageState } from '@/common/order-lists'
-import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
+import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type CrewedSpot } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
 import type { ImportingStage } from '../stages'
 import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
@@ -65,7 +65,7 @@ export function sharesAutomatically(settings: ShareSetting[], { posts, earnsLate
 
 export const withoutSpot = '无景点'
 
-export type SpotArrangement = ShootingInfo & {
+export type SpotArrangement = CrewedSpot & {
   photoArrange: { operatorTime?: string | null }
   photographerId?: number | '' | null
   remark?: string | null

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { stageState } from '@/common/order-lists'
+import { stageIs, stageState } from '@/common/order-lists'
 import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/core/session'
 import type { ImportingStage } from '../stages'
@@ -42,7 +42,7 @@ export function usePhotoRecord(
     imgUrl: '',
     ...(isShooting && { scenicName: '', isAllOk: '1' }),
     ...earlier?.result,
-    ...(Number(row[stage.status]) === 1 && { [stage.status]: stageState.done }),
+    ...(stageIs(row[stage.status], 'done') && { [stage.status]: stageState.done }),
   })
 
   const spots = shallowRef<Spot[]>([])
@@ -101,7 +101,7 @@ export function usePhotoRecord(
   const isFinished = computed(() =>
     isShooting
       ? isShot(decidingOf(arrangementsOfSpot.value).lead?.photoArrange ?? {})
-      : String(row[stage.status]) === stageState.done,
+      : stageIs(row[stage.status], 'done'),
   )
 
   const result = (): StageResult => ({

@@ -1,4 +1,4 @@
-import { stageState, type OrderRow } from '@/common/order-lists'
+import { stageIs, type OrderRow } from '@/common/order-lists'
 import { useAnswer, useLatest, useRowMenu } from '@/core/blocks'
 import type { StageScreen } from '../stage-list/useStageList'
 import { resets, resetTitles, type ResetKind } from './resets'
@@ -16,7 +16,7 @@ export function useStageReset({ stage, list, can }: StageScreen) {
     if (!reset) return
     event.preventDefault()
     const kind: ResetKind = reset.status === field ? 'status' : 'date'
-    const isDone = (round: OrderRow) => String(round[reset.status]) === stageState.done
+    const isDone = (round: OrderRow) => stageIs(round[reset.status], 'done')
     if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !isDone(row)) return
 
     const current = await latest(loadRoundRow(row))

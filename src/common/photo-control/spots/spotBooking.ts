@@ -6,28 +6,28 @@ import {
   withMain,
   type ClerkEntry,
   type CrewList,
-  type PhotoArrange,
-  type ShootingInfo,
+  type ArrangedSpot,
+  type CrewedSpot,
 } from '@/common/rounds'
 import { entryOf, type Entry, type Placing } from '../entries'
 import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
 
-export interface SpotForm extends Placing, Pick<PhotoArrange, 'address' | 'studioId' | 'remark'> {
-  spot: Pick<PhotoArrange, 'scenicId' | 'scenicName' | 'scenicType'>
-  team: Pick<PhotoArrange, 'teamId' | 'teamName'>
+export interface SpotForm extends Placing, Pick<ArrangedSpot, 'address' | 'studioId' | 'remark'> {
+  spot: Pick<ArrangedSpot, 'scenicId' | 'scenicName' | 'scenicType'>
+  team: Pick<ArrangedSpot, 'teamId' | 'teamName'>
   crew: Record<CrewList, ClerkEntry[]>
 }
 
 /** `stored` holds the fields that the dialog doesn't edit. */
-export type SpotBooking = Entry<SpotForm> & { stored: PhotoArrange }
+export type SpotBooking = Entry<SpotForm> & { stored: ArrangedSpot }
 
 const eachList = (clerks: (list: CrewList) => ClerkEntry[]) =>
   Object.fromEntries(crewLists.map((list) => [list, clerks(list)])) as SpotForm['crew']
 
 /** `proposal` isn't stored: the user may save it. */
-export function spotBookingOf(info: ShootingInfo, proposal: Partial<SpotForm> = {}): SpotBooking {
+export function spotBookingOf(info: CrewedSpot, proposal: Partial<SpotForm> = {}): SpotBooking {
   const stored = info.photoArrange
   const { scenicId, scenicName, scenicType, teamName } = stored
   const form: SpotForm = {
@@ -44,7 +44,7 @@ export function spotBookingOf(info: ShootingInfo, proposal: Partial<SpotForm> = 
   return { ...entryOf(stored.id, { ...form, ...proposal }, form), stored }
 }
 
-export function sentSpot({ stored, form }: SpotBooking, studioName: string): ShootingInfo {
+export function sentSpot({ stored, form }: SpotBooking, studioName: string): CrewedSpot {
   const { storeId, booking, isUseSchedule, spot, team, crew, ...fields } = form
   const { scenicId, ...spotNames } = spot
   const { start, end } = datesOf(booking)
@@ -67,7 +67,7 @@ export function sentSpot({ stored, form }: SpotBooking, studioName: string): Sho
 
 const staffTitles = { inviteClerks: '邀约人', netSalesClerks: '网销', ...crewTitles }
 
-/** For `takeInChanges`: what the parts of a shooting are called, and how those read that are taken as a whole. */
+/** For `takeInChanges`: what the parts of a spot's booking are called, and how those read that are taken as a whole. */
 export const spotWords: EntryWords = {
   labels: {
     storeId: '门店',

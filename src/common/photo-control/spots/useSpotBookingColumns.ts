@@ -68,7 +68,7 @@ export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSou
     remark: 180,
   })
 
-  /** A column without a control shows the shooting's field of that name. */
+  /** A column without a control shows the spot's field of that name. */
   const filled = (column: Column): Column => ({
     ...column,
     minWidth: leastWidths()[column.field ?? ''] ?? 116,

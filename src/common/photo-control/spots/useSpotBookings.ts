@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf } from '@/common/slots'
-import { isShot, type PhotoArrange, type ShootingInfo } from '@/common/rounds'
+import { isShot, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
 import { useStudios } from '@/common/studios'
 import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -13,7 +13,7 @@ import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
 import { sentSpot, spotBookingOf, spotWords, type SpotBooking } from './spotBooking'
 
-/** The shootings of a round, one for each spot. Those without a time are offered `photoTime`. */
+/** The spots of a round with their bookings. A spot without a time is offered `photoTime`. */
 export function useSpotBookings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
   const kind = shootingKindOf(order)
   const rows = ref<SpotBooking[]>([])
@@ -23,7 +23,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
   const settled = new Set<number | ''>()
   const proposalIn = (storeId: number) => proposedBooking(photoTime, { kind, storeId, round: round.key })
 
-  async function prepare(info: ShootingInfo) {
+  async function prepare(info: CrewedSpot) {
     const { id, photographerStartDate, photoStoreId } = info.photoArrange
     if (photographerStartDate)
       return spotBookingOf(info, booksOnSlotsIn(kind, photoStoreId) ? {} : { isUseSchedule: 1 })
@@ -43,7 +43,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     const obstacle = obstacleToAdding()
     if (obstacle) return void toast.warning(obstacle)
     const { address = '', serviceType = 0, serviceTypeId = 0, serviceTypeName = '' } = rows.value[0]?.stored ?? {}
-    const photoArrange: PhotoArrange = {
+    const photoArrange: ArrangedSpot = {
       ...round.key,
       address,
       serviceType,
@@ -109,7 +109,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     round: round.key,
     rows,
     studios,
-    prepare: (infos: ShootingInfo[]) => Promise.all(infos.map(prepare)),
+    prepare: (infos: CrewedSpot[]) => Promise.all(infos.map(prepare)),
     show: (loaded: SpotBooking[]) => (rows.value = merged(rows.value, loaded)),
     add,
     save,

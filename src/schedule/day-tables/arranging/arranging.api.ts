@@ -3,8 +3,8 @@ import { callApi, post, erpApi } from '@/core/request'
 
 type Id = number | ''
 
-/** With one person in each post. */
-export type SentShooting = RoundKey &
+/** A spot's booking with one person in each post. */
+export type SentSpot = RoundKey &
   Record<'id' | 'dayId' | 'studioId' | 'photographerId' | 'dresserId' | 'guidanceId', Id> & {
     photoStoreId?: number
     photographerDate: string
@@ -12,9 +12,8 @@ export type SentShooting = RoundKey &
     studioName: string
   }
 
-export const checkShooting = (shooting: SentShooting) =>
-  callApi<ClashReply>(erpApi, post('/arrange/checkPhotoClerkTime', shooting))
-export const saveShooting = (shooting: SentShooting) => callApi(erpApi, post('/arrange/updatePhotoArrange', shooting))
+export const checkSpot = (spot: SentSpot) => callApi<ClashReply>(erpApi, post('/arrange/checkPhotoClerkTime', spot))
+export const saveSpot = (spot: SentSpot) => callApi(erpApi, post('/arrange/updatePhotoArrange', spot))
 
 export type LaterTask = 'beginner' | 'select' | 'refiner' | 'designer'
 export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`, Id> &
@@ -27,5 +26,5 @@ export const saveLaterWork = (work: SentLaterWork) => callApi(erpApi, post('/arr
 
 /** `photoArranges` is the one visit, not a list. */
 export const saveHomeVisit = (
-  work: SentLaterWork & { photoArranges: SentShooting & { storeId: number; teamId: number | null } },
+  work: SentLaterWork & { photoArranges: SentSpot & { storeId: number; teamId: number | null } },
 ) => callApi(erpApi, post('/arrange/updateAiyingArrange', work))

@@ -10,7 +10,7 @@ import HomeVisitDialog from './HomeVisitDialog.vue'
 import ShootingDialog from './ShootingDialog.vue'
 import { useLaterWork } from './useLaterWork'
 import { useLoadedRound } from './useLoadedRound'
-import { useShootingRows } from './useShootingRows'
+import { useSpotRows } from './useSpotRows'
 
 const [start, end] = morning
 const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
@@ -23,7 +23,7 @@ async function arrange(kind = child, photoStoreId = 1) {
   for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
   const { state } = await openState(() => {
     const loaded = useLoadedRound(order.key)
-    return { shootings: useShootingRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
+    return { shootings: useSpotRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
   })
   /** Another order has the photographer in the morning. */
   function bookRival() {

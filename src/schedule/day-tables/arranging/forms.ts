@@ -1,9 +1,9 @@
 import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
-import { roundKeyOf, type ArrangedRound, type FlatArrange, type RoundKey } from '@/common/rounds'
+import { roundKeyOf, type ArrangedRound, type FlatSpot, type RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
 import type { Studios } from '@/common/studios'
 import type { Texts } from '@/core/blocks'
-import type { LaterTask, SentLaterWork, SentShooting } from './arranging.api'
+import type { LaterTask, SentLaterWork, SentSpot } from './arranging.api'
 
 /** What opens a dialog: a guest, or a round of the list of arrangements. */
 export type ArrangedGuest = RoundKey & {
@@ -27,7 +27,7 @@ const momentOf = (booking: Booking) => toTheSecond(datesOf(booking).start)
 /** Several slots may begin together. Without an end of its own, the service takes the slot's. */
 const endOf = (booking: Booking) => (booking.end === booking.start ? '' : toTheSecond(datesOf(booking).end))
 
-export type ShootingForm = Record<CrewPost, Holder> & {
+export type SpotForm = Record<CrewPost, Holder> & {
   /** Empty in a row that was added. */
   id: number | ''
   /** Where it takes place, and whose slots are on offer. */
@@ -45,8 +45,8 @@ export const comparable = <Form>(form: Form): Form =>
 const nameOf = ([person]: Holder) => person?.name ?? ''
 const noText = () => undefined
 
-/** For `takeInChanges`: what the fields of a shooting are called, and how their values read. */
-export const shootingWords = {
+/** For `takeInChanges`: what the fields of a spot are called, and how their values read. */
+export const spotWords = {
   labels: { photoStoreId: '门店', booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
   texts: {
     photoStoreId: noText,
@@ -67,7 +67,7 @@ export const wordsWithin = (name: string, { labels, texts }: { labels: Record<st
 const prefixed = <Value>(name: string, words: Record<string, Value>): Record<string, Value> =>
   Object.fromEntries(Object.entries(words).map(([field, value]) => [`${name}.${field}`, value]))
 
-export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm => ({
+export const spotFormOf = (spot: Partial<FlatSpot> = {}): SpotForm => ({
   id: spot.id ?? '',
   photoStoreId: spot.photoStoreId,
   booking: bookingOf(spot.photographerDate, spot.photographerEndDate, spot.dayId),
@@ -79,7 +79,7 @@ export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm =>
   guidance: holderOf(spot.guidanceId, spot.guidance),
 })
 
-export const sentShooting = (form: ShootingForm, round: RoundKey, studios: Pick<Studios, 'nameIn'>): SentShooting => ({
+export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios, 'nameIn'>): SentSpot => ({
   ...roundKeyOf(round),
   id: form.id,
   photoStoreId: form.photoStoreId,
@@ -99,9 +99,9 @@ export const missingTime = (word: '拍摄' | '选片', { day, start }: Booking) 
 const shared = { studioId: '影棚', photographerId: '摄影师', dresserId: '化妆师', guidanceId: '引导/助理' } as const
 
 /** Spots that are shot at one time share their studio and their crew; what to say where they don't. */
-export function outOfStep(shootings: SentShooting[]) {
-  for (const [place, one] of shootings.entries())
-    for (const other of shootings.slice(place + 1)) {
+export function outOfStep(spots: SentSpot[]) {
+  for (const [place, one] of spots.entries())
+    for (const other of spots.slice(place + 1)) {
       if (!one.photographerDate || one.photographerDate !== other.photographerDate) continue
       const field = (Object.keys(shared) as (keyof typeof shared)[]).find((name) => one[name] !== other[name])
       if (field) return `拍摄时间相同,${shared[field]}要同步!`
@@ -145,7 +145,8 @@ export const noLaterWork = (): LaterWorkForm => ({
 export function laterWorkFormOf(round: ArrangedRound): LaterWorkForm {
   const hosts = round.selectners.flatMap(({ arrangeClerks }) => arrangeClerks ?? [])
   function holder(task: LaterTask) {
-    const [id, known] = [round[`${task}Id`], [...(round.arrangeControlInfo[`${task}Clerks`] ?? []), ...hosts]]
+    const id = round[`${task}Id`]
+    const known = [...(round.arrangeControlInfo[`${task}Clerks`] ?? []), ...hosts]
     return holderOf(id, known.find(({ clerkId }) => clerkId === id)?.clerkName)
   }
   const selection = round.selectners.find(({ arrangeStartDate }) => arrangeStartDate === round.selectDate)

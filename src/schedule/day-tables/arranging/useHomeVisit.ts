@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
-import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { checkShooting, saveHomeVisit } from './arranging.api'
+import { checkSpot, saveHomeVisit } from './arranging.api'
 import {
   comparable,
   holderOf,
@@ -15,20 +15,20 @@ import {
   missingTime,
   noLaterWork,
   sentLaterWork,
-  sentShooting,
-  shootingFormOf,
-  shootingWords,
+  sentSpot,
+  spotFormOf,
+  spotWords,
   wordsWithin,
   type ArrangedGuest,
 } from './forms'
 
-const formOf = (round?: ArrangedRound, visit?: FlatArrange) => ({
-  visit: shootingFormOf(visit),
+const formOf = (round?: ArrangedRound, visit?: FlatSpot) => ({
+  visit: spotFormOf(visit),
   teamId: Number(visit?.teamId) > 0 ? Number(visit!.teamId) : undefined,
   later: round ? laterWorkFormOf(round) : noLaterWork(),
 })
 
-const [visitWords, laterWords] = [wordsWithin('visit', shootingWords), wordsWithin('later', laterWorkWords)]
+const [visitWords, laterWords] = [wordsWithin('visit', spotWords), wordsWithin('later', laterWorkWords)]
 const words = {
   labels: { ...visitWords.labels, teamId: '上门团队', ...laterWords.labels },
   texts: { ...visitWords.texts, teamId: () => undefined, ...laterWords.texts },
@@ -54,7 +54,7 @@ export function useHomeVisit(
 
   const doorTeams = useDoorTeams(() => form.value.visit.photoStoreId)
   const slot = shallowRef<Slot>()
-  /** Those that serve the chosen slot; all, where it names none. */
+  /** The teams that serve the chosen slot; all, where it names none. */
   const teams = computed(() => {
     const shares = slot.value?.teamSchedules
     if (!shares?.length) return doorTeams.teams.map(({ id, teamName }) => ({ id, teamName, isFull: false }))
@@ -105,8 +105,8 @@ export function useHomeVisit(
     const { visit, teamId, later } = taken.mine
     const round = source.round!
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
-    const photoArranges = { ...sentShooting(visit, round, studios), ...own }
-    const check = await checkShooting(photoArranges)
+    const photoArranges = { ...sentSpot(visit, round, studios), ...own }
+    const check = await checkSpot(photoArranges)
     if (!check.ok || (Number(check.data.type) === 0 && !(await askDespite(check.data.msg)))) return
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return

@@ -33,7 +33,8 @@ export function unfinishedImports<State>(owner: ImportOwner) {
     add: (batch: ImportBatch, files: ImportFile[], state: State) =>
       usingDatabases(user, async () => {
         if (await header(batch.id)) return
-        const [_id, uploadRecordId] = [String(batch.id), batch.id]
+        const _id = String(batch.id)
+        const uploadRecordId = batch.id
         await Promise.all([
           into(
             filesOf(batch.stage),

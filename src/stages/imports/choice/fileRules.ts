@@ -50,7 +50,7 @@ export const fileRules: Record<ImportStage, Record<ImportWay, FileRule>> = {
 const largestArchive = 4 * 1024 ** 3
 const cloudLimit = 20 * 1024 ** 2
 
-/** These stages import whole folders, and archives of them. */
+/** Whether a stage imports whole folders, and archives of them. */
 export const takesFolders = (stage: ImportStage) => stage === 'exquisiteRepair' || stage === 'design'
 
 export const isPicture = ({ type }: { type: string }) => type === 'image/jpeg' || type === 'image/png'

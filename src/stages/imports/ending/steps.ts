@@ -38,7 +38,7 @@ export type Step =
   | { step: 'sending'; hasArchive: boolean }
   /** The server has taken the form, and counts its files. */
   | { step: 'sent'; hasArchive: boolean }
-  /** These files lie in cloud storage, and their round doesn't know yet. */
+  /** The files lie in cloud storage, and their round doesn't know yet. */
   | { step: 'uploaded'; addresses: string[]; lacks?: string[] }
   | { step: 'proven'; arrived: number; missing: number; lacks?: string[] }
   | { step: 'recorded'; arrived: number; failure?: Failed }

@@ -16,7 +16,8 @@ export function uploadRowOf(batch: ImportBatch) {
   const { customerName, customerMobile, orderNum } = batch.row
   const id = rowIdOf(batch)
   const about = { process, processName: processNameOf(batch), customerName, orderNum, realNumber }
-  const [rows, queue] = [uploadProgress(process), queuedUploads(process)]
+  const rows = uploadProgress(process)
+  const queue = queuedUploads(process)
 
   function show(change: Partial<UploadProgress>) {
     const all = rows.get() ?? []

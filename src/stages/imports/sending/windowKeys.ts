@@ -74,13 +74,11 @@ export function removeHandOver(stage: ImportStage) {
 /** What a stage's list is handing over, if all of it is there and belongs together. */
 export function findHandOver(stage: ImportStage, owner: ImportOwner) {
   const keys = keysOf(stage)
-  const [files, record, update, row, header] = [
-    keys.files.get(),
-    keys.record.get(),
-    keys.update.get(),
-    keys.row.get(),
-    keys.header.get(),
-  ]
+  const files = keys.files.get()
+  const record = keys.record.get()
+  const update = keys.update.get()
+  const row = keys.row.get()
+  const header = keys.header.get()
   if (!files?.length || !record?.id || update?.recordId !== record.id || !row || !header) return undefined
   if (userKeyOf(header) !== userKeyOf(owner)) return undefined
 

@@ -1,28 +1,28 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { textOfBooking } from '@/common/slots'
-import { askDespite, isShot, loadRound, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import { askDespite, isShot, loadRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
-import { checkShooting, saveShooting } from './arranging.api'
+import { checkSpot, saveSpot } from './arranging.api'
 import {
   comparable,
   missingTime,
   outOfStep,
-  sentShooting,
-  shootingFormOf,
-  shootingWords,
+  sentSpot,
+  spotFormOf,
+  spotWords,
   wordsWithin,
-  type ShootingForm,
+  type SpotForm,
 } from './forms'
 
-export interface ShootingRow {
+export interface SpotRow {
   id: number
-  form: ShootingForm
+  form: SpotForm
   /** The form as it is stored. */
   untouched: string
-  status: FlatArrange['photographerStatus']
+  status: FlatSpot['photographerStatus']
   studioName?: string
   isShot: boolean
 }
@@ -31,8 +31,8 @@ export interface ShootingRow {
 const childShooting = 0
 
 let rowCount = 0
-function rowOf(spot: Partial<FlatArrange>): ShootingRow {
-  const form = shootingFormOf(spot)
+function rowOf(spot: Partial<FlatSpot>): SpotRow {
+  const form = spotFormOf(spot)
   return {
     id: ++rowCount,
     form,
@@ -42,14 +42,14 @@ function rowOf(spot: Partial<FlatArrange>): ShootingRow {
     isShot: isShot(spot),
   }
 }
-const isChanged = ({ form, untouched }: ShootingRow) => JSON.stringify(form) !== untouched
+const isChanged = ({ form, untouched }: SpotRow) => JSON.stringify(form) !== untouched
 
 /** The shootings of a round, saved together. What was refused stays as it was typed. */
-export function useShootingRows(
+export function useSpotRows(
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
   studios: Pick<Studios, 'nameIn'>,
 ) {
-  const rows = ref<ShootingRow[]>([])
+  const rows = ref<SpotRow[]>([])
   watch(
     () => source.round,
     (round) => {
@@ -66,12 +66,12 @@ export function useShootingRows(
     rows.value.push(rowOf({ scenicId, scenicName, photoStoreId }))
   }
 
-  function sent({ form }: ShootingRow) {
+  function sent({ form }: SpotRow) {
     const round = source.round!
     const { scenicId } = form
     const scenicName = spots.value.find((spot) => spot.scenicId === scenicId)?.scenicName ?? form.scenicName
     const own = { scenicId, scenicName, identification: 1, orderType: round.orderType }
-    return { ...sentShooting(form, round, studios), ...own }
+    return { ...sentSpot(form, round, studios), ...own }
   }
 
   const obstacle = () =>
@@ -82,17 +82,17 @@ export function useShootingRows(
 
   const loadSpots = async () => mapData(await loadRound(source.round!), ({ photoArranges }) => photoArranges)
   const newSingle = () =>
-    useSingleSave<ShootingForm, unknown, FlatArrange>({
+    useSingleSave<SpotForm, unknown, FlatSpot>({
       load: loadSpots,
       idOf: ({ id }) => id,
       isSame: (spot, { scenicId, booking }) =>
         spot.scenicId === scenicId &&
-        textOfBooking(shootingFormOf(spot).booking).startsWith(`${booking.day} ${booking.start}`.trim()),
+        textOfBooking(spotFormOf(spot).booking).startsWith(`${booking.day} ${booking.start}`.trim()),
       answerOf: () => null,
     })
   const singles = new Map<number, ReturnType<typeof newSingle>>()
 
-  function saveAdded(row: ShootingRow, send: () => Promise<CallResult<unknown>>) {
+  function saveAdded(row: SpotRow, send: () => Promise<CallResult<unknown>>) {
     const single = singles.get(row.id) ?? newSingle()
     singles.set(row.id, single)
     return single.save(comparable(row.form), send, {
@@ -105,19 +105,19 @@ export function useShootingRows(
   }
 
   /** What colleagues have changed in these rows since comes into them. False when they aren't to be saved now. */
-  async function takeIn(changed: ShootingRow[]) {
+  async function takeIn(changed: SpotRow[]) {
     const stored = changed.filter(({ form }) => form.id)
     if (!stored.length) return true
-    const isMeant = (spot: FlatArrange) => stored.some(({ form }) => form.id === spot.id)
+    const isMeant = (spot: FlatSpot) => stored.some(({ form }) => form.id === spot.id)
     const taken = await takeInChanges({
-      was: { rows: stored.map(({ untouched }): ShootingForm => JSON.parse(untouched)) },
+      was: { rows: stored.map(({ untouched }): SpotForm => JSON.parse(untouched)) },
       mine: comparable({ rows: stored.map(({ form }) => form) }),
-      read: async () => mapData(await loadSpots(), (spots) => ({ rows: spots.filter(isMeant).map(shootingFormOf) })),
-      ...wordsWithin('rows', shootingWords),
+      read: async () => mapData(await loadSpots(), (spots) => ({ rows: spots.filter(isMeant).map(spotFormOf) })),
+      ...wordsWithin('rows', spotWords),
     })
     if (!taken) return false
     for (const row of stored) {
-      const isOwn = ({ id }: ShootingForm) => id === row.form.id
+      const isOwn = ({ id }: SpotForm) => id === row.form.id
       const [form, now] = [taken.mine.rows.find(isOwn), taken.was.rows.find(isOwn)]
       if (form && now) Object.assign(row, { form, untouched: JSON.stringify(now) })
     }
@@ -128,8 +128,8 @@ export function useShootingRows(
   }
 
   /** All rows are checked, and their clashes asked about at once. */
-  async function mayGoOn(changed: ShootingRow[]) {
-    const checks = await Promise.all(changed.map((row) => checkShooting(sent(row))))
+  async function mayGoOn(changed: SpotRow[]) {
+    const checks = await Promise.all(changed.map((row) => checkSpot(sent(row))))
     if (!checks.every(({ ok }) => ok)) return false
     const clashes = checks.flatMap((check) => (check.ok && Number(check.data.type) === 0 ? check.data.msg : []))
     return !clashes.length || askDespite([...new Set(clashes)].join('；'))
@@ -143,7 +143,7 @@ export function useShootingRows(
     if (fault) return void toast.warning(fault)
     if (!(await mayGoOn(changed))) return
     for (const row of changed) {
-      const send = () => saveShooting(sent(row))
+      const send = () => saveSpot(sent(row))
       const result = await (row.form.id ? sendChange(send()) : saveAdded(row, send))
       if (!result.ok) break
       row.untouched = JSON.stringify(row.form)
@@ -157,7 +157,7 @@ export function useShootingRows(
     spots,
     isChanged: computed(() => rows.value.some(isChanged)),
     add,
-    drop: (row: ShootingRow) => (rows.value = rows.value.filter(({ id }) => id !== row.id)),
+    drop: (row: SpotRow) => (rows.value = rows.value.filter(({ id }) => id !== row.id)),
     save,
   })
 }
