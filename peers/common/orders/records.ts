@@ -78,6 +78,9 @@ export type Order = typeof blankOrder & {
   lastRound?: number
 }
 
+/** `serviceStatus` of a service line. */
+export const serviceStates = { open: 0, done: 1, cancelled: 2 } as const
+
 export const stageStates = { waiting: 0, done: 1, running: 2 } as const
 
 export const stageNames = [
@@ -202,8 +205,7 @@ export const blankOrderService = {
   source: 1,
   /** 1 paid with the package, 2 on top of it. */
   moneyAffiliation: 1,
-  /** 0 open, 1 done, 2 cancelled. */
-  serviceStatus: 0,
+  serviceStatus: serviceStates.open as number,
   /** When it was done. */
   finished: '',
   scheduleRemark: '',

@@ -5,7 +5,7 @@ import type { Studio } from '../../kernel/records'
 import { conditionsOf, type OrderQuery } from '../../common/orders/findOrders'
 import { factsOf, orderRow, timeText } from '../../common/orders/orderRow'
 import { orderStatusOf } from '../../common/orders/orderStatus'
-import { roundOf, stageStates } from '../../common/orders/records'
+import { roundOf, serviceStates, stageStates } from '../../common/orders/records'
 import { reach } from '../../common/organisation/access'
 import { bookingsOn, slotOf, slotsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
@@ -58,7 +58,7 @@ function narrowedTo(studio: Studio, { id, type, start, ...booking }: Booking) {
     return {
       facts: { ...facts, services: [line] },
       own: { ...own, serviceStatus: serviceStatusTexts[serviceStatus]! },
-      isOpen: serviceStatus === 0,
+      isOpen: serviceStatus === serviceStates.open,
     }
   }
   if (type === photo || type === aiYing) {

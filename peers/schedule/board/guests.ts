@@ -4,7 +4,7 @@ import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
-import { keyOf, type Round } from '../../common/orders/records'
+import { keyOf, serviceStates, type Round } from '../../common/orders/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { allocateService } from '../../payments/allocate'
 import { balanceOf } from '../../common/payments/balances'
@@ -53,9 +53,9 @@ function serviceOf(call: Call<RowKeys>) {
 
 /** By the `status` sent: what the service is then, and the words for it. */
 const serviceSteps: Record<number, [serviceStatus: number, told: string]> = {
-  1: [1, '服务已完成'],
-  2: [2, '服务已取消'],
-  3: [0, '撤销成功'],
+  1: [serviceStates.done, '服务已完成'],
+  2: [serviceStates.cancelled, '服务已取消'],
+  3: [serviceStates.open, '撤销成功'],
 }
 
 interface ArrangementQuery {
@@ -116,10 +116,11 @@ export const guestEndpoints = [
     if (!line) return orderGone
     if (!step) return refuse('服务状态不正确')
     const [serviceStatus, told] = step
-    if ((serviceStatus === 0) === (line.serviceStatus === 0)) return refuse('服务状态已变更，请刷新后重试')
-    if (serviceStatus !== 2 && balanceOf(call, line.orderId, line.growNum).total.arrears > 0)
+    const { open, done, cancelled } = serviceStates
+    if ((serviceStatus === open) === (line.serviceStatus === open)) return refuse('服务状态已变更，请刷新后重试')
+    if (serviceStatus !== cancelled && balanceOf(call, line.orderId, line.growNum).total.arrears > 0)
       return refuse('当前订单有欠款，请先完成收款')
-    const finished = serviceStatus === 1 ? momentText() : ''
+    const finished = serviceStatus === done ? momentText() : ''
     allocateService(call, call.collection('orderServices').patch(line.id, { serviceStatus, finished })!)
     return ok(null, told)
   }),

@@ -2,7 +2,7 @@ import { dayAfter, dayOf, daysBetween, momentOf, today } from '../../kernel/days
 import { ok, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { outOfReach, reach } from '../../common/organisation/access'
-import { roundOf, type Staff } from '../../common/orders/records'
+import { roundOf, serviceStates, type Staff } from '../../common/orders/records'
 import { stageOfAppointment } from '../../common/schedule/book'
 import { bookingsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
 import { crewPosts, scheduleTypes } from '../../common/schedule/records'
@@ -40,7 +40,7 @@ export const staffAsked = ({ collection, body: { clerkIds } }: Call<StaffDaysQue
 function staffOn(studio: Studio, { id, type, ...round }: Booking): readonly Staff[] {
   if (type === unslottedTypes.service) {
     const { serviceStatus, orderServiceClerks } = studio.collection('orderServices').find(id)!
-    return serviceStatus === 2 ? [] : orderServiceClerks
+    return serviceStatus === serviceStates.cancelled ? [] : orderServiceClerks
   }
   if (type === scheduleTypes.photo || type === scheduleTypes.aiYing)
     return crewPosts.flatMap((post) => studio.collection('arrangements').find(id)![`${post}Clerks`])

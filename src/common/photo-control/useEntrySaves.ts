@@ -9,7 +9,7 @@ import {
   type Booking,
   type BookingKind,
 } from '@/common/slots'
-import { askDespite, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
+import { askDespite, isClash, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
 import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
@@ -125,10 +125,13 @@ export function useEntrySaves<Own extends Entry<Placing>>(
       toast.warning(placeTaken)
       return false
     }
-    const clash = await check?.()
-    if (clash && !clash.ok) return false
-    // the question may have stood there for a while
-    if (Number(clash?.data.type) === 0 && !((await askDespite(clash!.data.msg)) && (await takeIn(entry)))) return false
+    const checked = await check?.()
+    if (checked && !checked.ok) return false
+    if (checked && isClash(checked.data)) {
+      if (!(await askDespite(checked.data.msg))) return false
+      // the question may have stood there for a while
+      if (!(await takeIn(entry))) return false
+    }
 
     const result = await (entry.id ? sendChange(send()) : add(entry, send))
     if (result.ok) toast.success(okText || result.msg || '保存成功')

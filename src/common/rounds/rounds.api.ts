@@ -56,5 +56,7 @@ export interface ClashReply {
   msg: string
 }
 
+export const isClash = ({ type }: ClashReply) => Number(type) === 0
+
 /** Whether the user wants to save in spite of a clash. */
 export const askDespite = (clash: string) => ask(`${clash}, 是否继续?`)

@@ -1,4 +1,4 @@
-import { cloudState } from '@/common/image-server'
+import { cloudStates } from '@/common/image-server'
 import { links } from '@/common/links'
 import { toast } from '@/core/feedback'
 import { openAppWindow } from '@/core/host'
@@ -17,7 +17,7 @@ function windowRoute(row: StageRow, { source, token }: Admission) {
   const query = {
     selectImgStatus: source,
     orderTypes: row.serviceTypeName,
-    status: signedInUser().imgServer ? row.pushYunStatus === cloudState.pushing : row.isImgExist === 1,
+    status: signedInUser().imgServer ? cloudStates.is(row.pushYunStatus, 'pushing') : row.isImgExist === 1,
     orderId,
     orderNum,
     growNum,

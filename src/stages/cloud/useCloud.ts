@@ -1,6 +1,6 @@
 import { useTimeoutFn } from '@vueuse/core'
 import { computed, reactive, ref } from 'vue'
-import { cloudState, useImageServer } from '@/common/image-server'
+import { cloudStates, useImageServer } from '@/common/image-server'
 import { runAction, useAnswer, usePolling } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
@@ -10,10 +10,12 @@ import type { StageScreen } from '../stage-list/useStageList'
 import type { Stage, StageRow } from '../stages'
 import { loadCloudCounts, recordPush, recordPushes, startPush, type PushRecord } from './cloud.api'
 
+const { nothingImported, notPushed, waiting, pushing, pushed } = cloudStates.codes
+
 const buttonTexts: Record<number, string> = {
-  [cloudState.waiting]: '等待上传',
-  [cloudState.pushing]: '上传中',
-  [cloudState.pushed]: '在线查看',
+  [waiting]: '等待上传',
+  [pushing]: '上传中',
+  [pushed]: '在线查看',
 }
 
 /** The gate before a stage list's work on the image server. */
@@ -36,10 +38,10 @@ export function useCloud(screen: StageScreen): RowAction {
 
   /** Rounds whose push is recorded, until the list knows of it. */
   const starting = reactive(new Set<string>())
-  const stateOf = (row: StageRow) => (starting.has(row.arrangeNum) ? cloudState.pushing : Number(row.pushYunStatus))
+  const stateOf = (row: StageRow) => (starting.has(row.arrangeNum) ? pushing : Number(row.pushYunStatus))
 
   const isFollowing = ref(false)
-  const isOnItsWay = computed(() => list.rows.some((row) => stateOf(row) === cloudState.pushing))
+  const isOnItsWay = computed(() => list.rows.some((row) => stateOf(row) === pushing))
   const followSoon = useTimeoutFn(() => (isFollowing.value = true), 5000, { immediate: false })
   async function follow() {
     await list.refresh()
@@ -59,10 +61,10 @@ export function useCloud(screen: StageScreen): RowAction {
 
   async function open(row: StageRow) {
     const state = stateOf(row)
-    if (state !== cloudState.pushing && !(await imageServer.ready())) return
+    if (state !== pushing && !(await imageServer.ready())) return
     // there is nothing to open, but it may have got further since the list was loaded
-    if (state === cloudState.pushing || state === cloudState.waiting) return list.refresh()
-    if (state === cloudState.pushed) return showCloud({ row, stage })
+    if (state === pushing || state === waiting) return list.refresh()
+    if (state === pushed) return showCloud({ row, stage })
     const counts = await whileBusy(() => loadCloudCounts(row, stage.photoStage))
     if (!counts.ok) return
     if (await showCloud({ row, stage, counts: counts.data })) await push(row, counts.data.unFinishCount)
@@ -73,7 +75,7 @@ export function useCloud(screen: StageScreen): RowAction {
     text: (row) => buttonTexts[stateOf(row)] ?? '上传云端',
     right: `${stage.key}_pushYun`,
     shown: () => signedInUser().imgServer,
-    disabled: (row) => stateOf(row) === cloudState.nothingImported,
+    disabled: (row) => stateOf(row) === nothingImported,
     run: open,
   }
 }
@@ -86,7 +88,7 @@ export function useBatchPush(screen: StageScreen) {
 
   return async (ticked: StageRow[]) => {
     if (!ticked.length) return void toast.warning('请选择订单')
-    const rows = ticked.filter(({ pushYunStatus }) => Number(pushYunStatus) === cloudState.notPushed)
+    const rows = ticked.filter(({ pushYunStatus }) => Number(pushYunStatus) === notPushed)
     const text = `已选${ticked.length}条，其中可上传云端${rows.length}条`
     if (!(await ask(text, { title: '温馨提示', type: 'info', cancel: '' }))) return
     if (!rows.length) toast.warning('可批量上传云端的数量为0')

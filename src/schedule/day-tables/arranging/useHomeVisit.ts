@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
-import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { askDespite, isClash, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -107,7 +107,7 @@ export function useHomeVisit(
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
     const photoArranges = { ...sentSpot(visit, round, studios), ...own }
     const check = await checkSpot(photoArranges)
-    if (!check.ok || (Number(check.data.type) === 0 && !(await askDespite(check.data.msg)))) return
+    if (!check.ok || (isClash(check.data) && !(await askDespite(check.data.msg)))) return
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')

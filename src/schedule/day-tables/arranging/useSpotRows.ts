@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { textOfBooking } from '@/common/slots'
-import { askDespite, isShot, loadRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { askDespite, isClash, isShot, loadRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -131,7 +131,7 @@ export function useSpotRows(
   async function mayGoOn(changed: SpotRow[]) {
     const checks = await Promise.all(changed.map((row) => checkSpot(sent(row))))
     if (!checks.every(({ ok }) => ok)) return false
-    const clashes = checks.flatMap((check) => (check.ok && Number(check.data.type) === 0 ? check.data.msg : []))
+    const clashes = checks.flatMap((check) => (check.ok && isClash(check.data) ? check.data.msg : []))
     return !clashes.length || askDespite([...new Set(clashes)].join('；'))
   }
 

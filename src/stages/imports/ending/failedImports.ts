@@ -4,6 +4,7 @@
  */
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { loadFailures } from '@/common/image-server'
+import { stageIs } from '@/common/order-lists'
 import { loadStagePhotos } from '@/common/photos'
 import { roundKeyOf } from '@/common/rounds'
 import { notify } from '@/core/feedback'
@@ -38,7 +39,7 @@ const notices = new Map<number, () => void>()
 export const isSettled = ({ id, state }: Unfinished<Step>) =>
   state.step === 'failed' && state.isReported && (state.isRead || notices.has(id))
 
-const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => Number(row[stages[stage].status]) === 1
+const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => stageIs(row[stages[stage].status], 'done')
 
 /** A colleague has finished the stage since, with all the photos that this import lacked. */
 export async function isTakenUpByColleague(batch: FailedImport, now: ImportedRow) {
