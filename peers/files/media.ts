@@ -11,7 +11,8 @@ const textOf = (form: FormData, name: string) => String(form.get(name) ?? '')
 /** Large media arrive in chunks, which are asked for, sent and put together again. */
 export const mediaEndpoints = [
   route('post', 'university/media/upload/register', 'everybody', ({ form, collection }) => {
-    const [fileMd5, fileSize] = [textOf(form, 'fileMd5'), Number(form.get('fileSize'))]
+    const fileMd5 = textOf(form, 'fileMd5')
+    const fileSize = Number(form.get('fileSize'))
     if (!fileMd5 || !fileSize) return refuse('文件信息不完整')
     if (collection('mediaUploads').where({ fileMd5 })[0]?.fileSize !== fileSize)
       collection('mediaUploads').upsert({ fileMd5 }, { fileSize, chunkSizes: {}, url: '' })

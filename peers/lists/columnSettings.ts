@@ -19,6 +19,12 @@ export function columnsOf(
   }))
 }
 
+/** The columns that the user wants to see, as a sheet takes them. */
+export const shownColumns = (call: Call<unknown>, list: string) =>
+  columnsOf(call, call.clerk.id, list)
+    .filter(({ columnStatus }) => columnStatus === 1)
+    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+
 export function keepColumns({ collection }: Studio, clerkId: number, list: string, columns: CustomColumn[]) {
   collection('columnSettings').upsert({ clerkId, list }, { columns: columns.toSorted((a, b) => a.sort - b.sort) })
 }

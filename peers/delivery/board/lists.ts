@@ -2,7 +2,7 @@ import type { BoardRow } from '../../../src/delivery/process-board/board.api'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 import { processBoardPage } from './menu'
 import { findRounds, rowsIn, type BoardQuery } from './rows'
 import { stateIndexed, states, type State } from './states'
@@ -43,9 +43,7 @@ function countHalves(call: BoardCall, state: State) {
 async function exportState(call: BoardCall, state: State) {
   const rows = listed(call, rowsOf(call, state))
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = columnsOf(call, call.clerk.id, `order-${state.columnType}`)
-    .filter(({ columnStatus }) => columnStatus === 1)
-    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  const columns = shownColumns(call, `order-${state.columnType}`)
   return ok(await keepSheet(call, `${state.name}_${today()}`, columns, rows))
 }
 

@@ -3,7 +3,7 @@ import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 import { auditStates } from '../../common/payments/records'
 import { auditEndpoints } from './audits'
 import { auditPage } from './pages'
@@ -41,9 +41,7 @@ const reportColumns = [
 
 function columnsFor(call: Call<JournalQuery>) {
   if (Number(call.body.columnType) !== auditColumnType) return reportColumns
-  return columnsOf(call, call.clerk.id, `order-${auditColumnType}`)
-    .filter(({ columnStatus }) => columnStatus === 1)
-    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  return shownColumns(call, `order-${auditColumnType}`)
 }
 
 /** Only a sorted list needs all rows before its page is known. */

@@ -3,7 +3,7 @@ import { isIn, periodOf } from '../../figures/query'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, isAmong, idsOf } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 import { reach, storesOf } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
 import { flowStatus } from '../../common/payments/records'
@@ -75,9 +75,7 @@ const auditTexts = ['未审核', '审核通过', '审核拒绝']
 /** As a spreadsheet, under the columns that the user has chosen. */
 async function download(call: Call<Query>, name: string, columnType: number, rows: (IncomeRow | ExpenseRow)[]) {
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = columnsOf(call, call.clerk.id, `order-${columnType}`)
-    .filter(({ columnStatus }) => columnStatus === 1)
-    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  const columns = shownColumns(call, `order-${columnType}`)
   const lines = rows.map((row) => ({ ...row, auditStatus: auditTexts[row.auditStatus] }))
   return ok(await keepSheet(call, name, columns, lines), '导出成功')
 }

@@ -45,7 +45,7 @@ export function incomesOf(call: Call, period: Period): Income[] {
   return [...atDesk, ...ofActivities]
 }
 
-/** Those of them that the store counts as its performance. */
+/** The incomes that the store counts as its performance. */
 export function performanceIn(call: Call, incomes: readonly Income[]) {
   const counted = settingsOf(call, call.store.id).reportSaleReceivableList.map(String)
   return incomes.filter(({ source }) => counted.includes(source))

@@ -64,7 +64,8 @@ function productionOf(call: Call): Production {
   }
 
   const known = [...visits.map(({ start }) => dayOf(start)), ...Object.values(stages).flat()].toSorted()
-  const [first, last] = [dayOf(period.from) || known[0], dayOf(period.until) || known.at(-1)]
+  const first = dayOf(period.from) || known[0]
+  const last = dayOf(period.until) || known.at(-1)
   const days = first && last ? daysBetween(first, last) : []
   const dates = groupBy(days, days.length > mostDays ? monthOf : dayOf)
   return { list: [...dates].map(([date, own]) => rowOf(date, own)), total: rowOf('合计', days) }

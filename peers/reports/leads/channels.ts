@@ -58,7 +58,8 @@ function extremesOf(rows: ReturnType<typeof rowOf>[], field: 'customerCost' | 'v
   const paid = rows
     .flatMap(({ channelName, [field]: cost }) => (cost ? [{ channelName, cost }] : []))
     .toSorted((one, other) => other.cost - one.cost)
-  const [dearest, cheapest] = [paid[0], paid.at(-1)]
+  const dearest = paid[0]
+  const cheapest = paid.at(-1)
   return [
     ...(dearest ? [{ ...dearest, name: '最高' }] : []),
     ...(cheapest && cheapest !== dearest ? [{ ...cheapest, name: '最低' }] : []),

@@ -4,7 +4,7 @@ import type { Call } from '../../kernel/endpoint'
 import { filterRows, isAmong } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { spreadsheet } from '../../kernel/spreadsheet'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 
 /** The customers that an analysis is about. */
 export const askedLeads = (call: Call): LeadLine[] =>
@@ -24,11 +24,9 @@ export const shareOf = (part: number, all: number) => (all ? `${((part / all) * 
 
 /** Rows as a file, under the columns that the user has chosen for their list. */
 export function sheetOf(call: Call, columnType: number, rows: readonly object[]) {
-  const columns = columnsOf(call, call.clerk.id, `customer-${columnType}`).filter(
-    ({ columnStatus }) => columnStatus === 1,
-  )
+  const columns = shownColumns(call, `customer-${columnType}`)
   return spreadsheet([
-    columns.map(({ columnName }) => columnName),
-    ...rows.map((row) => columns.map(({ columnCode }) => row[columnCode as keyof typeof row])),
+    columns.map(({ label }) => label),
+    ...rows.map((row) => columns.map(({ field }) => row[field as keyof typeof row])),
   ])
 }

@@ -34,7 +34,9 @@ const ranked = (call: Call, reasons: readonly LeadReason[]): Reason[] =>
 function reasonFigures(call: Call): LeadReasons {
   const customers = askedReasons(call)
   const ofKind = (kind: LeadReason['kind']) => customers.flat().filter((reason) => reason.kind === kind)
-  const [invalid, lost, undecided] = [ofKind('invalid'), ofKind('lost'), ofKind('undecided')]
+  const invalid = ofKind('invalid')
+  const lost = ofKind('lost')
+  const undecided = ofKind('undecided')
   return {
     totalReasonCustomerNum: customers.length,
     invalidCustomerNum: invalid.length,

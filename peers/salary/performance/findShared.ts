@@ -9,8 +9,11 @@ import { askedStaff } from '../../common/organisation/sight'
 import { serviceKinds } from '../../common/orders/records'
 import { isByHand } from '../../payments/shares'
 
+/** Codes that only searches know. */
+const asked = { paymentTime: '0', serviceOrders: '4', byHand: '0' }
+
 export interface SharedQuery {
-  /** 0: the period is that of the payments, else that in which people got their shares. */
+  /** Whether the period is that of the payments, or that in which people got their shares. */
   timeType?: unknown
   sortData?: SortOrder[]
 }
@@ -30,7 +33,7 @@ export const isSharedByHand = ({ flow }: MoneyLine) => flow.achievements.some(is
 export function findShared(call: Call<SharedQuery>): SharedMoney[] {
   const { collection, body } = call
   const period = periodOf(body)
-  const isByPayment = String(body.timeType) === '0'
+  const isByPayment = String(body.timeType) === asked.paymentTime
   const isAsked = askedStaff(call, 'performance')
 
   const lines = moneyLines(call, askedStores(call), isByPayment ? period : { from: '', until: '' })
@@ -38,12 +41,10 @@ export function findShared(call: Call<SharedQuery>): SharedMoney[] {
     ...moneyConditions,
     queryText: (line, text) => isOf(call, line, text),
     shotId: ({ flow }, id) => isAmong(id, flow.payeeId),
-    // 4 service orders, 6 all others
     serviceType: ({ order }, type) =>
-      order !== undefined && (order.serviceType === serviceKinds.service) === (String(type) === '4'),
+      order !== undefined && (order.serviceType === serviceKinds.service) === (String(type) === asked.serviceOrders),
     channelIds: ({ customerId }, ids) => isAmong(ids, collection('customers').find(customerId)?.channelId),
-    // asked for by other codes than it is told by
-    achievementType: (line, type) => isSharedByHand(line) === (String(type) === '0'),
+    achievementType: (line, type) => isSharedByHand(line) === (String(type) === asked.byHand),
   })
   return found.toReversed().flatMap((line) => {
     if (withoutShares.includes(line.kind)) return []

@@ -2,7 +2,7 @@ import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 import { performancePage } from '../../common/callers'
 import { keepSheet } from '../../common/sheets'
 import { performanceColumnType } from './columns'
@@ -37,9 +37,7 @@ export const performanceListEndpoints = [
   route<SharedQuery>('post', 'achievement/exportAchievements', performancePage, async (call) => {
     const rows = sortRows(allRows(call, findShared(call)), call.body.sortData)
     if (!rows.length) return refuse('没有可导出的数据')
-    const columns = columnsOf(call, call.clerk.id, `order-${performanceColumnType}`)
-      .filter(({ columnStatus }) => columnStatus === 1)
-      .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+    const columns = shownColumns(call, `order-${performanceColumnType}`)
     const named = rows.map((row) => ({
       ...row,
       auditStatus: texts.auditStatus[row.auditStatus],

@@ -7,7 +7,7 @@ import { daysBetween, dayOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { groupBy } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
-import { columnsOf } from '../../lists/columnSettings'
+import { shownColumns } from '../../lists/columnSettings'
 import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { keepSheet } from '../../common/sheets'
@@ -22,7 +22,7 @@ interface PieceQuery {
   seryId?: unknown
 }
 
-/** Those that few studios have aren't shown at first. */
+/** Work that few studios have isn't shown at first. */
 const seldom: WorkKind[] = ['secondTaker', 'secondPhotographer', 'secondDresser', 'secondGuidance', 'secondSelect']
 const countColumns = Object.entries(workKinds).map(([kind, { text, unit }]) => [
   kind,
@@ -106,22 +106,20 @@ function byPerson(call: Call<PieceQuery>) {
 
 async function exportRows(call: Call<PieceQuery>, first: { field: string; label: string }, rows: object[]) {
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = columnsOf(call, call.clerk.id, `order-${pieceworkColumnType}`)
-    .filter(({ columnStatus }) => columnStatus === 1)
-    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  const columns = shownColumns(call, `order-${pieceworkColumnType}`)
   return ok(await keepSheet(call, `计件统计_${today()}`, [first, ...columns], rows))
 }
 
 const path = 'sorvane/clerk/piecework/statistics'
-const mayExport = 'pieceStatistics_onExport'
+const pieceworkExport = 'pieceStatistics_onExport'
 
 export const pieceworkEndpoints = [
   route<PieceQuery>('post', `${path}/list`, pieceworkPage, (call) => ok(byDay(call))),
   route<PieceQuery>('post', `${path}/getListByClerks`, pieceworkPage, (call) => ok(byPerson(call))),
-  route<PieceQuery>('post', `${path}/export`, mayExport, (call) =>
+  route<PieceQuery>('post', `${path}/export`, pieceworkExport, (call) =>
     exportRows(call, { field: 'dateTime', label: '日期' }, byDay(call)),
   ),
-  route<PieceQuery>('post', `${path}/exportByClerks`, mayExport, (call) =>
+  route<PieceQuery>('post', `${path}/exportByClerks`, pieceworkExport, (call) =>
     exportRows(call, { field: 'clerkName', label: '员工' }, byPerson(call)),
   ),
 ]

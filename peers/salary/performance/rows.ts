@@ -36,7 +36,7 @@ export function sharedRow(studio: Studio, { line, shares }: SharedMoney): Perfor
     businessName: businessTypes.find(({ serviceType }) => serviceType === order?.serviceType)?.serviceName ?? '',
     serviceName: services.map(({ productName }) => productName).join('、'),
     serviceReceiptPrice: services.length ? sumOf(services, ({ productPrice }) => productPrice) : '',
-    // a deleted order has no shootings left
+    // a deleted order has no rounds left
     growNum: order ? `${flow.growNum}/${Math.max(flow.growNum, liveRoundsOf(studio, order.id).length)}` : '',
     arrears: order ? balanceOf(studio, order.id, flow.growNum).total.arrears : 0,
     auditStatus: flow.auditStatus,

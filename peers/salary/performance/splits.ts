@@ -2,7 +2,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
 import { splitEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
-import { splitTypes, type SplitSetting } from '../../common/payments/records'
+import { sharePosts, splitTypes, type SplitSetting } from '../../common/payments/records'
 import { splitSettingOf } from '../../payments/splitSettings'
 
 interface SentSetting {
@@ -19,13 +19,12 @@ interface SentSetting {
 const rateOf = (sent: unknown) => amountOf(sent || 0) ?? Number.NaN
 const isRate = (rate: number) => rate >= 0 && rate <= 100
 
-const serviceStaff = 15
-const lastPost = 19
+const { taker, secondTaker, service } = sharePosts
 /** Services know the order takers and their own staff, all else every post but that. */
 const mayEarn = (type: number, post: number) =>
   type === splitTypes.service
-    ? [1, 2, serviceStaff].includes(post)
-    : post >= 1 && post <= lastPost && post !== serviceStaff
+    ? [taker, secondTaker, service].includes(post)
+    : Object.values(sharePosts).includes(post) && post !== service
 
 /** The setting as it is to be kept, or what is wrong with it. */
 function readSetting(call: Call<unknown>, sent: SentSetting): Omit<SplitSetting, 'id'> | string {

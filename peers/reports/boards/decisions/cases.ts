@@ -106,7 +106,7 @@ export function peopleRows(
   return [...rows, { clerkId: -1, clerkName: '合计', ...figures(asked) }]
 }
 
-/** Those who had a part in these rounds, each with theirs. */
+/** Everybody who had a part in these rounds, each with their own. */
 export function rowsOfCases(call: Call, cases: readonly Case[], kinds: readonly WorkKind[]) {
   const byRound = new Map(cases.map((one) => [one.round.id, one]))
   const lines = workLines(call).filter(({ round, kind }) => byRound.has(round.id) && kinds.includes(kind))
