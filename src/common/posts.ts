@@ -3,27 +3,27 @@ import { codeTable } from '@/core/blocks'
 // What staff do. Each service numbers it anew, and none of these codes is the role in an order.
 
 /** In shares of money, and in the settings that split it. */
-export const sharePosts = codeTable([
-  { code: 1, text: '主接单人' },
-  { code: 2, text: '副接单人' },
-  { code: 3, text: '摄影师' },
-  { code: 4, text: '摄影助理' },
-  { code: 5, text: '化妆师' },
-  { code: 6, text: '化妆助理' },
-  { code: 7, text: '引导师' },
-  { code: 8, text: '引导助理' },
-  { code: 9, text: '初修师' },
-  { code: 10, text: '选片师' },
-  { code: 11, text: '精修师' },
-  { code: 12, text: '精修看版师' },
-  { code: 13, text: '设计师' },
-  { code: 14, text: '设计看版师' },
-  { code: 15, text: '服务人员' },
-  { code: 16, text: '副摄影师' },
-  { code: 17, text: '副化妆师' },
-  { code: 18, text: '副引导师' },
-  { code: 19, text: '副选片师' },
-])
+export const sharePosts = codeTable({
+  taker: { code: 1, text: '主接单人' },
+  secondTaker: { code: 2, text: '副接单人' },
+  photographer: { code: 3, text: '摄影师' },
+  photoAssistant: { code: 4, text: '摄影助理' },
+  dresser: { code: 5, text: '化妆师' },
+  dresserAssistant: { code: 6, text: '化妆助理' },
+  guidance: { code: 7, text: '引导师' },
+  guidanceAssistant: { code: 8, text: '引导助理' },
+  beginner: { code: 9, text: '初修师' },
+  selector: { code: 10, text: '选片师' },
+  refiner: { code: 11, text: '精修师' },
+  lookRefiner: { code: 12, text: '精修看版师' },
+  designer: { code: 13, text: '设计师' },
+  lookDesigner: { code: 14, text: '设计看版师' },
+  service: { code: 15, text: '服务人员' },
+  secondPhotographer: { code: 16, text: '副摄影师' },
+  secondDresser: { code: 17, text: '副化妆师' },
+  secondGuidance: { code: 18, text: '副引导师' },
+  secondSelector: { code: 19, text: '副选片师' },
+})
 
 /** In what customers say of staff. */
 export const ratedPosts = codeTable([
@@ -43,19 +43,19 @@ export const ratedPosts = codeTable([
 ])
 
 /** In the analyses that decisions rest on. */
-export const analysedPosts = codeTable([
-  { code: '0', text: '摄影师' },
-  { code: '1', text: '化妆师' },
-  { code: '2', text: '引导师' },
-  { code: '3', text: '摄影助理' },
-  { code: '4', text: '化妆助理' },
-  { code: '5', text: '引导助理' },
-  { code: '6', text: '初修师' },
-  { code: '7', text: '选片师' },
-  { code: '8', text: '精修师' },
-  { code: '9', text: '精修看板师' },
-  { code: '10', text: '设计师' },
-  { code: '11', text: '设计看板师' },
-  { code: '12', text: '发件师' },
-  { code: '13', text: '取件师' },
-])
+export const analysedPosts = codeTable({
+  photographer: { code: '0', text: '摄影师' },
+  dresser: { code: '1', text: '化妆师' },
+  guidance: { code: '2', text: '引导师' },
+  photoAssistant: { code: '3', text: '摄影助理' },
+  dresserAssistant: { code: '4', text: '化妆助理' },
+  guidanceAssistant: { code: '5', text: '引导助理' },
+  beginner: { code: '6', text: '初修师' },
+  selector: { code: '7', text: '选片师' },
+  refiner: { code: '8', text: '精修师' },
+  lookRefiner: { code: '9', text: '精修看板师' },
+  designer: { code: '10', text: '设计师' },
+  lookDesigner: { code: '11', text: '设计看板师' },
+  sender: { code: '12', text: '发件师' },
+  handOver: { code: '13', text: '取件师' },
+})

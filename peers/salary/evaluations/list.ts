@@ -4,12 +4,12 @@ import { isWithin } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, isAmong, mentions, pageOf } from '../../kernel/lists'
 import { own } from '../../common/organisation/access'
-import { readsEvaluations } from './rights'
+import { evaluationReaders } from './rights'
 
 const gone = refuse('该评价不存在或已删除')
 
 export const evaluationListEndpoints = [
-  route('post', 'evaluate/list', readsEvaluations, ({ collection, store, body }) => {
+  route('post', 'evaluate/list', evaluationReaders, ({ collection, store, body }) => {
     const found = filterRows(collection('evaluations').where({ storeId: store.id }), body, {
       queryText: ({ customerName, orderNum, content }, text: string) => mentions(text, customerName, orderNum, content),
       stage: true,
@@ -22,19 +22,19 @@ export const evaluationListEndpoints = [
     const rows = found.toSorted((one, other) => other.createTime.localeCompare(one.createTime))
     return ok(pageOf(rows satisfies readonly EvaluationRow[], body))
   }),
-  route('post', 'evaluate/updateEvaluate', readsEvaluations, (call) => {
+  route('post', 'evaluate/updateEvaluate', evaluationReaders, (call) => {
     const evaluation = own(call, 'evaluations', call.body.id)
     if (!evaluation) return gone
     call.collection('evaluations').patch(evaluation.id, { status: Number(call.body.status) === 1 ? 1 : 0 })
     return ok(null, '操作成功')
   }),
-  route('get', 'evaluate/findEvaluateById', readsEvaluations, (call) => {
+  route('get', 'evaluate/findEvaluateById', evaluationReaders, (call) => {
     const evaluation = own(call, 'evaluations', call.query.id)
     return evaluation ? ok(evaluation) : gone
   }),
 ]
 
 /** Where customers evaluate: whoever met them before a sale, and the others through their order. */
-export const qrCodeEndpoint = route('post', 'weChat/getEvaluateQrCode', readsEvaluations, ({ store, clerk }) =>
+export const qrCodeEndpoint = route('post', 'weChat/getEvaluateQrCode', evaluationReaders, ({ store, clerk }) =>
   ok([qrCode(`${store.name}售前评价 ${clerk.id}`), qrCode(`${store.name}订单评价`)]),
 )

@@ -8,7 +8,7 @@ export const evaluationRights = {
 
 const page = '/evaluation'
 /** The page begins with its list, also for those who have nothing else of it. */
-export const readsEvaluations = [page, evaluationRights.list]
+export const evaluationReaders = [page, evaluationRights.list]
 
 /** One screen with three views, whose flags begin in two ways. */
 export const evaluationMenu: Page[] = [

@@ -82,7 +82,8 @@ function ratedClerks(call: Call): RatedClerk[] {
   })
   const rows = staff.map(({ id, name, departmentId }) => {
     const evaluations = found(call, id)
-    const [count, sumnum] = [evaluations.length, sumOf(evaluations, ({ sumScore }) => sumScore)]
+    const count = evaluations.length
+    const sumnum = sumOf(evaluations, ({ sumScore }) => sumScore)
     return {
       clerkid: id,
       clerkName: name,

@@ -2,7 +2,7 @@ import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { evaluationStages, tagTypes } from '../../common/salary/evaluations'
-import { evaluationRights, readsEvaluations } from './rights'
+import { evaluationRights, evaluationReaders } from './rights'
 
 const right = evaluationRights.settings
 const mostTags = 6
@@ -68,7 +68,7 @@ function saveTagClerk(call: Call) {
 
 export const settingEndpoints = [
   // the list of evaluations searches for tags, too
-  route('post', 'evaluate/stageList', [right, ...readsEvaluations], (call) => {
+  route('post', 'evaluate/stageList', [right, ...evaluationReaders], (call) => {
     const stages = Object.keys(stageNames).map(Number)
     const asked = stageOf(call)
     return ok(stages.filter((stage) => asked === undefined || stage === asked).map((stage) => stageRow(call, stage)))
@@ -83,7 +83,9 @@ export const settingEndpoints = [
     return ok()
   }),
   route('post', 'evaluate/addTag', right, (call) => {
-    const [stage, type, tagName] = [stageOf(call), Number(call.body.type), textOf(call.body.tagName)]
+    const stage = stageOf(call)
+    const type = Number(call.body.type)
+    const tagName = textOf(call.body.tagName)
     if (stage === undefined || !Object.values<number>(tagTypes).includes(type)) return refuse('请选择评价环节')
     if (!tagName || tagName.length > 6) return refuse('标签为1到6个字')
     if (tagsOf(call, stage, type).some((tag) => tag.tagName === tagName)) return refuse('该标签已存在')

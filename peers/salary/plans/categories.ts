@@ -29,28 +29,42 @@ function treeOf(call: Call, type: number) {
   return tops.map((top) => ({ ...top, categories: categories(call).where({ parentId: top.id }) }))
 }
 
-function save(call: Call<SentCategory>): Answer {
+/** What is typed, or why it can't be kept. Plans are chosen by the names of their categories, so each has its own. */
+function readForm(call: Call<SentCategory>, type: number, edited?: Category) {
   const { body, store } = call
-  const edited = body.id ? own(call, 'salaryCategories', body.id) : undefined
-  const parent = !body.id && body.parentId ? own(call, 'salaryCategories', body.parentId) : undefined
-  if ((body.id && !edited) || (!body.id && body.parentId && !parent)) return categoryGone
-  const type = edited?.type ?? Number(body.type)
+  const categoryName = body.categoryName?.trim()
+  if (!categoryName) return '请输入类别名称'
+  if (!['0', '1'].includes(String(body.salaryType))) return '请选择提成类型'
+  const [namesake] = categories(call).where({ storeId: store.id, type, categoryName })
+  if (namesake && namesake !== edited) return `类别“${categoryName}”已存在`
+  return { categoryName, salaryType: Number(body.salaryType), status: Number(body.status ?? 1) }
+}
+
+function add(call: Call<SentCategory>): Answer {
+  const { body, store } = call
+  const parent = body.parentId ? own(call, 'salaryCategories', body.parentId) : undefined
+  if (body.parentId && !parent) return categoryGone
+  const type = Number(body.type)
   if (!Object.values<number>(planTypes).includes(type)) return refuse('类别不正确')
   if (parent && (parent.parentId || parent.type !== type)) return refuse('最多添加两级类别')
-  const categoryName = body.categoryName?.trim()
-  if (!categoryName) return refuse('请输入类别名称')
-  if (!['0', '1'].includes(String(body.salaryType))) return refuse('请选择提成类型')
+  const form = readForm(call, type)
+  if (typeof form === 'string') return refuse(form)
+  categories(call).insert({ ...form, storeId: store.id, type, parentId: parent?.id ?? 0 })
+  return ok(null, '保存成功')
+}
+
+function change(call: Call<SentCategory>): Answer {
+  const category = own(call, 'salaryCategories', call.body.id)
+  if (!category) return categoryGone
+  const form = readForm(call, category.type, category)
+  if (typeof form === 'string') return refuse(form)
   // a plan is of its category's type: one with a rate has no steps
-  const isRetyped = edited && edited.salaryType !== Number(body.salaryType)
-  const [user] = isRetyped ? usersOf(call, edited) : []
-  if (user) return refuse(`提成方案“${user.planName}”正在使用该类别的方案，不能修改类型`)
-  // plans are chosen by the names of their categories
-  const namesake = categories(call).where({ storeId: store.id, type, categoryName })[0]
-  if (namesake && namesake !== edited) return refuse(`类别“${categoryName}”已存在`)
-  if (isRetyped) removePlansOf(call, edited)
-  const parentId = edited?.parentId ?? parent?.id ?? 0
-  const fields = { categoryName, salaryType: Number(body.salaryType), status: Number(body.status ?? 1) }
-  categories(call).save({ id: edited?.id, storeId: store.id, type, parentId, ...fields } as SalaryCategory)
+  if (form.salaryType !== category.salaryType) {
+    const [user] = usersOf(call, category)
+    if (user) return refuse(`提成方案“${user.planName}”正在使用该类别的方案，不能修改类型`)
+    removePlansOf(call, category)
+  }
+  categories(call).patch(category.id, form)
   return ok(null, '保存成功')
 }
 
@@ -73,6 +87,8 @@ export const categoryEndpoints = [
       fullAmountCategorys: treeOf(call, planTypes.reward),
     }),
   ),
-  route<SentCategory>('post', 'salary/saveSalaryPlanCategory', plansPage, save),
+  route<SentCategory>('post', 'salary/saveSalaryPlanCategory', plansPage, (call) =>
+    call.body.id ? change(call) : add(call),
+  ),
   route('post', 'salary/deleteSalaryPlanCategory', plansPage, remove),
 ]

@@ -25,4 +25,3 @@ export {
 export { default as QuantumChips } from './QuantumChips.vue'
 export { refreshAudits, startingAudits } from './startingAudits'
 export { default as SummaryTiles } from './SummaryTiles.vue'
-export { useSight } from './useSight'

@@ -6,9 +6,9 @@ export interface DecisionTable {
   title: string
   /** Of its call. */
   path: string
-  /** Its columns: fixed ones, or those that the user arranges. */
+  /** The table's columns: fixed ones, or those that the user arranges. */
   columns: GridColumn<DecisionRow>[] | number
-  /** It can count an order's last selection alone. */
+  /** The table can count an order's last selection alone. */
   hasLastChoice?: true
 }
 
@@ -59,7 +59,8 @@ const money = { minMoney: '', maxMoney: '' }
 const ofOrders = () => ({ ...days, seryLabelId: '' as const, serviceTypeIds: [], channelIds: [] })
 const ofStaff = () => ({ ...ofOrders(), clerkIds: [], clerkStatus: 0 })
 
-const postsOf = (...codes: string[]) => analysedPosts.options.filter(({ value }) => codes.includes(value))
+const postsOf = (...names: (keyof typeof analysedPosts.codes)[]) =>
+  analysedPosts.options.filter(({ value }) => analysedPosts.is(value, ...names))
 
 export const decisionBlocks: DecisionBlock[] = [
   {
@@ -134,13 +135,13 @@ export const decisionBlocks: DecisionBlock[] = [
     title: '拍摄分析',
     flag: 'decisionAnalysis_PhotoAnalyzeData',
     defaults: () => ({ ...ofStaff(), type: undefined }),
-    posts: postsOf('0', '1', '2', '3', '4', '5'),
+    posts: postsOf('photographer', 'dresser', 'guidance', 'photoAssistant', 'dresserAssistant', 'guidanceAssistant'),
     tables: [{ title: '拍摄分析', path: 'v2/getPhotoAnalyzeData', columns: 94 }],
   },
   {
     title: '选片分析',
     flag: 'decisionAnalysis_SelectAnalyzeData',
-    defaults: () => ({ ...ofStaff(), ...money, type: '7' }),
+    defaults: () => ({ ...ofStaff(), ...money, type: analysedPosts.codes.selector }),
     posts: analysedPosts.options,
     tables: [{ title: '选片分析', path: 'getSelectAnalyzeData', columns: 95 }],
   },
@@ -161,8 +162,8 @@ export const decisionBlocks: DecisionBlock[] = [
   {
     title: '发件取件分析',
     flag: 'decisionAnalysis_PickUpData',
-    defaults: () => ({ ...ofStaff(), type: '12', timeType: 1 }),
-    posts: postsOf('12', '13'),
+    defaults: () => ({ ...ofStaff(), type: analysedPosts.codes.sender, timeType: 1 }),
+    posts: postsOf('sender', 'handOver'),
     tables: [{ title: '发件取件分析', path: 'getPickUpData', columns: 92 }],
   },
 ]

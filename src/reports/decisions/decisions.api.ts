@@ -25,7 +25,8 @@ export interface DecisionQuery {
 /** Which fields a row has is up to the analysis. The one with `clerkId` -1 is the total. */
 export type DecisionRow = Record<string, string | number | null>
 
-interface Shootings {
+/** How the analysis of shootings differs from the others. */
+interface ShootingRows {
   photoAnalyzeData: DecisionRow[] | null
   /** How much one person has shot on the average. */
   avgDigestion: number | string | null
@@ -36,7 +37,7 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await callApi<DecisionRow[] | Shootings | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent)),
+    await callApi<DecisionRow[] | ShootingRows | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent)),
     (found) => {
       const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
       const rows = shootings ? shootings.photoAnalyzeData : found

@@ -16,7 +16,7 @@ interface StoreReport {
   columns: GridColumn<StoreRow>[]
   /** Of the pages, the first one at first; none where all rows come at once. */
   sizes?: number[]
-  /** It can be narrowed by region and by method of payment. */
+  /** The report can be narrowed by region and by method of payment. */
   isOfMoney?: true
 }
 

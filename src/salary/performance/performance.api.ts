@@ -58,10 +58,10 @@ export const orderKinds = codeTable([
   { code: 6, text: '拍摄订单' },
   { code: 4, text: '服务订单' },
 ])
-export const timeKinds = codeTable([
-  { code: 1, text: '分配时间' },
-  { code: 0, text: '收款时间' },
-])
+export const timeKinds = codeTable({
+  shared: { code: 1, text: '分配时间' },
+  paid: { code: 0, text: '收款时间' },
+})
 
 export const blankQuery = () => ({
   queryText: '',
@@ -71,7 +71,7 @@ export const blankQuery = () => ({
   categories: [] as number[][],
   payee: [] as number[],
   serviceType: '' as number | '',
-  timeType: 1,
+  timeType: timeKinds.codes.shared as number,
   period: onlyToday(),
   achievementType: '',
   auditStatuss: startingAudits(),

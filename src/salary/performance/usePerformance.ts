@@ -1,9 +1,11 @@
 import { computed, watch } from 'vue'
-import { anyTime, refreshAudits, startingAudits, useSight } from '@/common/reports'
+import { auditStates } from '@/common/money'
+import { anyTime, refreshAudits, startingAudits } from '@/common/reports'
 import { useGroupStores } from '@/common/stores'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { exportList, useLink, usePagedList, useShown, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
+import { useSight } from '../useSight'
 import {
   blankQuery,
   bodyOf,
@@ -80,7 +82,7 @@ export function usePerformance() {
     can,
     /** What an auditor has looked at stays, unless the store wants it otherwise. */
     mayEdit: ({ auditStatus }: { auditStatus: number }) =>
-      auditStatus === 0 || knownSettings().allowEditAuditPass === 1,
+      auditStates.is(auditStatus, 'open') || knownSettings().allowEditAuditPass === 1,
     exportAll: () =>
       exportList({ kind: 'address', send: () => exportPerformance(ofPage(list.searched ?? list.query)) }),
   }

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
-import { useSight } from '@/common/reports'
 import { exportList, useList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, period } from '@/core/helpers/dates'
+import { useSight } from '../useSight'
 import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, type View } from './piecework.api'
 
 const monthText = (offset: number) => formatDate(period('month', offset)[0], 'YYYY-MM')

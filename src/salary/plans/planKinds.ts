@@ -1,14 +1,11 @@
 import { codeTable } from '@/core/blocks'
 
-const salaryTypes = (word: string) =>
-  codeTable([
-    { code: 0, text: `固定${word}` },
-    { code: 1, text: `阶梯${word}` },
-  ])
-/** `salaryType` of what is paid in steps. */
-export const stepped = 1
+/** `salaryType`: what is paid can be fixed, or grow in steps. */
+export const salaryTypes = (word: string) =>
+  codeTable({ fixed: { code: 0, text: `固定${word}` }, stepped: { code: 1, text: `阶梯${word}` } })
 
 const commission = { typeLabel: '提成类型', salaryTypes: salaryTypes('提成') }
+export const isStepped = ({ salaryType }: { salaryType: number }) => commission.salaryTypes.is(salaryType, 'stepped')
 
 /** What a store pays beside base salaries. Each kind has its tree of categories, and each category a plan. */
 export const planKinds = {
@@ -39,5 +36,5 @@ export const planKinds = {
 } as const
 
 export type PlanKind = (typeof planKinds)[keyof typeof planKinds]
-/** Those that pay by a rate. */
+/** The kinds that pay by a rate. */
 export type RateKind = (typeof planKinds)['performance' | 'pieces']

@@ -35,6 +35,8 @@ export const salaryFigures = recordSource(async () =>
 )
 
 type Typed = number | string
+/** `unit` of a standard. */
+const percent = 2
 
 /** What has to be reached: a measure, a sign and a value. */
 export interface Standard {
@@ -42,7 +44,7 @@ export interface Standard {
   stepName: string
   stepType: number | ''
   type?: number | ''
-  /** 2 for a percentage. */
+  /** `percent`, or 0. */
   unit: number
   symbol: number | ''
   compareValue: Typed
@@ -53,12 +55,12 @@ export const measured = (measure?: Measure) => ({
   stepName: measure?.stepName ?? '',
   stepType: measure?.stepType ?? ('' as const),
   type: measure?.type ?? ('' as const),
-  unit: measure?.stepType === measureTypes.percentage ? 2 : 0,
+  unit: measure?.stepType === measureTypes.percentage ? percent : 0,
 })
 export const blankStandard = (): Standard => ({ ...measured(), symbol: '', compareValue: '' })
 
 export const isPercentage = ({ unit, stepType }: Pick<Standard, 'unit' | 'stepType'>) =>
-  Number(unit) === 2 || Number(stepType) === measureTypes.percentage
+  Number(unit) === percent || Number(stepType) === measureTypes.percentage
 
 /** What the next step of a plan compares too. */
 export const measureOf = ({ stepId, stepName, stepType, type, unit }: Standard) => ({

@@ -4,14 +4,14 @@ import type { DictionaryEntry } from '@/core/fields'
 import { listIn } from '@/core/helpers/texts'
 import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
 
-export const rewardTypes = codeTable([
-  { code: 1, text: '奖励', color: 'success' },
-  { code: 2, text: '处罚', color: 'danger' },
-])
-export const executeWays = codeTable([
-  { code: 0, text: '现金结算' },
-  { code: 1, text: '随工资结算' },
-])
+export const rewardTypes = codeTable({
+  reward: { code: 1, text: '奖励', color: 'success' },
+  penalty: { code: 2, text: '处罚', color: 'danger' },
+})
+export const executeWays = codeTable({
+  cash: { code: 0, text: '现金结算' },
+  withSalary: { code: 1, text: '随工资结算' },
+})
 
 export interface RewardForm {
   /** The one who is rewarded or fined. */

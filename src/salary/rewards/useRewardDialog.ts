@@ -11,10 +11,10 @@ function blankReward(): RewardForm {
   return {
     employee: [],
     executor: [{ clerkId, name, storeId, departmentId }],
-    type: 1,
+    type: rewardTypes.codes.reward,
     reason: '',
     amount: '',
-    executeWay: 1,
+    executeWay: executeWays.codes.withSalary,
     executeTime: '',
     costBelong: '',
     remark: '',

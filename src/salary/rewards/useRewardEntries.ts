@@ -1,5 +1,8 @@
 import { useDictionary } from '@/core/fields'
-import { addEntry, deleteEntry, loadEntries } from './rewards.api'
+import { addEntry, deleteEntry, loadEntries, rewardTypes } from './rewards.api'
+
+/** Costs stand in one dictionary with the reasons of both types. */
+const costType = 3
 
 const entriesOf = (type: number, what: string, title: string) =>
   useDictionary({
@@ -11,11 +14,12 @@ const entriesOf = (type: number, what: string, title: string) =>
 
 /** What the store rewards and punishes, and which costs that belongs to. */
 export function useRewardEntries() {
+  const { reward, penalty } = rewardTypes.codes
   const reasons: Record<number, ReturnType<typeof useDictionary>> = {
-    1: entriesOf(1, '奖励原因', '添加奖励原因'),
-    2: entriesOf(2, '奖罚原因', '添加处罚原因'),
+    [reward]: entriesOf(reward, '奖励原因', '添加奖励原因'),
+    [penalty]: entriesOf(penalty, '奖罚原因', '添加处罚原因'),
   }
-  const costs = entriesOf(3, '费用归属', '添加费用归属')
+  const costs = entriesOf(costType, '费用归属', '添加费用归属')
   return { reasons, costs }
 }
 export type RewardEntries = ReturnType<typeof useRewardEntries>

@@ -1,4 +1,5 @@
 import { callApi, post, erpApi } from '@/core/request'
+import { sharePosts } from '@/common/posts'
 import { splitTypes } from '@/payments'
 
 type Rate = string | number | null
@@ -27,12 +28,12 @@ export const loadSplitSettings = () =>
 export const saveSplitSettings = (settings: SplitSetting[]) =>
   callApi(erpApi, post('achievement/updateAchievementSettings', settings))
 
-export interface SplitKind {
+interface SplitKind {
   type: number
   title: string
   switchText: string
   note?: string
-  /** Those that earn from it, in the order in which they are offered. */
+  /** The posts that earn from it, in the order in which they are offered. */
   posts?: number[]
   /** Said where a row has no post. */
   missing?: string
@@ -42,7 +43,27 @@ export interface SplitKind {
 }
 
 const { early, late, service, otherIncome, cardOpening, recharge } = splitTypes
-const allButService = [1, 2, 3, 16, 4, 5, 17, 6, 7, 18, 8, 9, 10, 19, 11, 12, 13, 14]
+const posts = sharePosts.codes
+const allButService = [
+  posts.taker,
+  posts.secondTaker,
+  posts.photographer,
+  posts.secondPhotographer,
+  posts.photoAssistant,
+  posts.dresser,
+  posts.secondDresser,
+  posts.dresserAssistant,
+  posts.guidance,
+  posts.secondGuidance,
+  posts.guidanceAssistant,
+  posts.beginner,
+  posts.selector,
+  posts.secondSelector,
+  posts.refiner,
+  posts.lookRefiner,
+  posts.designer,
+  posts.lookDesigner,
+]
 const byPosts = '开启业绩分配比例'
 const byPeople = '开启业绩分配'
 
@@ -68,7 +89,7 @@ export const splitKinds: SplitKind[] = [
     type: service,
     title: '服务订单业绩设置',
     switchText: byPosts,
-    posts: [1, 2, 15],
+    posts: [posts.taker, posts.secondTaker, posts.service],
     missing: '服务业绩设置有数据为空',
     most: 3,
   },

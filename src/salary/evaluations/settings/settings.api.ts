@@ -11,9 +11,10 @@ export interface Tag {
   stage: number
   type: number
   tagName: string
-  /** 1: it is offered. */
   status: number
 }
+
+export const isOffered = ({ status }: Tag) => status === 1
 
 /** How a post is scored at a stage. */
 export interface StaffPost {
@@ -33,7 +34,7 @@ export interface Stage {
   /** 0: customers aren't asked. */
   status: number
   storeId: number
-  /** Its tags by their type. */
+  /** The stage's tags by their type. */
   list1: Tag[] | null
   list2: Tag[] | null
   list3: Tag[] | null

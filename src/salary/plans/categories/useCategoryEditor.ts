@@ -23,7 +23,7 @@ export function useCategoryEditor(kind: PlanKind) {
   const tree = computed(() => [{ id: root, label: kind.name, children: nodesBelow('') }])
 
   const chosen = shallowRef<Category>()
-  /** It stays when nothing is chosen any more, and with it the buttons. */
+  /** The level stays when nothing is chosen any more, and with it the buttons. */
   const level = ref(1)
 
   const { dialog: editor } = useContent<Category, CategoryForm>({

@@ -1,5 +1,5 @@
 import { areFilled, blankStandard, measureOf, type Standard } from '../standard'
-import { stepped } from '../planKinds'
+import { isStepped } from '../planKinds'
 import type { CategoryPlan } from './categoryPlans.api'
 
 /** A standard, and what whoever reaches it gets: a sum, a share of some performance, or both. */
@@ -38,7 +38,7 @@ const blankPlan: RewardPlan = { id: '', categoryId: 0, categoryName: '', salaryT
 const blankReward = (): Reward => ({ ...blankStandard(), rewardSalary: '', rewardRate: '' })
 export const nextStep = (last: Reward = blankReward()): RewardStep => ({ ...blankReward(), ...measureOf(last) })
 
-/** Its own fields, as far as a service has sent them. */
+/** The fields of `blank`, as far as a service has sent them. */
 function filledIn<Part extends object>(blank: Part, sent: Partial<Part>): Part {
   const known = Object.entries(blank).map(([field, value]) => [field, sent[field as keyof Part] ?? value])
   return Object.fromEntries(known) as Part
@@ -54,7 +54,7 @@ export function limitOf({ salaryLimit }: Pick<RewardPlan, 'salaryLimit'>): Pick<
 
 /** What a plan asks for and gives, step by step. */
 export const stepsOf = (plan: RewardPlan): RewardStep[] =>
-  plan.salaryType === stepped ? (plan.salaryPlans ?? []) : [filledIn<Reward>(blankReward(), plan)]
+  isStepped(plan) ? (plan.salaryPlans ?? []) : [filledIn<Reward>(blankReward(), plan)]
 
 export function formOf(plan = blankPlan): RewardForm {
   const { id, categoryId, categoryName, salaryType } = plan
@@ -65,9 +65,7 @@ export function formOf(plan = blankPlan): RewardForm {
 export function sentOf({ steps, base, limit, ...plan }: RewardForm) {
   const { stepId: stepId2, stepName: stepName2, type: _, ...comparison } = limit
   const salaryLimit: SentLimit = { ...base, ...comparison, stepId2, stepName2 }
-  return plan.salaryType === stepped
-    ? { ...plan, salaryPlans: steps, salaryLimit }
-    : { ...steps[0], ...plan, salaryLimit }
+  return isStepped(plan) ? { ...plan, salaryPlans: steps, salaryLimit } : { ...steps[0], ...plan, salaryLimit }
 }
 
 const hasReward = ({ rewardSalary, rewardRate }: RewardStep) => Number(rewardSalary) > 0 || Number(rewardRate) > 0
@@ -80,10 +78,11 @@ export function faultOfStep(step: RewardStep) {
   return hasReward(step) ? undefined : noReward
 }
 
-export function faultOf({ salaryType, steps, base }: RewardForm) {
+export function faultOf(plan: RewardForm) {
+  const { steps, base } = plan
   const hasBase = areFilled(base.stepId, base.countType)
   for (const [place, step] of steps.entries()) {
-    const name = salaryType === stepped ? `阶梯${place + 1}` : ''
+    const name = isStepped(plan) ? `阶梯${place + 1}` : ''
     if (!hasStandard(step)) return name ? `${name}有数据为空，请完善以后再进行保存` : '请先完善奖励标准'
     if (!hasReward(step)) return name ? `${name}中${noReward}` : noReward
     if (areFilled(step.rewardRate) && !hasBase)

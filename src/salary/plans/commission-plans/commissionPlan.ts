@@ -9,7 +9,7 @@ export const nextItem = (): PlanItem => ({
   commissionId: '',
   stepId: '',
   stepName: '',
-  type: '1',
+  type: String(measureTypes.money),
   achievementId: '',
   pieceId: '',
   salaryPlanAttaches: [],

@@ -18,7 +18,7 @@ export interface PlanItem {
   commissionId?: number | ''
   stepId: number | ''
   stepName: string
-  /** 1 pays by performance, 2 by pieces. */
+  /** One of `measureTypes`: money or pieces. */
   type: number | string
   achievementId?: number | '' | null
   pieceId?: number | '' | null

@@ -35,7 +35,7 @@ export const chosenOf = (conditions: readonly Condition[]): Chosen =>
     ]),
   )
 
-/** Those that stay keep their order; new ones follow. */
+/** Conditions that stay keep their order; new ones follow. */
 export function conditionsOf(chosen: Chosen, before: readonly Condition[], offered: Record<number, Offered>) {
   const isChosen = (condition: Condition) => chosen[Number(condition.type)]?.includes(statusOf(condition))
   const kept = before.filter(isChosen)

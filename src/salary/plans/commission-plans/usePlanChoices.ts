@@ -14,7 +14,7 @@ export function usePlanChoices() {
   }
   const rowsOf = ({ type }: PlanKind) => lists[type].rows
   return {
-    /** Those of categories that are out of use can't be chosen anew. */
+    /** Plans of categories that are out of use can't be chosen anew. */
     optionsOf: (kind: PlanKind, present: unknown) =>
       withPresent(
         rowsOf(kind).map(({ id, categoryName, status }) => ({
