@@ -1,13 +1,14 @@
-import { asSeen, codeTable, runAction, type List } from '@/core/blocks'
+import { asSeen, codeTable, runAction, type CodeOf, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 
 /** Whether customers see it. */
-export const publishStates = codeTable([
-  { code: '0', text: '未发布', color: 'info' },
-  { code: '1', text: '已发布', color: 'success' },
-  { code: '2', text: '已下架', color: 'danger' },
-])
+export const publishStates = codeTable({
+  draft: { code: '0', text: '未发布', color: 'info' },
+  published: { code: '1', text: '已发布', color: 'success' },
+  takenDown: { code: '2', text: '已下架', color: 'danger' },
+})
+export type PublishState = CodeOf<typeof publishStates>
 
 /** 发布, or 下架 for what is published, as the list shows it. Neither asks; a state that is none of `states` offers none. */
 export function publishAction<
@@ -15,16 +16,16 @@ export function publishAction<
   Code extends number | string,
 >(
   list: List<Row>,
-  states: { entries: readonly { code: number | string }[] },
-  [published, takenDown]: [published: Code, takenDown: Code],
+  states: { has: (code: unknown) => boolean; codes: { published: Code; takenDown: Code } },
   send: (row: Row, status: Code) => Promise<CallResult<unknown>>,
 ): RowAction<Row> {
-  const isIn = ({ status }: Row, state: number | string) => String(status) === String(state)
+  const { published, takenDown } = states.codes
+  const isPublished = ({ status }: Row) => String(status) === String(published)
   return {
-    text: (row) => (isIn(row, published) ? '下架' : '发布'),
-    shown: (row) => states.entries.some(({ code }) => isIn(row, code)),
+    text: (row) => (isPublished(row) ? '下架' : '发布'),
+    shown: ({ status }) => states.has(status),
     run(row) {
-      const status = isIn(row, published) ? takenDown : published
+      const status = isPublished(row) ? takenDown : published
       return runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload })
     },
   }

@@ -7,6 +7,13 @@ export const courseAudiences = codeTable([
   { code: 3, text: '品牌加盟用户' },
 ])
 
+/** `type` of a lesson. */
+export const lessonTypes = codeTable({
+  film: { code: 0, text: '视频', color: 'primary' },
+  sound: { code: 1, text: '音频', color: 'success' },
+})
+export type LessonType = CodeOf<typeof lessonTypes>
+
 /** `status` of somebody's part in an exam. */
 export const examStates = codeTable({
   notTaken: { code: 0, text: '未考试', color: 'info' },

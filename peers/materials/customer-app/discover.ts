@@ -1,3 +1,4 @@
+import { isDecision, publishStates, type PublishState } from '../publishing'
 import { appPushPage } from '../../common/callers'
 import { picture, type Motif } from '../../demoFiles'
 import { ok, refuse, route } from '../../kernel/endpoint'
@@ -24,7 +25,7 @@ type ArticleLine = [
   motif: Motif,
   title: string,
   introduction: string,
-  status: string,
+  state: PublishState,
   daysAgo: number,
   views: number,
   more?: { isBanner?: number; isHot?: number; labels?: string[] },
@@ -35,7 +36,7 @@ const lines: ArticleLine[] = [
     'family',
     '把周末留给一张全家福',
     '不用等到过年。普通的周末，穿上最舒服的衣服，就是最好的时候。',
-    '1',
+    'published',
     1,
     3862,
     { isBanner: 1, isHot: 1, labels: ['全家福'] },
@@ -45,7 +46,7 @@ const lines: ArticleLine[] = [
     'child',
     '周岁照前一晚，请让宝宝早点睡',
     '摄影师最想告诉爸爸妈妈的六件小事，从午睡时间到随身的小零食。',
-    '1',
+    'published',
     3,
     5127,
     { isHot: 1, labels: ['周岁照'] },
@@ -55,7 +56,7 @@ const lines: ArticleLine[] = [
     'album',
     '一本相册要走过多少双手',
     '从选片到装订，跟着一本相册走完它的二十一天。',
-    '1',
+    'published',
     6,
     1490,
     { isHot: 1 },
@@ -65,7 +66,7 @@ const lines: ArticleLine[] = [
     'child',
     '新生儿照为什么要在十五天内拍',
     '这时的宝宝睡得最沉，姿势也最柔软。房间的温度要有二十六度。',
-    '1',
+    'published',
     8,
     2714,
     { labels: ['满月照'] },
@@ -75,7 +76,7 @@ const lines: ArticleLine[] = [
     'gift',
     '抓周摆什么，老人和年轻人都满意',
     '十二件常见的抓周物件和它们的寓意，附一份摆放示意。',
-    '1',
+    'published',
     12,
     1983,
     { isBanner: 1, labels: ['周岁照', '节日主题'] },
@@ -85,7 +86,7 @@ const lines: ArticleLine[] = [
     'camera',
     '淡季的三家影楼：他们把时间花在了哪里',
     '回访、培训、样片更新，三位店长各讲了一件做对的事。',
-    '1',
+    'published',
     15,
     864,
   ],
@@ -94,7 +95,7 @@ const lines: ArticleLine[] = [
     'frame',
     '今年的相框更轻了：秋季展会见闻',
     '环保板材和无酸卡纸成为主角，交货期普遍缩短到七天。',
-    '1',
+    'published',
     19,
     1206,
     { isBanner: 1 },
@@ -104,18 +105,26 @@ const lines: ArticleLine[] = [
     'clothes',
     '全家人的衣服怎样配颜色',
     '三种不会出错的配色，和一种请尽量避开的。',
-    '2',
+    'takenDown',
     24,
     3310,
     { labels: ['服装搭配', '全家福'] },
   ],
-  ['幼儿园', 'scene', '毕业照不只是站成三排', '给老师和家长的拍摄提案：操场、教室和最后一次午睡。', '1', 30, 947],
-  ['摄影课', 'camera', '春季儿童引导课开始报名', '两天一夜，小班教学，带一名助理可减免住宿。', '1', 33, 412],
-  ['门店管理课', 'print', '店长训练营第六期', '从排班到复盘，六位讲师，三十个名额。', '2', 58, 655],
-  ['影楼经营', 'print', '一家社区照相馆的三十年', '老板说，秘诀是记住每个孩子的小名。', '1', 71, 1327],
-  ['行业动态', 'scene', '实景影棚走进商场', '周末客流多，排期也更满：四家门店的选址经验。', '1', 83, 968],
-  ['影楼经营', 'gift', '会员日应该送什么', '比起折扣，老顾客更在意被记得。', '1', 96, 745],
-  ['亲子时光', 'couple', '十年以后再拍一次婚纱照', '三对夫妻带着孩子回到了当年的外景地。', '0', 0, 0, { isHot: 1 }],
+  [
+    '幼儿园',
+    'scene',
+    '毕业照不只是站成三排',
+    '给老师和家长的拍摄提案：操场、教室和最后一次午睡。',
+    'published',
+    30,
+    947,
+  ],
+  ['摄影课', 'camera', '春季儿童引导课开始报名', '两天一夜，小班教学，带一名助理可减免住宿。', 'published', 33, 412],
+  ['门店管理课', 'print', '店长训练营第六期', '从排班到复盘，六位讲师，三十个名额。', 'takenDown', 58, 655],
+  ['影楼经营', 'print', '一家社区照相馆的三十年', '老板说，秘诀是记住每个孩子的小名。', 'published', 71, 1327],
+  ['行业动态', 'scene', '实景影棚走进商场', '周末客流多，排期也更满：四家门店的选址经验。', 'published', 83, 968],
+  ['影楼经营', 'gift', '会员日应该送什么', '比起折扣，老顾客更在意被记得。', 'published', 96, 745],
+  ['亲子时光', 'couple', '十年以后再拍一次婚纱照', '三对夫妻带着孩子回到了当年的外景地。', 'draft', 0, 0, { isHot: 1 }],
 ]
 
 export function seedDiscover({ collection }: Studio) {
@@ -126,7 +135,7 @@ export function seedDiscover({ collection }: Studio) {
   const parts = types.flatMap(([id, , names]) => names.map((name) => add(appDictTypes.articleType, name, id)))
   const known = labels.map((name) => add(appDictTypes.aboutLabel, name))
 
-  for (const [part, motif, title, introduction, status, daysAgo, readingVolume, more = {}] of lines.toReversed()) {
+  for (const [part, motif, title, introduction, state, daysAgo, readingVolume, more = {}] of lines.toReversed()) {
     const { id: subTypeId, parentId } = parts.find(({ value }) => value === part)!
     const { labels: labelled = [], ...flags } = more
     collection('discoverArticles').insert({
@@ -144,9 +153,9 @@ export function seedDiscover({ collection }: Studio) {
         '到店前可以先和门市约好时间，当天会有专人陪同。照片会在七个工作日内发到手机上。',
       ]),
       createTime: minutesAgo(daysAgo * 1440 + 190),
-      publishTime: status === '0' ? '' : minutesAgo(daysAgo * 1440 + 20),
+      publishTime: state === 'draft' ? '' : minutesAgo(daysAgo * 1440 + 20),
       readingVolume,
-      status,
+      status: publishStates[state],
     })
   }
 }
@@ -182,15 +191,21 @@ export const discoverEndpoints = [
     if (isTooLong(form.articleIntroduction)) return refuse(tooLongText)
     const articles = collection('discoverArticles')
     if (body.id) return articles.patch(body.id, form) ? ok() : gone
-    articles.insert({ ...form, createTime: momentText(), publishTime: '', readingVolume: 0, status: '0' })
+    articles.insert({
+      ...form,
+      createTime: momentText(),
+      publishTime: '',
+      readingVolume: 0,
+      status: publishStates.draft,
+    })
     return ok()
   }),
   route('post', 'studio/discover/updateStatus/:id/:status', discoverPage, ({ collection, params }) => {
     const { id, status = '' } = params
     const article = collection('discoverArticles').find(id)
     if (!article) return gone
-    if (!['1', '2'].includes(status)) return refuse('状态不正确')
-    const publishTime = status === '1' ? momentText() : article.publishTime
+    if (!isDecision(status)) return refuse('状态不正确')
+    const publishTime = status === publishStates.published ? momentText() : article.publishTime
     collection('discoverArticles').patch(id, { status, publishTime })
     return ok()
   }),

@@ -9,7 +9,7 @@ type Id = number | ''
 export const appDictTypes = { articleType: 'discoreArticle', aboutLabel: 'ABOUT_LABEL' }
 /** The only category whose articles can be popular. */
 export const popularTypeId = 2253
-/** Its parts are those of the offline courses. */
+/** The category whose parts are those of the offline courses. */
 export const offlineTypeId = 2254
 
 export const blankArticle = {
@@ -33,7 +33,7 @@ export interface DiscoverArticle extends Readonly<typeof blankArticle> {
   /** Empty until it was published. */
   publishTime: string
   readingVolume: number
-  /** "0" not yet published, "1" published, "2" taken down. */
+  /** One of `publishStates`. */
   status: string
 }
 

@@ -5,7 +5,7 @@ import { labelsPage, materialPages } from '../pages'
 import type { Label } from '../../common/customers/customer'
 import { crmRights, customersPage } from '../../customers/menu'
 
-/** Those of the operator, those of the store, and those that staff keep for themselves. */
+/** Labels of the operator, of the store, and those that staff keep for themselves. */
 export const labelTypes = { public: 0, store: 1, personal: 2 } as const
 
 type LabelType = Pick<Label, 'storeId' | 'labelType' | 'clerkId'>

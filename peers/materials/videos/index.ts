@@ -1,3 +1,4 @@
+import { isDecision, publishStates, type PublishState } from '../publishing'
 import { demoFilm, picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
@@ -12,18 +13,18 @@ import { isOperator, own } from '../../common/organisation/access'
 const page = '/studioVideo'
 const gone = refuse('该视频不存在或已删除')
 
-type VideoLine = [name: string, motif: Motif, source: string, status: string, daysAgo: number, views: number]
+type VideoLine = [name: string, motif: Motif, source: string, state: PublishState, daysAgo: number, views: number]
 const lines: VideoLine[] = [
-  ['一岁生日的小小演奏会', 'child', '门店拍摄', '1', 2, 862],
-  ['影棚里的一天：从布景到成片', 'camera', '门店拍摄', '1', 9, 1540],
-  ['爸爸第一次给我扎辫子', 'family', '客户授权', '1', 21, 2317],
-  ['海边旅拍花絮', 'couple', '门店拍摄', '2', 48, 977],
-  ['新主题预告：麦田', 'scene', '门店拍摄', '0', 0, 0],
+  ['一岁生日的小小演奏会', 'child', '门店拍摄', 'published', 2, 862],
+  ['影棚里的一天：从布景到成片', 'camera', '门店拍摄', 'published', 9, 1540],
+  ['爸爸第一次给我扎辫子', 'family', '客户授权', 'published', 21, 2317],
+  ['海边旅拍花絮', 'couple', '门店拍摄', 'takenDown', 48, 977],
+  ['新主题预告：麦田', 'scene', '门店拍摄', 'draft', 0, 0],
 ]
 
 function seedVideos({ collection }: Studio) {
   const [category] = collection('contentCategories').where({ categoryType: categoryTypes.video })
-  for (const [videoName, motif, sources, status, daysAgo, browsingNum] of lines.toReversed()) {
+  for (const [videoName, motif, sources, state, daysAgo, browsingNum] of lines.toReversed()) {
     collection('studioVideos').insert({
       ...blankVideo,
       storeId: 1,
@@ -35,8 +36,8 @@ function seedVideos({ collection }: Studio) {
       sources,
       fileSize: 1_204_311,
       mimeType: 'mp4',
-      status,
-      releaseTime: status === '0' ? '' : minutesAgo(daysAgo * 1440 + 75),
+      status: publishStates[state],
+      releaseTime: state === 'draft' ? '' : minutesAgo(daysAgo * 1440 + 75),
       browsingNum,
       shareNum: Math.round(browsingNum / 9),
       getNum: Math.round(browsingNum / 70),
@@ -70,7 +71,7 @@ const endpoints = [
     const refusal = refusalOf(call, form)
     if (refusal) return refusal
     const counts = { browsingNum: 0, shareNum: 0, getNum: 0, commendNum: 0 }
-    const unpublished = { ...counts, storeId: call.store.id, status: '0', releaseTime: '' }
+    const unpublished = { ...counts, storeId: call.store.id, status: publishStates.draft, releaseTime: '' }
     call.collection('studioVideos').insert({ ...form, ...unpublished })
     return ok()
   }),
@@ -86,8 +87,8 @@ const endpoints = [
     const { status = '', id } = call.params
     const video = own(call, 'studioVideos', id)
     if (!video) return gone
-    if (!['1', '2'].includes(status)) return refuse('状态不正确')
-    const releaseTime = status === '1' ? momentText() : video.releaseTime
+    if (!isDecision(status)) return refuse('状态不正确')
+    const releaseTime = status === publishStates.published ? momentText() : video.releaseTime
     call.collection('studioVideos').patch(video.id, { status, releaseTime })
     return ok()
   }),

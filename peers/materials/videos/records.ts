@@ -10,7 +10,7 @@ export interface StudioVideoRecord {
   sources: string
   fileSize: number | ''
   mimeType: string
-  /** "0" not yet published, "1" published, "2" taken down. */
+  /** One of `publishStates`. */
   status: string
   releaseTime: string
   browsingNum: number

@@ -1,11 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
 import type { FeedEntry, OwnFigures, StudyRank } from '../../../src/university/learner/home/home.api'
-import type {
-  CreditRank,
-  LearnerComment,
-  LearningRecord,
-  LessonKind,
-} from '../../../src/university/learner/learning.api'
+import type { CreditRank, LearnerComment, LearningRecord } from '../../../src/university/learner/learning.api'
 import { dayAfter, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { groupBy, pageOf } from '../../kernel/lists'
@@ -19,7 +14,7 @@ import { interestIn } from './courses'
 import { learnerPage } from './pages'
 
 const kindOf = ({ collection }: Studio, { categoryId3 }: Readonly<Lesson>) =>
-  (Number(collection('courses').find(categoryId3)?.courseType ?? 1) - 1) as LessonKind
+  (Number(collection('courses').find(categoryId3)?.courseType ?? 1) - 1) as LearningRecord['type']
 
 /** What somebody has studied, the last lesson first. */
 function recordsOf(studio: Studio, userId: number): LearningRecord[] {

@@ -2,16 +2,16 @@ import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/bloc
 import { omit } from '@/core/helpers/omit'
 import { callApi, get, post, contentPlatform } from '@/core/request'
 
-export const categoryTypes = codeTable([
-  { code: '1', text: '文章' },
-  { code: '2', text: '海报' },
-  { code: '3', text: '视频' },
-  { code: '4', text: '图文' },
-])
-export type CategoryType = CodeOf<typeof categoryTypes>
-export const hasIcons = (type: CategoryType) => type !== '1'
-/** Only those of posters have others below them. */
-export const isTree = (type: CategoryType) => type === '2'
+export const categoryTypes = codeTable({
+  article: { code: '1', text: '文章' },
+  poster: { code: '2', text: '海报' },
+  video: { code: '3', text: '视频' },
+  imageText: { code: '4', text: '图文' },
+})
+type CategoryType = CodeOf<typeof categoryTypes>
+export const hasIcons = (type: CategoryType) => !categoryTypes.is(type, 'article')
+/** Only categories of posters have others below them. */
+export const isTree = (type: CategoryType) => categoryTypes.is(type, 'poster')
 
 export interface Category {
   id: number

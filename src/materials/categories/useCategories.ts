@@ -3,6 +3,7 @@ import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { useContent } from '@/common/content'
 import {
+  categoryTypes,
   deleteCategory,
   isTree,
   loadCategories,
@@ -29,7 +30,7 @@ async function loadForm({ id, parentId }: Category) {
 export function useCategories() {
   const list = usePagedList({
     load: loadCategories,
-    defaults: (): CategoryQuery => ({ categoryName: '', categoryType: '1' }),
+    defaults: (): CategoryQuery => ({ categoryName: '', categoryType: categoryTypes.codes.article }),
     about: ({ categoryType }) => categoryType,
   })
   const categories = useContent<Category, CategoryForm>({

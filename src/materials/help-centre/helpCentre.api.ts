@@ -56,7 +56,7 @@ export interface HelpQuery {
 
 const path = '/sorvane/helpCenter'
 
-/** Those who keep the entries have calls of their own, which tell more. */
+/** Whoever keeps the entries has calls of their own, which tell more. */
 export const loadTree = (keeps: boolean) =>
   callApi<HelpBranch[]>(storeApi, post(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`))
 export const loadEntries = async (keeps: boolean, query: HelpQuery) =>

@@ -11,7 +11,7 @@ export interface ArticleCard {
 
 interface ArticleGroup {
   id: number
-  /** Its tabs. */
+  /** The page's tabs. */
   childMap: { id: number; parentId: number; value: string }[] | null
 }
 

@@ -2,6 +2,7 @@ import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, contentPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
+import type { PublishState } from '../publishing'
 
 export interface VideoForm {
   id: number | ''
@@ -19,7 +20,7 @@ export interface StudioVideo extends VideoForm {
   id: number
   categoryName: string | null
   /** The service's own, as the counts are. */
-  status: '0' | '1' | '2'
+  status: PublishState
   releaseTime: string | null
   browsingNum: number
   shareNum: number
@@ -43,7 +44,7 @@ export const loadVideo = (id: number) => callApi<StudioVideo>(contentPlatform, g
 export const loadVideoCategories = () => callApi<VideoCategory[]>(contentPlatform, get('studio/video/category/list'))
 export const saveVideo = (form: VideoForm) =>
   callApi(contentPlatform, post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form))
-export const publishVideo = (id: number, status: '1' | '2') =>
+export const publishVideo = (id: number, status: PublishState) =>
   callApi(contentPlatform, get(`studio/video/updateStatus/${status}/${id}`))
 export const deleteVideo = (id: number) => callApi(contentPlatform, get(`studio/video/delete/${id}`))
 

@@ -1,7 +1,8 @@
 import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { StoredFile } from '@/core/uploads'
-import { publishAction, publishStates, useContent } from '@/common/content'
+import { useContent } from '@/common/content'
+import { publishAction, publishStates } from '../publishing'
 import { isOperator } from '@/common/roles'
 import {
   deleteVideo,
@@ -49,7 +50,7 @@ export function useStudioVideos() {
       },
       save: saveVideo,
     },
-    actions: [publishAction(list, publishStates, ['1', '2'], ({ id }, status) => publishVideo(id, status))],
+    actions: [publishAction(list, publishStates, ({ id }, status) => publishVideo(id, status))],
     remove: { ask: '此操作将删除该视频信息, 是否继续?', send: ({ id }) => deleteVideo(id) },
   })
 

@@ -1,7 +1,5 @@
 import { callApi, get, openPlatform } from '@/core/request'
-
-/** 0 a film, 1 sound. */
-export type LessonKind = 0 | 1
+import type { LessonType } from '../codes'
 
 /** A lesson that somebody has studied. */
 export interface LearningRecord {
@@ -9,7 +7,7 @@ export interface LearningRecord {
   courseName: string
   courseDetail: string
   picUrl: string
-  type: LessonKind
+  type: LessonType
   /** Seconds. */
   watchTime: number
   /** Percent. */

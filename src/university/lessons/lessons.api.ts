@@ -1,16 +1,12 @@
-import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
+import type { LessonType } from '../codes'
 import { formOf } from '../formOf'
 
 export type Definition = CodeOf<typeof mediaDefinitions>
-
-export const lessonTypes = codeTable([
-  { code: 0, text: '视频', color: 'primary' },
-  { code: 1, text: '音频', color: 'success' },
-])
 
 export interface StoredFile {
   id: number
@@ -21,7 +17,7 @@ export interface StoredFile {
 export interface Lesson {
   courseId: number
   courseName: string
-  type: CodeOf<typeof lessonTypes>
+  type: LessonType
   sort: number
   verifyStatus: number
   credit: number
@@ -114,7 +110,7 @@ export interface OfferedLesson {
   createUserName: string
   storeName: string
   verifyStatus: number
-  /** The same, by the name under which lists of content know it. */
+  /** `verifyStatus` by the name under which lists of content know it. */
   auditStatus: number
 }
 export interface OfferedLessonQuery {

@@ -8,7 +8,7 @@ export interface QuestionBank {
   bankName: string
   questionNum: number
   createTime: string
-  /** Its questions may be changed by the user. */
+  /** The bank's questions may be changed by the user. */
   isEdit: boolean
 }
 
@@ -34,7 +34,7 @@ const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>
 
 export const loadBanks = (query: { bankName?: string; belongType?: Side } & PageRequest<'list'>) =>
   call<Page<QuestionBank, 'list'>>(post('university/question/bank/list', query))
-/** Those that the user's store may practise with. */
+/** The banks that the user's store may practise with. */
 export const loadStoreBanks = (query: { bankName: string } & PageRequest<'list'>) =>
   call<Page<QuestionBank, 'list'>>(post('university/question/bank/findByStore', query))
 export const saveBank = ({ bankId, bankName }: { bankId: number | ''; bankName: string }) =>

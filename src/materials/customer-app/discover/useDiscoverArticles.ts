@@ -1,7 +1,8 @@
 import { computed, watch } from 'vue'
 import { choicesOf, useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { publishAction, publishStates, useContent } from '@/common/content'
+import { useContent } from '@/common/content'
+import { publishAction, publishStates } from '../../publishing'
 import {
   deleteArticle,
   loadArticle,
@@ -62,7 +63,7 @@ export function useDiscoverArticles() {
         articleDetail: '内容',
       },
     },
-    actions: [publishAction(list, publishStates, ['1', '2'], ({ id }, status) => publishArticle(id, status))],
+    actions: [publishAction(list, publishStates, ({ id }, status) => publishArticle(id, status))],
     remove: { ask: '此操作将删除该文章信息, 是否继续?', send: ({ id }) => deleteArticle(id) },
   })
 

@@ -21,10 +21,10 @@ export interface AppProduct extends AppProductForm {
   status: number | string
 }
 
-export const productStates = codeTable([
-  { code: 0, text: '已发布', color: 'success' },
-  { code: 1, text: '已下架', color: 'danger' },
-])
+export const productStates = codeTable({
+  published: { code: 0, text: '已发布', color: 'success' },
+  takenDown: { code: 1, text: '已下架', color: 'danger' },
+})
 
 const pageSize = 10
 
@@ -35,7 +35,8 @@ export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
     const request = post('studio/sorvaneProduct/list', { pageNumber, pageSize })
     const result = await callApi<AppProduct[]>(contentPlatform, request)
     if (!result.ok) return { ...result, reply: undefined }
-    const [page, known] = [result.data ?? [], found.size]
+    const page = result.data ?? []
+    const known = found.size
     for (const product of page) found.set(product.id, product)
     // one that sends the same page again has no further one
     if (page.length < pageSize || found.size === known) return { ...result, data: [...found.values()] }

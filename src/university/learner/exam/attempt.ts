@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import { tell } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
+import { examStates } from '../../codes'
 import { attemptDraft, type Answers } from './attemptDraft'
 import { loadExam, loadFinishedPaper, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
 
-export const isHandedIn = ({ status }: Pick<UserExam, 'status'>) => Number(status) > 1
+export const isHandedIn = ({ status }: Pick<UserExam, 'status'>) => examStates.is(status, 'failed', 'passed', 'toMark')
 
 /** When an attempt ends, in milliseconds of the servers' clock. What is missing, 0 or can't be read sets no limit. */
 export function endOf({ userStartTime, duration, validEndTime }: UserExam) {

@@ -1,6 +1,6 @@
 import type { Page } from '@/core/blocks'
 import { callApi, get, post, openPlatform } from '@/core/request'
-import type { ExamState } from '../../codes'
+import { examStates, type ExamState } from '../../codes'
 import { allQuestions } from '../../questions/allQuestions'
 import type { QuestionRecord } from '../../questions/question'
 
@@ -42,9 +42,11 @@ export const loadExams = (examName: string) =>
   call<Page<UserExam, 'list'>>(
     get('universityApi/exam/list', { pageNum: 1, pageSize: 500, examName: encodeURIComponent(examName) }),
   )
-/** Those that the learner hasn't begun. */
+/** The exams that the learner hasn't begun. */
 export const loadOpenExams = () =>
-  call<Page<UserExam, 'list'>>(get('universityApi/exam/list', { pageNum: 1, pageSize: 10, status: 0 }))
+  call<Page<UserExam, 'list'>>(
+    get('universityApi/exam/list', { pageNum: 1, pageSize: 10, status: examStates.codes.notTaken }),
+  )
 export const loadExam = (examUserId: number, options?: CallOptions) =>
   call<UserExam>(get(`universityApi/exam/userExamDetail/${examUserId}`), options)
 export const loadResults = (examId: number) =>
@@ -63,7 +65,7 @@ export const loadPaper = (
   options?: CallOptions,
 ) =>
   allQuestions<AttemptQuestion>((page) =>
-    status === 0 && page.pageNum === 1
+    examStates.is(status, 'notTaken') && page.pageNum === 1
       ? call(post('universityApi/exam/start', { examUserId, courseId, ...page }), options)
       : call(get('universityApi/exam/questionList', { ...page, examUserId }), options),
   )

@@ -5,6 +5,7 @@ import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import type { CallResult } from '@/core/request'
 import { readServerClock, serverNow } from '@/common/serverNow'
+import { examStates } from '../../codes'
 import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
 import { loadExam, type UserExam } from './exam.api'
@@ -34,7 +35,7 @@ export function useAttempt(examUserId: number) {
   }
 
   async function open(found: UserExam): Promise<CallResult<unknown>> {
-    const begins = Number(found.status) === 0
+    const begins = examStates.is(found.status, 'notTaken')
     const opened = await openPaper(found)
     if (!opened.ok) {
       if (begins) await leave()

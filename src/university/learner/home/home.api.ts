@@ -1,6 +1,6 @@
 import { callApi, get, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { LessonKind } from '../learning.api'
+import type { LessonType } from '../../codes'
 
 export interface OwnFigures {
   /** Hours. */
@@ -19,7 +19,7 @@ export interface FeedEntry {
   userName: string
   headUel: string
   lastTime: string
-  type: LessonKind
+  type: LessonType
   courseId: number
   courseName: string
   studyNum: number

@@ -25,7 +25,7 @@ export interface CourseForm {
   courseProperties: Id
   categoryTypes: Id
   courseDetail: string
-  /** They only travel with the record, as the audio does. */
+  /** The videos only travel with the record, as the audio does. */
   videos: unknown[]
   audio: unknown[]
   status: string
