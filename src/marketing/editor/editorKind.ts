@@ -1,0 +1,33 @@
+import type { FormRules } from 'element-plus'
+import type { LocationQuery } from 'vue-router'
+import type { CallResult } from '@/core/request'
+
+/** What the editor knows of every activity. */
+export interface Editable {
+  id?: number
+  activityType: number | string
+  shareTitle: string
+  bgmType: number | string
+  backgroundMusic: string
+}
+
+/** In what the editor of one kind of activity differs from the others. */
+export interface EditorKind<Form extends Editable> {
+  /** The query's name for the activity to edit. */
+  idKey: 'id' | 'activityId'
+  blank: () => Form
+  read: (id: string) => Promise<CallResult<Form>>
+  /** What a new activity begins with. */
+  begin: (query: LocationQuery) => Promise<CallResult<Form>>
+  /** The link may say more than which activity is meant. */
+  opened?: (form: Form, query: LocationQuery) => void
+  rules: FormRules | ((form: Form) => FormRules)
+  /** Why the form can't be saved once its rules are met. */
+  check: (form: Form) => string | undefined
+  /** The form as it is sent, where that isn't the form itself. */
+  toSend?: (form: Form) => object
+  /** Answers with the activity's id, where the service tells it. */
+  send: (sent: object) => Promise<CallResult<{ id?: number } | null>>
+  /** Faults of fields are told there alone. */
+  isQuiet?: boolean
+}

@@ -1,0 +1,83 @@
+import { computed, type Ref } from 'vue'
+import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { copyOf } from '@/core/helpers/copyOf'
+import { mapData, notSent, type CallResult } from '@/core/request'
+import { loadActivities } from '../activities/activityList.api'
+import type { Editable, EditorKind } from './editorKind'
+
+const labels = {
+  shareTitle: '分享标题',
+  shareIco: '分享封面',
+  storeName: '门店名称',
+  storeAddress: '门店地址',
+  storePhone: '门店电话',
+  bannerInfos: '图片',
+  bannerUrl: '图片',
+  friendRightsList: '阶梯权益',
+  activityStime: '活动时间',
+  activityEtime: '活动时间',
+  backgroundMusic: '背景音乐',
+  luckBagRightsUrl: '福袋权益',
+  activityRuleEntity: '阶梯价格',
+  activityText: '活动描述',
+}
+
+interface Opened<Form> {
+  form: Ref<Form>
+  /** As the service has it. */
+  stored: Ref<Form>
+  isNew: Ref<boolean>
+  goOnWith: (id?: number) => Promise<void>
+}
+type Saved = { id?: number } | null
+type Listed = { id: number } & Pick<Editable, 'shareTitle' | 'activityType'>
+
+/** Sends an activity: a new one once, whatever became of the answer; a stored one with what colleagues have changed. */
+export function useActivitySaving<Form extends Editable>(
+  kind: EditorKind<Form>,
+  { form, stored, isNew, goOnWith }: Opened<Form>,
+) {
+  const sent = computed(() => {
+    const { bgmType, backgroundMusic } = form.value
+    const backgroundMusicModel = bgmType && backgroundMusic ? [bgmType, backgroundMusic] : []
+    return { ...form.value, ...kind.toSend?.(form.value), backgroundMusicModel }
+  })
+
+  async function change() {
+    const read = () => kind.read(String(form.value.id))
+    const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels })
+    if (!merged) return notSent
+    stored.value = merged.was
+    form.value = merged.mine
+    return sendChange(kind.send(sent.value))
+  }
+
+  /** A save without an answer is known by the title among the store's activities. */
+  const single = useSingleSave<Form, Saved, Listed>({
+    async load({ shareTitle }) {
+      const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
+      const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
+      return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
+    },
+    idOf: ({ id }) => id,
+    isSame: (row, wanted) =>
+      row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType),
+    answerOf: (row) => row,
+  })
+
+  /** What was typed while the answer was missing is a change of the activity that was saved. */
+  async function changeAdded(id: number | undefined) {
+    if (!id) return undefined
+    const added = await kind.read(String(id))
+    if (!added.ok) return notSent
+    stored.value = added.data
+    await goOnWith(id)
+    return change()
+  }
+  const add = () =>
+    single.save(copyOf(form.value), () => kind.send(sent.value), {
+      follow: ({ data, row }) => changeAdded(data?.id ?? row?.id),
+    })
+
+  return { sent, send: (): Promise<CallResult<Saved>> => (isNew.value ? add() : change()) }
+}
