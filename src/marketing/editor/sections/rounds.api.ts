@@ -1,6 +1,7 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, openPlatform } from '@/core/request'
 import type { RoundActivityKind } from '@/common/activities'
+import type { RoundKey } from '@/common/rounds'
 
 export interface RoundPhoto {
   /** Small, larger and full size. */
@@ -9,17 +10,17 @@ export interface RoundPhoto {
   imgUrl: string
 }
 
-/** A shooting whose photos an activity can show. */
-export interface PhotoRound {
-  id: number
+/** A round whose photos an activity can show. */
+export interface PhotoRound extends RoundKey {
   orderNum?: string
   customerName: string
   phone: string
-  growNum: number
   photos: RoundPhoto[]
 }
 
-interface Row extends Omit<PhotoRound, 'phone' | 'photos'> {
+interface Row extends Omit<PhotoRound, 'orderId' | 'phone' | 'photos'> {
+  /** Of the order. */
+  id: number
   /** One list calls the phone so, the other so. */
   customerMobile?: string
   motherMobile?: string
@@ -28,10 +29,12 @@ interface Row extends Omit<PhotoRound, 'phone' | 'photos'> {
 
 const paths = { preview: 'pre', album: 'album' }
 
-export const loadRounds = async (
-  kind: RoundActivityKind,
-  { pageNumber, pageSize, ...query }: PageRequest & { id?: number; shootingTimes?: number; orderNum?: string },
-) =>
+interface Query {
+  orderNum?: string
+  id?: number
+  shootingTimes?: number
+}
+const find = async (kind: RoundActivityKind, { pageNumber, pageSize, ...query }: Query & PageRequest) =>
   mapData(
     await callApi<Page<Row, 'list'>>(
       openPlatform,
@@ -44,11 +47,19 @@ export const loadRounds = async (
       { okCode: [0, 1] },
     ),
     ({ list, total }) => ({
-      content: (list ?? []).map(({ customerMobile, motherMobile, sorvaneImgVoList, ...row }): PhotoRound => ({
-        ...row,
-        phone: customerMobile ?? motherMobile ?? '',
-        photos: sorvaneImgVoList ?? [],
-      })),
+      content: (list ?? []).map(
+        ({ id: orderId, customerMobile, motherMobile, sorvaneImgVoList, ...row }): PhotoRound => ({
+          ...row,
+          orderId,
+          phone: customerMobile ?? motherMobile ?? '',
+          photos: sorvaneImgVoList ?? [],
+        }),
+      ),
       totalElements: total,
     }),
   )
+
+export const loadRounds = (kind: RoundActivityKind, query: { orderNum: string } & PageRequest) => find(kind, query)
+/** Undefined where the round has no photos to show. */
+export const loadRound = async (kind: RoundActivityKind, { orderId: id, growNum: shootingTimes }: RoundKey) =>
+  mapData(await find(kind, { id, shootingTimes, pageNumber: 1, pageSize: 5 }), ({ content }) => content[0])
