@@ -21,13 +21,16 @@ type Query = Partial<{
   activityId: number
 }>
 
-/** By `dateType`: today, yesterday, this week, this month, and the range that was chosen. */
-function periodOf({ dateType = 3, startTime, endTime }: Query): [from: string, to: string] {
+/** By `dateType`. */
+const periods = { today: 0, yesterday: 1, thisWeek: 2, thisMonth: 3, ownRange: 4 } as const
+
+function periodOf({ dateType = periods.thisMonth, startTime, endTime }: Query): [from: string, to: string] {
   const now = today()
-  if (Number(dateType) === 0) return [now, now]
-  if (Number(dateType) === 1) return [dayAfter(-1), dayAfter(-1)]
-  if (Number(dateType) === 2) return [dayAfter(1 - Number(weekdayOf(now))), now]
-  if (Number(dateType) === 4) return [dayOf(momentOf(startTime)), dayOf(momentOf(endTime)) || now]
+  const period = Number(dateType)
+  if (period === periods.today) return [now, now]
+  if (period === periods.yesterday) return [dayAfter(-1), dayAfter(-1)]
+  if (period === periods.thisWeek) return [dayAfter(1 - Number(weekdayOf(now))), now]
+  if (period === periods.ownRange) return [dayOf(momentOf(startTime)), dayOf(momentOf(endTime)) || now]
   return [`${now.slice(0, 8)}01`, now]
 }
 

@@ -1,7 +1,7 @@
 import { allowed, own } from '../common/organisation/access'
 import { qrCode } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { activityList, mayEditActivities } from './menu'
+import { activityEditors, activityList } from './menu'
 import type { Activity } from '../common/marketing/activities'
 
 export const marketSiteAddress = '/marketSite'
@@ -18,7 +18,7 @@ export const tellCustomerPage = (call: Pick<Call, 'request' | 'services' | 'cler
 export const codeEndpoints = [
   // for each kind, whether the user may make its activities
   route('get', 'common/auth/:kind', activityList, (call) =>
-    allowed(call, mayEditActivities) ? ok() : refuse('您的权限不足，请联系管理员开通', { code: 10 }),
+    allowed(call, activityEditors) ? ok() : refuse('您的权限不足，请联系管理员开通', { code: 10 }),
   ),
   route('get', 'generateUrlKey', activityList, (call) => {
     const activity = own(call, 'activities', call.query.activityId)

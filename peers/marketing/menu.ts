@@ -3,7 +3,7 @@ import type { Page } from '../common/page'
 
 export const activityList = '/activityList'
 /** To make activities, and to change them. */
-export const mayEditActivities = 'activityList_edit'
+export const activityEditors = 'activityList_edit'
 
 export const activityPages: Page[] = [
   {
@@ -20,10 +20,10 @@ export const activityPages: Page[] = [
 /** Gifts that customers have earned are handed over here, and in the list of an activity's sign-ups. */
 export const exchangeList = '/exchangeList'
 /** To say whether a sign-up counts, and to take back that it doesn't. */
-export const mayAudit = 'applyList_check'
-export const mayCorrectAudit = 'applyList_update'
+export const signUpAuditors = 'applyList_check'
+export const auditCorrectors = 'applyList_update'
 /** To bring activities back from the recycle bin, and to delete them for good. */
-export const mayEmptyBin = 'entry_form'
+export const recycleBinKeepers = 'entry_form'
 
 export const signUpPages: Page[] = [
   {
@@ -59,6 +59,6 @@ export const goodsPages: Page[] = [
 /** Whoever hands gifts over, and whoever keeps the goods, sees who has received them. */
 export const receiptReaders = [exchangeList, '/giftGoods', '/rewardProducts']
 /** The screens that show the goods for inviting friends, the tiers of an activity among them. */
-export const withRewardGoods = [activityList, exchangeList, '/giftGoods', '/rewardProducts']
+export const rewardGoodsPages = [activityList, exchangeList, '/giftGoods', '/rewardProducts']
 /** Where they are added and changed. */
-export const mayEditGoods = [mayEditActivities, '/giftGoods', '/rewardProducts']
+export const goodsEditors = [activityEditors, '/giftGoods', '/rewardProducts']

@@ -9,11 +9,16 @@ import { activityFigures, isInDepartment } from './figures'
 
 export const promotionPage = '/staffPromotion'
 
+/** What is counted of staff, in the order in which the page numbers it, from 1. */
+const measures = ['shares', 'visits', 'leads', 'customers', 'chances', 'followUps', 'orders', 'signed'] as const
+type Measure = (typeof measures)[number]
+/** Money isn't added to the rest. */
+const countable = measures.filter((measure) => measure !== 'signed')
+
 export interface PromotionLine {
   clerkId: number
   date: string
-  /** By the position of the measure, from 1. */
-  counts: Partial<Record<number, number>>
+  counts: Partial<Record<Measure, number>>
 }
 
 /** All that a store's people did to bring customers, in lines to choose from and add up. */
@@ -28,28 +33,28 @@ function linesOf(studio: Studio, storeId: number): PromotionLine[] {
       ({ clerkId, date, shares, visits, signUps }) => ({
         clerkId,
         date,
-        counts: { 1: shares, 2: visits, 3: signUps },
+        counts: { shares, visits, leads: signUps },
       }),
     ),
     ...ownCustomers.map(({ exploiterId: clerkId, createTime, intentionDegree }) => ({
       clerkId,
       date: dayOf(createTime),
-      counts: { 4: 1, 5: intentionDegree ? 1 : 0 },
+      counts: { customers: 1, chances: intentionDegree ? 1 : 0 },
     })),
     ...ownCustomers
       .flatMap(({ id: customerId }) => collection('followUps').where({ customerId }))
-      .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { 6: 1 } })),
+      .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { followUps: 1 } })),
     ...livingOrders(studio, storeId).map((order) => ({
       clerkId: order.orderClerks[0]?.clerkId ?? 0,
       date: dayOf(order.createTime),
-      counts: { 7: 1, 8: earlyPrice(studio, order.id) },
+      counts: { orders: 1, signed: earlyPrice(studio, order.id) },
     })),
   ]
 }
 
-/** A measure, or with none all that can be counted: money isn't. */
-const countOf = ({ counts }: PromotionLine, measure: number) =>
-  measure ? (counts[measure] ?? 0) : [1, 2, 3, 4, 5, 6, 7].reduce((sum, one) => sum + (counts[one] ?? 0), 0)
+/** By a measure, or with none all that can be counted. */
+const countOf = ({ counts }: PromotionLine, measure?: Measure) =>
+  measure ? (counts[measure] ?? 0) : countable.reduce((sum, one) => sum + (counts[one] ?? 0), 0)
 
 type Query = Partial<{
   dateType: string
@@ -75,7 +80,7 @@ function byPerson(call: Call<Query>) {
         totalNum: Number(
           lines
             .filter(({ clerkId }) => clerkId === id)
-            .reduce((sum, line) => sum + countOf(line, Number(reportType) || 0), 0)
+            .reduce((sum, line) => sum + countOf(line, measures[Number(reportType) - 1]), 0)
             .toFixed(2),
         ),
       }))
@@ -91,9 +96,9 @@ function changeInPercent(now: number, before: number) {
 
 function todayFigures(call: Call) {
   const lines = promotionLines(call, call.store.id)
-  const sumOn = (date: string, measure: number) =>
+  const sumOn = (date: string, measure: Measure) =>
     lines.filter((line) => line.date === date).reduce((sum, line) => sum + countOf(line, measure), 0)
-  const figures = { Share: 1, Brows: 2, Customer: 4, Return: 6 }
+  const figures = { Share: 'shares', Brows: 'visits', Customer: 'customers', Return: 'followUps' } as const
   return ok(
     Object.fromEntries(
       Object.entries(figures).flatMap(([name, measure]) => {

@@ -1,6 +1,8 @@
 import type { Studio } from '../../kernel/records'
 
 export const auditStates = { waiting: 0, valid: 1, invalid: 2 } as const
+/** Whether the customer has been to the store and got what was paid for. */
+export const salesStates = { open: 0, redeemed: 1 } as const
 
 /** An answer in the form of an activity. */
 export interface Entry {
@@ -18,8 +20,8 @@ export const blankSignUp = {
   money: 0,
   /** One of `auditStates`. */
   auditStatus: 0 as number,
-  /** 1: the customer has been to the store and got what was paid for. */
-  salesStatus: 0,
+  /** One of `salesStates`. */
+  salesStatus: salesStates.open as number,
   /** The code on the customer's page by which the store knows an order. */
   salesNum: '',
   note: '',
@@ -47,7 +49,7 @@ export const isStruckOut = ({ auditStatus }: Pick<SignUp, 'auditStatus'>) => aud
 export const worthOf = (signUp: Pick<SignUp, 'auditStatus' | 'money'>) =>
   isStruckOut(signUp) ? { signUps: 0, money: 0 } : { signUps: 1, money: signUp.money }
 
-/** Those who take part in an activity; who was struck out has made room. */
+/** Who takes part in an activity; whoever was struck out has made room. */
 export const participantsIn = ({ collection }: Studio, { id: activityId }: { id: number }) =>
   collection('signUps')
     .where({ activityId })

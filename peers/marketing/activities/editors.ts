@@ -2,7 +2,7 @@ import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'
 import { tellCustomerPage } from '../customerPage'
-import { mayEditActivities } from '../menu'
+import { activityEditors } from '../menu'
 import { activityForm, keepActivity } from './forms'
 import { activitiesOf, activityKinds } from '../../common/marketing/activities'
 
@@ -42,17 +42,17 @@ const editors: Editor[] = [
 ]
 
 const endpointsOf = ({ kinds, record, last, save }: Editor) => [
-  route('get', `${record}/:id`, mayEditActivities, (call) => {
+  route('get', `${record}/:id`, activityEditors, (call) => {
     const activity = own(call, 'activities', call.params.id)
     if (!activity || activity.deletedAt || !kinds.includes(activity.activityType)) return refuse(gone)
     return ok({ ...activityForm(call, activity), userPhone: phoneFor(call, activity.userPhone) })
   }),
-  route('get', last, mayEditActivities, (call) => {
+  route('get', last, activityEditors, (call) => {
     const latest = activitiesOf(call, call.store.id).find(({ activityType }) => kinds.includes(activityType))
     // a new one begins like it, for another customer
     return ok(latest ? { ...activityForm(call, latest), userPhone: '' } : null)
   }),
-  route('post', save, mayEditActivities, (call) => {
+  route('post', save, activityEditors, (call) => {
     const saved = keepActivity(call, kinds)
     if (typeof saved === 'string') return refuse(saved, { code: 10 })
     tellCustomerPage(call, saved)
@@ -65,7 +65,7 @@ const orderKinds: number[] = [groupBuy, enrolment, pictures, flashSale]
 
 /** What customers buy or sign up for is read in pieces, and saved in one. */
 const orderEndpoints = [
-  route('get', 'generator/activityinfo/activityInfo/:id', mayEditActivities, (call) => {
+  route('get', 'generator/activityinfo/activityInfo/:id', activityEditors, (call) => {
     const activity = own(call, 'activities', call.params.id)
     if (!activity || activity.deletedAt || !orderKinds.includes(activity.activityType)) return refuse(gone)
     const { bannerUrl, activityStoreEntities, activityRuleEntity, activityColumnEntities, ...activityInfo } =
@@ -79,7 +79,7 @@ const orderEndpoints = [
       activityColumnEntities,
     })
   }),
-  route('post', 'generator/activityinfo/save', mayEditActivities, (call) => {
+  route('post', 'generator/activityinfo/save', activityEditors, (call) => {
     const saved = keepActivity(call, orderKinds)
     if (typeof saved === 'string') return refuse(saved)
     tellCustomerPage(call, saved)
@@ -90,7 +90,7 @@ const orderEndpoints = [
 export const editorEndpoints = [
   ...orderEndpoints,
   ...editors.flatMap(endpointsOf),
-  route('get', 'jia/common/getSery', mayEditActivities, ({ collection, store }) => {
+  route('get', 'jia/common/getSery', activityEditors, ({ collection, store }) => {
     const packages = collection('packages').where({ storeId: store.id })
     return okWith(null, { seryList: packages.map(({ id, seryName }) => ({ id, seryName })) })
   }),

@@ -12,7 +12,7 @@ import { shareWithKinds } from '../../common/sharing'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { columnsOf, keepColumns } from '../../lists/columnSettings'
 import { activityFigures, totalOf, type FigureLine } from '../figures'
-import { activityList, mayEditActivities } from '../menu'
+import { activityEditors, activityList } from '../menu'
 import { findOrders } from '../sign-ups/conditions'
 import { signUpRow } from '../sign-ups/signUpRow'
 import { activitiesOf, activityStatusOf, countedActivities, type Activity } from '../../common/marketing/activities'
@@ -57,7 +57,7 @@ export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {
     byShareNum: shares,
     orderPayNum: signUps,
     payAmount: money,
-    permissionUpdate: Number(allowed(call, mayEditActivities)),
+    permissionUpdate: Number(allowed(call, activityEditors)),
   }
 }
 
@@ -67,7 +67,8 @@ export const activityConditions = (query: { dateType?: unknown; startTime?: unkn
   clerkIdList: 'createrId' as const,
   isInTime: ({ createTime, activityStime, activityEtime }: Activity) => {
     if (Number(query.dateType) !== 2) return isWithin(createTime, query.startTime, query.endTime)
-    const [from, until] = [momentOf(query.startTime), momentOf(query.endTime, '23:59:59')]
+    const from = momentOf(query.startTime)
+    const until = momentOf(query.endTime, '23:59:59')
     return activityEtime >= from && (!until || activityStime <= until)
   },
 })
@@ -93,7 +94,8 @@ function findActivities(call: Call<ListQuery>) {
     },
   )
   const lines = activityFigures(call, countedActivities(call, store.id))
-  const [total, yesterday] = [totalOf(lines), totalOf(lines.filter(isOfDay(dayAfter(-1))))]
+  const total = totalOf(lines)
+  const yesterday = totalOf(lines.filter(isOfDay(dayAfter(-1))))
   const page = pageOf(found, body, 'list')
   return ok({
     amountData: {
@@ -116,26 +118,28 @@ function figuresOf(call: Call) {
   const activity = own(call, 'activities', query.activityId)
   if (!activity) return refuse('该活动不存在或已删除')
   const lines = activityFigures(call, [activity])
-  const [total, now, before] = [lines, lines.filter(isOfDay(today())), lines.filter(isOfDay(dayAfter(-1)))].map(totalOf)
+  const total = totalOf(lines)
+  const now = totalOf(lines.filter(isOfDay(today())))
+  const before = totalOf(lines.filter(isOfDay(dayAfter(-1))))
   const staff = [...new Set(lines.map(({ clerkId }) => clerkId))]
     .map((clerkId) => ({ clerkId, clerkName: collection('clerks').find(clerkId)?.name ?? '门店' }))
     .filter(({ clerkName }) => mentions(query.clerkName, clerkName))
   return ok({
-    storeVisit: total!.visits,
-    todayStoreVisit: now!.visits,
-    yesterdayStoreVisit: before!.visits,
-    byShareNum: total!.shares,
-    todayByShareNum: now!.shares,
-    yesterdayByShareNum: before!.shares,
-    orderPayNum: total!.signUps,
-    todayOrderPayNum: now!.signUps,
-    yesterdayOrderPayNum: before!.signUps,
-    directSaleNum: total!.direct,
-    todayDirectSaleNum: now!.direct,
-    yesterdayDirectSaleNum: before!.direct,
-    referralNum: total!.referred,
-    todayReferralNum: now!.referred,
-    yesterdayReferralNum: before!.referred,
+    storeVisit: total.visits,
+    todayStoreVisit: now.visits,
+    yesterdayStoreVisit: before.visits,
+    byShareNum: total.shares,
+    todayByShareNum: now.shares,
+    yesterdayByShareNum: before.shares,
+    orderPayNum: total.signUps,
+    todayOrderPayNum: now.signUps,
+    yesterdayOrderPayNum: before.signUps,
+    directSaleNum: total.direct,
+    todayDirectSaleNum: now.direct,
+    yesterdayDirectSaleNum: before.direct,
+    referralNum: total.referred,
+    todayReferralNum: now.referred,
+    yesterdayReferralNum: before.referred,
     datas: staff.map(({ clerkId, clerkName }) => {
       const { visits, signUps, direct, referred, money } = totalOf(lines.filter((line) => line.clerkId === clerkId))
       return {
@@ -233,7 +237,7 @@ export const listEndpoints = [
   }),
   route('get', 'app/activityinfo/activityMsg', activityList, figuresOf),
   route('get', 'export/order/:kind', activityList, exportSignUps),
-  route('post', 'jia/activity/share', mayEditActivities, share),
+  route('post', 'jia/activity/share', activityEditors, share),
 ]
 
 /** Of the open platform: unlike its neighbours among the marketing paths, it answers 1 for success. */

@@ -3,7 +3,7 @@ import { own } from '../../common/organisation/access'
 import { activityKinds, kindNames } from '../../common/marketing/activities'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { activityList, mayEmptyBin } from '../menu'
+import { activityList, recycleBinKeepers } from '../menu'
 import { activityConditions, activityRow } from './list'
 
 /** One in the recycle bin of the user's store. */
@@ -34,12 +34,12 @@ export const recycleBinEndpoints = [
     const page = pageOf(found, body, 'list')
     return ok({ ...page, list: page.list.map((activity) => activityRow(call, activity)) satisfies DeletedActivity[] })
   }),
-  route('get', 'jia/trash/recover', mayEmptyBin, (call) => recover(call, [call.query.activityId])),
-  route('post', 'jia/trash/recoverMore', mayEmptyBin, (call) =>
+  route('get', 'jia/trash/recover', recycleBinKeepers, (call) => recover(call, [call.query.activityId])),
+  route('post', 'jia/trash/recoverMore', recycleBinKeepers, (call) =>
     recover(call, Array.isArray(call.body.ids) ? call.body.ids : []),
   ),
   // who signed up stays: gifts that were handed over count on
-  route('get', 'jia/trash/delete', mayEmptyBin, (call) => {
+  route('get', 'jia/trash/delete', recycleBinKeepers, (call) => {
     const activity = deleted(call, call.query.activityId)
     if (!activity) return gone
     if (activity.activityType === activityKinds.paidInvitation) return refuse('付费活动不能彻底删除')

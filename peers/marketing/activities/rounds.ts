@@ -7,7 +7,7 @@ import { photoRow } from '../../stages/mediaRows'
 import { stageListPages } from '../../common/callers'
 import { mediaOf } from '../../common/stages/photoFigures'
 import { photoStages } from '../../common/stages/records'
-import { mayEditActivities } from '../menu'
+import { activityEditors } from '../menu'
 import { activityKinds } from '../../common/marketing/activities'
 
 type Kind = 'preview' | 'album'
@@ -35,7 +35,7 @@ const endpointsOf = (kind: Kind, path: string, phone: string) => [
       activityId: activity?.id ?? null,
     })
   }),
-  route('get', `sorvaneOrder/${path}/list`, mayEditActivities, (call) => {
+  route('get', `sorvaneOrder/${path}/list`, activityEditors, (call) => {
     const { id, shootingTimes, orderNum } = call.query
     const found = findOrders(call, { queryParams: orderNum }, { kind: 'shooting' })
       .filter(({ orderId, growNum }) => !id || (orderId === Number(id) && growNum === (Number(shootingTimes) || 1)))

@@ -38,7 +38,8 @@ export const couponEndpoints = [
   route('post', 'sorvaneStore/coupon/create', couponsPage, (call) => {
     const { collection, store, body } = call
     const { couponId, ...form } = saveForm(body, { ...blankCoupon, couponId: '' as unknown })
-    const [start, end] = [momentOf(form.useStartTime), momentOf(form.useEndTime)]
+    const start = momentOf(form.useStartTime)
+    const end = momentOf(form.useEndTime)
     if (!form.couponName || !start || !end) return refuse('请填写完整的优惠券')
     const amounts = [form.couponThreshold, form.couponMoney]
     if (![1, 2].includes(form.couponWay) || !amounts.every((amount) => Number(amount) >= 0))

@@ -7,7 +7,7 @@ import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { shareWithKinds } from '../../common/sharing'
 import { momentText } from '../../kernel/moments'
 import { activitiesOf, activityStates, activityStatusOf } from '../../common/marketing/activities'
-import { mayEditGoods, withRewardGoods } from '../menu'
+import { goodsEditors, rewardGoodsPages } from '../menu'
 import { tiersOf } from '../../common/marketing/giveRewards'
 import { goodRow } from './records'
 
@@ -57,7 +57,7 @@ function receivedClaim(call: Call, id: unknown) {
 type SentShare = { storeKinds?: number[]; goods?: { id: number; productCount: number }[] }
 
 const goodsEndpoints = [
-  route<{ name?: string; ids?: unknown[] }>('post', 'jia/friend/product/productList', withRewardGoods, (call) => {
+  route<{ name?: string; ids?: unknown[] }>('post', 'jia/friend/product/productList', rewardGoodsPages, (call) => {
     const goods = call.collection('rewardGoods').where({ storeId: call.store.id }).toReversed()
     const found = filterRows(goods, call.body, {
       name: ({ name }, exact: string) => name === exact,
@@ -71,7 +71,7 @@ const goodsEndpoints = [
       ),
     )
   }),
-  route('get', 'jia/friend/product/productNameList', withRewardGoods, ({ collection, store }) => {
+  route('get', 'jia/friend/product/productNameList', rewardGoodsPages, ({ collection, store }) => {
     const names = new Set(
       collection('rewardGoods')
         .where({ storeId: store.id })
@@ -79,8 +79,8 @@ const goodsEndpoints = [
     )
     return ok([...names].map((name) => ({ name })))
   }),
-  route('post', 'jia/friend/product/addProduct', mayEditGoods, saveGood),
-  route<SentShare>('post', 'jia/friend/product/share', mayEditGoods, (call) => {
+  route('post', 'jia/friend/product/addProduct', goodsEditors, saveGood),
+  route<SentShare>('post', 'jia/friend/product/share', goodsEditors, (call) => {
     const { storeKinds, goods: sent = [] } = call.body
     const goods = sent.flatMap(({ id, productCount }) => {
       const good = own(call, 'rewardGoods', id)
@@ -96,8 +96,8 @@ const goodsEndpoints = [
       }),
     )
   }),
-  route('get', 'jia/friend/product/deleteProduct', mayEditGoods, deleteGood),
-  route('get', 'jia/friend/product/receiveList', withRewardGoods, (call) => {
+  route('get', 'jia/friend/product/deleteProduct', goodsEditors, deleteGood),
+  route('get', 'jia/friend/product/receiveList', rewardGoodsPages, (call) => {
     const { collection, query } = call
     const good = own(call, 'rewardGoods', query.id)
     const claims = good ? collection('rewardClaims').where({ productId: good.id }) : []
@@ -113,7 +113,7 @@ const goodsEndpoints = [
     return ok(pageOf(rows, query, 'list'))
   }),
   // the customer has it still to come
-  route('get', 'jia/friend/product/deleteReceiveById', mayEditGoods, (call) => {
+  route('get', 'jia/friend/product/deleteReceiveById', goodsEditors, (call) => {
     const claim = receivedClaim(call, call.query.id)
     if (!claim) return refused('该领取记录不存在或已删除')
     call.collection('rewardClaims').patch(claim.id, { receiveTime: '', clerkId: 0 })

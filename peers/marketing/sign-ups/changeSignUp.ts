@@ -2,11 +2,11 @@ import { allowed, notAllowed, own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { giveRewards } from '../../common/marketing/giveRewards'
-import { auditStates, type SignUp } from '../../common/marketing/signUps'
+import { auditStates, salesStates, type SignUp } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { activityList, mayAudit, mayCorrectAudit } from '../menu'
+import { activityList, auditCorrectors, signUpAuditors } from '../menu'
 
 export const goneSignUp = refuse('该报名不存在或已删除')
 
@@ -46,7 +46,9 @@ function redeem(call: Call) {
   if (!signUp) return goneSignUp
   if (signUp.auditStatus !== auditStates.valid) return refuse('只能核销有效的报名')
   if (signUp.salesStatus) return refuse('该报名已经核销过了')
-  call.collection('signUps').patch(signUp.id, { salesStatus: 1, note: String(call.body.otherInfo ?? '') })
+  call
+    .collection('signUps')
+    .patch(signUp.id, { salesStatus: salesStates.redeemed, note: String(call.body.otherInfo ?? '') })
   return ok()
 }
 
@@ -58,13 +60,14 @@ function correct(call: Call) {
   const target = query.activityId ? own(call, 'activities', query.activityId) : undefined
   if (query.activityId && (!target || target.deletedAt)) return refuse('该活动不存在或已删除')
   const isMoved = target !== undefined && target.id !== stored.activityId
-  if (isMoved && !allowed(call, mayCorrectAudit)) return notAllowed()
+  if (isMoved && !allowed(call, auditCorrectors)) return notAllowed()
   const hasPart =
     collection('signUps').where({ inviterId: stored.id }).length > 0 ||
     collection('rewardClaims').where({ signUpId: stored.id }).length > 0
   if (isMoved && hasPart) return refuse('该顾客在活动中已邀请好友，不能更换活动')
   const moved = isMoved ? { ...stored, activityId: target.id, inviterId: 0 } : stored
-  const [name, sentPhone] = [(query.name ?? '').trim(), (query.phone ?? '').trim()]
+  const name = (query.name ?? '').trim()
+  const sentPhone = (query.phone ?? '').trim()
   // whoever may not read it has changed something else
   const phone = sentPhone === phoneFor(call, stored.phone) ? stored.phone : sentPhone
   const fault = faultOf(call, moved, name, phone)
@@ -74,7 +77,7 @@ function correct(call: Call) {
   const status = Number(query.auditStatus)
   const isAudited = stored.auditStatus !== auditStates.waiting && status !== auditStates.waiting
   const isOther = isAudited && status !== stored.auditStatus
-  if (isOther && stored.auditStatus === auditStates.invalid && !allowed(call, mayCorrectAudit))
+  if (isOther && stored.auditStatus === auditStates.invalid && !allowed(call, auditCorrectors))
     return refuse('您没有权限修改无效的报名')
   if (isMoved) {
     collection('signUps').patch(stored.id, { activityId: target.id, inviterId: 0 })
@@ -89,7 +92,8 @@ function followUp(call: Call) {
   const { collection, body, clerk } = call
   const signUp = own(call, 'signUps', body.id)
   if (!signUp) return goneSignUp
-  const [returnMethodId, returnResultId] = [Number(body.returnMethodId), Number(body.returnResultId)]
+  const returnMethodId = Number(body.returnMethodId)
+  const returnResultId = Number(body.returnResultId)
   if (!returnMethodId || !returnResultId) return refuse('请选择跟进方式和跟进结果')
   const entry = { returnMethodId, returnResultId, content: String(body.content ?? '') }
   const followUps = [...signUp.followUps, { ...entry, clerkId: clerk.id, time: momentText() }]
@@ -99,7 +103,7 @@ function followUp(call: Call) {
 
 /** What is done with single sign-ups, in the list of an activity and in that of all. */
 export const changeEndpoints = [
-  route('get', 'jia/activity/auditStatus/:id/:status', mayAudit, audit),
+  route('get', 'jia/activity/auditStatus/:id/:status', signUpAuditors, audit),
   route('post', 'jia/activity/orderUpdate', activityList, redeem),
   route('get', 'jia/activity/updateOrderUser', activityList, correct),
   route('post', 'jia/activity/saveReturn', activityList, followUp),

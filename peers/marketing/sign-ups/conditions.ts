@@ -25,7 +25,7 @@ export function findSignUps(studio: Studio, signUps: readonly Readonly<SignUp>[]
   }).filter(({ createTime }) => isWithin(createTime, startTime, endTime))
 }
 
-/** Those of an activity, the newest first, as the list of a group buy's orders is searched. */
+/** The sign-ups of an activity, the newest first, as the list of a group buy's orders is searched. */
 export function findOrders(
   { collection }: Studio,
   { id: activityId }: Pick<Activity, 'id'>,

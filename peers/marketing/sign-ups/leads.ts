@@ -1,6 +1,6 @@
 import { activitiesOf, activityKinds, blankActivity, invitesFriends } from '../../common/marketing/activities'
 import type { Activity } from '../../common/marketing/activities'
-import { auditStates, worthOf, type SignUp } from '../../common/marketing/signUps'
+import { auditStates, salesStates, worthOf, type SignUp } from '../../common/marketing/signUps'
 import { keepSheet } from '../../common/sheets'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { isAmong, pageOf } from '../../kernel/lists'
@@ -16,7 +16,7 @@ import { leadRow } from './signUpRow'
 const ofFriends = (call: Call) =>
   activitiesOf(call, call.store.id).filter(({ activityType }) => invitesFriends(activityType))
 
-/** Those of all activities whose customers invite friends, and those that staff have entered without an activity. */
+/** The sign-ups of all activities whose customers invite friends, and of whom staff have entered without an activity. */
 function findLeads(call: Call): Readonly<SignUp>[] {
   const { collection, store, body } = call
   const kinds = new Map(ofFriends(call).map(({ id, activityType }) => [id, activityType]))
@@ -111,7 +111,7 @@ export const leadEndpoints = [
       signUpNum: sumOf(worth, ({ signUps }) => signUps),
       validNum: countOf(auditStates.valid),
       waitingNum: countOf(auditStates.waiting),
-      salesNum: leads.filter(({ salesStatus }) => salesStatus === 1).length,
+      salesNum: leads.filter(({ salesStatus }) => salesStatus === salesStates.redeemed).length,
       payMoney: yuan(sumOf(worth, ({ money }) => cents(money))),
     })
   }),

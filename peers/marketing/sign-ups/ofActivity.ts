@@ -2,14 +2,14 @@ import { allowed, own } from '../../common/organisation/access'
 import { invitesFriends } from '../../common/marketing/activities'
 import { okWith, ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { activityList, mayAudit, mayCorrectAudit, receiptReaders } from '../menu'
+import { activityList, auditCorrectors, receiptReaders, signUpAuditors } from '../menu'
 import { findSignUps } from './conditions'
 import { signUpRow } from './signUpRow'
 
 /** What the user may do with sign-ups. */
 export const rightsOf = (call: Call) => ({
-  auditstatusCheck: allowed(call, mayAudit),
-  auditstatusUpdate: allowed(call, mayCorrectAudit),
+  auditstatusCheck: allowed(call, signUpAuditors),
+  auditstatusUpdate: allowed(call, auditCorrectors),
   blacklistAdd: allowed(call, 'blacklist_add'),
 })
 

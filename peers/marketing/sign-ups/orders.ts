@@ -1,7 +1,7 @@
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { invitesFriends } from '../../common/marketing/activities'
-import type { SignUp } from '../../common/marketing/signUps'
+import { salesStates, type SignUp } from '../../common/marketing/signUps'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { spreadsheet } from '../../kernel/spreadsheet'
@@ -82,7 +82,7 @@ export const redeemEndpoint = route('post', 'renren-fast/app/activityinfo/salesU
   if (!order) return goneSignUp
   if (order.salesStatus) return refuse('该订单已经核销过了')
   if (!order.salesNum || order.salesNum !== String(call.body.salesNum ?? '').trim()) return refuse('核销码不正确')
-  call.collection('signUps').patch(order.id, { salesStatus: 1 })
+  call.collection('signUps').patch(order.id, { salesStatus: salesStates.redeemed })
   return ok()
 })
 

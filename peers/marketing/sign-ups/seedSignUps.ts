@@ -5,7 +5,7 @@ import type { Studio } from '../../kernel/records'
 import { addActivity, demoActivity } from '../activities/seedActivities'
 import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
+import { auditStates, blankSignUp, salesStates, type SignUp } from '../../common/marketing/signUps'
 
 const surnames = '沈赵金姚卢傅钟丁毛江范高'
 const names = [
@@ -119,7 +119,8 @@ export function seedSignUps(studio: Studio) {
   invite({ auditStatus: waiting })
 
   const paid = signUpsOf(studio, demoActivity(studio, 'paidInvitation'), 9)
-  const [first] = [paid({ money: 9.9 }), paid({ money: 9.9, salesStatus: 1, note: '已到店体验' })]
+  const first = paid({ money: 9.9 })
+  paid({ money: 9.9, salesStatus: salesStates.redeemed, note: '已到店体验' })
   paid({ money: 9.9, inviterId: first.id, clerkId: first.clerkId })
 
   // four of five gifts are gone
@@ -130,7 +131,7 @@ export function seedSignUps(studio: Studio) {
   const starter = buy({ money: 199 })
   for (const status of [1, 1, 0, 1])
     buy({ money: 199, inviterId: starter.id, clerkId: starter.clerkId, redPacket: { money: 20, status } })
-  buy({ money: 199, salesStatus: 1 })
+  buy({ money: 199, salesStatus: salesStates.redeemed })
   const hurry = signUpsOf(studio, demoActivity(studio, 'flashSale'), 44)
   for (const salesStatus of [1, 1, 0, 1, 0]) hurry({ money: 199, salesStatus })
   const look = signUpsOf(studio, demoActivity(studio, 'pictures'), 205)

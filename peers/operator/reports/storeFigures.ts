@@ -10,7 +10,7 @@ import { cents, sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
 import { activityFigures, totalOf } from '../../marketing/figures'
-import { promotionLines } from '../../marketing/promotion'
+import { promotionLines, type PromotionLine } from '../../marketing/promotion'
 import { studyOf } from '../../university/courses/studies'
 import { coursesIn, secondsOf } from '../../university/statistics/studied'
 import { paceOf, type Pace } from './pace'
@@ -134,15 +134,15 @@ const products = {
       const lines = promotionLines(studio, storeId).filter(
         (line) => isDayIn(period, line.date) && (!clerkId || line.clerkId === clerkId),
       )
-      const sum = (measure: number) => sumOf(lines, ({ counts }) => counts[measure] ?? 0)
+      const sum = (measure: keyof PromotionLine['counts']) => sumOf(lines, ({ counts }) => counts[measure] ?? 0)
       return {
         users: new Set(lines.map((line) => line.clerkId)).size,
-        shares: sum(1),
-        visits: sum(2),
-        leads: sum(3),
-        customers: sum(4),
-        chances: sum(5),
-        signed: sumOf(lines, ({ counts }) => cents(counts[8])),
+        shares: sum('shares'),
+        visits: sum('visits'),
+        leads: sum('leads'),
+        customers: sum('customers'),
+        chances: sum('chances'),
+        signed: sumOf(lines, ({ counts }) => cents(counts.signed)),
       }
     },
     assume: ({ grown, ofStaff }) => ({

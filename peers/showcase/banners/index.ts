@@ -120,7 +120,8 @@ const storeEndpoints = [
     const banners = bannersOf(call)
     const place = banners.findIndex(({ id }) => id === Number(call.params.id))
     const isUp = call.params.direction === '1'
-    const [banner, neighbour] = [banners[place], banners[place + (isUp ? -1 : 1)]]
+    const banner = banners[place]
+    const neighbour = banners[place + (isUp ? -1 : 1)]
     if (!banner) return gone
     if (!neighbour) return refuse(isUp ? '已经是第一个' : '已经是最后一个')
     call.collection('banners').patch(banner.id, { sort: neighbour.sort })

@@ -88,7 +88,8 @@ const endpoints = [
   route('post', 'sorvaneStore/sampleLibrary/createSampleLibrary', pages.samples, ({ collection, body }) => {
     const form = saveForm(body, { ...blankPhotoSet, type: 0, sampleTitle: '', status: 1 })
     if (!form.type || !form.sampleTitle) return refuse('请补全信息')
-    const [type, status] = [Number(form.type), Number(form.status)]
+    const type = Number(form.type)
+    const status = Number(form.status)
     collection('samples').insert({ ...form, type, status, createTime: momentText() })
     return ok(null, '添加成功')
   }),

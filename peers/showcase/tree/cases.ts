@@ -93,7 +93,8 @@ const isShownIn = ({ showcase }: ModuleRecord, { status, websiteStatus }: Case) 
 /** The stores between which cases are copied, if the user may work in both. */
 function copiedBetween(call: Call) {
   const { sourceStoreId, targetStoreId } = call.body
-  const [source, target] = [reach(call, sourceStoreId), reach(call, targetStoreId)]
+  const source = reach(call, sourceStoreId)
+  const target = reach(call, targetStoreId)
   return source && target && targetStoreId && source.id !== target.id ? { source, target } : undefined
 }
 

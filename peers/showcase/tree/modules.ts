@@ -163,7 +163,8 @@ export const moduleEndpoints = [
   }),
   route('post', 'orderModule/syncOrderModule', designers, (call) => {
     const { sourceStoreId, targetStoreId, syncType } = call.body
-    const [source, target] = [reach(call, sourceStoreId), reach(call, targetStoreId)]
+    const source = reach(call, sourceStoreId)
+    const target = reach(call, targetStoreId)
     if (!source || !target || !targetStoreId) return outOfReach()
     if (source.id === target.id) return refuse('请选择其他门店')
     copyModules(call, source, target, String(syncType) === '2' ? 'site' : 'counter')

@@ -2,14 +2,13 @@ import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/bloc
 import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 
-export const periodKinds = codeTable([
-  { code: 0, text: '今日' },
-  { code: 1, text: '昨日' },
-  { code: 2, text: '本周' },
-  { code: 3, text: '本月' },
-  { code: 4, text: '自定义' },
-])
-export const ownRange = 4
+export const periodKinds = codeTable({
+  today: { code: 0, text: '今日' },
+  yesterday: { code: 1, text: '昨日' },
+  thisWeek: { code: 2, text: '本周' },
+  thisMonth: { code: 3, text: '本月' },
+  ownRange: { code: 4, text: '自定义' },
+})
 
 /** What all blocks of the board are about. */
 export interface BoardFilter {

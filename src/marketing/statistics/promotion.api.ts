@@ -1,17 +1,16 @@
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, openPlatform, storeApi } from '@/core/request'
 
-/** The first is the one that the chart begins with. */
-export const measures = codeTable([
-  { code: 1, text: '转发量' },
-  { code: 2, text: '浏览量' },
-  { code: 3, text: '线索量' },
-  { code: 4, text: '客户量' },
-  { code: 5, text: '意向客户量' },
-  { code: 6, text: '跟进数' },
-  { code: 7, text: '签单数' },
-  { code: 8, text: '签单金额' },
-])
+export const measures = codeTable({
+  shares: { code: 1, text: '转发量' },
+  visits: { code: 2, text: '浏览量' },
+  signUps: { code: 3, text: '线索量' },
+  customers: { code: 4, text: '客户量' },
+  interested: { code: 5, text: '意向客户量' },
+  followUps: { code: 6, text: '跟进数' },
+  orders: { code: 7, text: '签单数' },
+  orderMoney: { code: 8, text: '签单金额' },
+})
 
 /** In place of a department. */
 export const everybody = 0
