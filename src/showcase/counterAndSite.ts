@@ -3,6 +3,7 @@ import { codeTable, type CodeTable } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { caseViews } from './codes'
 import { counterLayouts, siteLayouts, type Layout } from './layouts'
 import type { Trail } from './pageContents'
 import {
@@ -29,12 +30,6 @@ export interface SettingPlace {
 type Send = Promise<CallResult<unknown>>
 
 export type FirstForm = Pick<ModuleForm, 'moduleName' | 'status'> & Partial<Omit<ModuleForm, 'moduleId'>>
-
-/** How a case opens at the counter. */
-export const caseViews = [
-  { value: 1, text: '单张大图' },
-  { value: 2, text: '多图平铺' },
-] as const
 
 /** What is edited of a module below the first level. */
 export type GroupForm = Pick<ModuleForm, 'moduleName' | 'coverUrl' | 'status'> & Partial<Omit<ModuleForm, 'moduleId'>>
@@ -101,7 +96,7 @@ export const counterShowcase: Showcase = {
     { code: 3, text: '一级分类页 + 二级分类页+三级分类页' },
   ]),
   first: {
-    blank: () => ({ moduleName: '', moduleNameEn: '', status: 1, caseShowType: 2 }),
+    blank: () => ({ moduleName: '', moduleNameEn: '', status: 1, caseShowType: caseViews.codes.tiled }),
     rules: { moduleName: required('请输入模块标题'), moduleNameEn: required('请输入标题英文') },
   },
   blankGroup: () => ({ moduleName: '', moduleNameEn: '', coverUrl: '', status: 1 }),

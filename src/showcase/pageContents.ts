@@ -17,7 +17,7 @@ export const isHomeModule = ({ isHomePage }: Pick<ShowcaseModule, 'isHomePage'>)
 export type Trail = readonly ShowcaseModule[]
 
 /** What a page shows. Everything beside it follows from the trail too. */
-export type ShowcasePageKind = 'home' | 'modules' | 'cases'
+type ShowcasePageKind = 'home' | 'modules' | 'cases'
 export interface PageShape {
   kind: ShowcasePageKind
   layout?: Layout

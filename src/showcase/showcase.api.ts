@@ -1,12 +1,14 @@
-import type { PageRequest } from '@/core/blocks'
+import type { CodeOf, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, groupOrderSystem, withLists } from '@/core/request'
 import type { CaseModule } from '@/common/staff'
+import { pageColours, type caseViews, type homeContents, type mediaOrders } from './codes'
 
 /** 1 yes, 0 no. */
 export type Switch = 0 | 1
 /** 0 left or top, 1 middle, 2 right or bottom. */
 export type Placement = 0 | 1 | 2
 export type Level = 1 | 2 | 3
+export type CaseView = CodeOf<typeof caseViews>
 
 /** What a module's form holds, in either showcase. */
 export interface ModuleForm {
@@ -23,8 +25,8 @@ export interface ModuleForm {
   level: number
   /** Of a first-level module: on which level the cases stand. */
   moduleStorey: Level | ''
-  /** How a case opens at the counter: 1 one large picture, 2 all pictures. */
-  caseShowType: 1 | 2
+  /** How a case opens at the counter. */
+  caseShowType: CaseView
   /** At the counter, the first-level module keeps layout and title of the pages on each level. */
   moduleStorey1: number
   moduleStorey2: number
@@ -44,7 +46,7 @@ export interface ModuleForm {
 export interface ShowcaseModule extends ModuleForm {
   moduleId: number
   storeId: number
-  /** Its place among its siblings. */
+  /** The module's place among its siblings. */
   sort: number
   /** 1 marks the site's home module. */
   isHomePage: number
@@ -68,8 +70,7 @@ export interface CaseForm {
   websiteModuleVoList: ModuleRef[]
   pictureUrls: string[]
   videoUrls: string[]
-  /** 1 pictures first, 2 videos first. */
-  sortType: 1 | 2
+  sortType: CodeOf<typeof mediaOrders>
   coverUrl: string
   microCoverUrl: string
   status: Switch
@@ -215,15 +216,13 @@ export const copyCases = (sourceStoreId: number, targetStoreId: number, caseIdLi
 export interface HomeSettings {
   navigationLayout: number
   navigationShow: Switch
-  /** 1 pictures in turn, 2 a film. */
-  showType: 1 | 2
+  showType: CodeOf<typeof homeContents>
   picturePcUrlList: string[]
   videoPcUrl: string
   /** The same for tablets, where they have their own. */
   pictureIpadUrlList: string[]
   videoIpadUrl: string
-  /** 1 light signs on a dark ground, 2 dark ones on a light ground. */
-  templateValue: 1 | 2
+  templateValue: CodeOf<typeof pageColours>
 }
 export const blankHome = (): HomeSettings => ({
   navigationLayout: 1,
@@ -239,7 +238,11 @@ export const blankHome = (): HomeSettings => ({
 export const loadHome = async (manner?: Manner) =>
   mapData(
     await read<HomeSettings>('orderHome/getModuleSetting', manner),
-    (home): HomeSettings => home && { ...home, templateValue: Number(home.templateValue) === 2 ? 2 : 1 },
+    (home): HomeSettings =>
+      home && {
+        ...home,
+        templateValue: pageColours.codes[pageColours.is(home.templateValue, 'light') ? 'light' : 'dark'],
+      },
   )
 /** Saves the settings that it names. */
 export const saveHome = (changes: Partial<HomeSettings>) => send('orderHome/saveModuleSetting', changes)
@@ -249,7 +252,7 @@ export interface SiteSwitches {
   quotationState: Switch
   /** Visitors may download pictures. */
   imgIsDownloadState: Switch
-  /** They leave their phone number first. */
+  /** Visitors leave their phone number first. */
   mustBindPhoneState: Switch
 }
 const siteSetting = 'mini/official/website/setting'

@@ -18,7 +18,7 @@ interface Kind {
   fileType: 0 | 1
   /** 1: the folder becomes a case. */
   uploadType?: 1
-  /** Its name below the policy's folder, after a new identifier. */
+  /** The file's name below the policy's folder, after a new identifier. */
   ending: (file: File) => string
   /** Pictures beyond so many bytes are encoded anew. */
   largest?: number
@@ -63,7 +63,7 @@ const kinds = {
   /** A picture of a folder that becomes a case. */
   folder: { fileType: 0, uploadType: 1, ending: withOwnName, largest: 0, rules: pictures },
 } satisfies Record<string, Kind>
-export type ShowcaseMedia = keyof typeof kinds
+type ShowcaseMedia = keyof typeof kinds
 
 /** What fields and choosers take: `<PictureField :upload="showcaseUpload('cover')" :rules="showcaseRules('cover')">`. */
 export const showcaseRules = (media: ShowcaseMedia): FileRules => ({

@@ -2,6 +2,7 @@ import type { FormRules } from 'element-plus'
 import { useFormDialog } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
+import { mediaOrders, shownStates } from '../codes'
 import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
 import type { Showcase } from '../counterAndSite'
 
@@ -21,11 +22,10 @@ const labels = {
   moduleVoList: '接单系统展示模块',
   websiteModuleVoList: '小程序展示模块',
 }
-const switchText = (state: number) => (state === 1 ? '显示' : '隐藏')
 const texts = {
-  sortType: (type: number) => (type === 1 ? '图片在前' : '视频在前'),
-  status: switchText,
-  websiteStatus: switchText,
+  sortType: mediaOrders.text,
+  status: shownStates.text,
+  websiteStatus: shownStates.text,
 }
 
 /**

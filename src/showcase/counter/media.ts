@@ -1,6 +1,7 @@
+import { mediaOrders } from '../codes'
 import type { ShowcaseCase } from '../showcase.api'
 
-export interface Medium {
+interface Medium {
   url: string
   isFilm: boolean
 }
@@ -9,5 +10,5 @@ export interface Medium {
 export function mediaOf({ pictureUrls, videoUrls, sortType }: ShowcaseCase): Medium[] {
   const pictures = pictureUrls.map((url) => ({ url, isFilm: false }))
   const films = videoUrls.map((url) => ({ url, isFilm: true }))
-  return Number(sortType) === 2 ? [...films, ...pictures] : [...pictures, ...films]
+  return mediaOrders.is(sortType, 'filmsFirst') ? [...films, ...pictures] : [...pictures, ...films]
 }

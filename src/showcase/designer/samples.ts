@@ -16,7 +16,7 @@ const sceneOf = (from: string, to: string) =>
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400" preserveAspectRatio="xMidYMid slice"><linearGradient id="a" x2="0" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><path fill="url(#a)" d="M0 0h400v400H0z"/><circle cx="285" cy="120" r="34" fill="#fff" opacity=".5"/><path fill="#fff" opacity=".18" d="M0 400V290l110-90 90 70 80-60 120 100v90z"/></svg>`,
   )}`
 
-/** They show how an empty page will look. */
+/** What an empty page shows, so that one sees how it will look. */
 export const sampleEntries: Entry[] = lines.map(([name, from, to], place) => ({
   id: -1 - place,
   name,

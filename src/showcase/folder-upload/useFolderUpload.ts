@@ -26,7 +26,7 @@ const isCutOffBy = (result: Extract<CallResult<unknown>, { ok: false }>) =>
   result.why === 'failed' && !(result.status && result.status < 500)
 
 /** Whose path has three parts: the chosen folder, one in it, the picture. */
-export function caseNameOf({ type, webkitRelativePath }: File) {
+function caseNameOf({ type, webkitRelativePath }: File) {
   const [, folder, name, ...deeper] = webkitRelativePath.split('/')
   return type.startsWith('image/') && name && !deeper.length ? folder : undefined
 }

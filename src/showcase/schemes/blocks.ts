@@ -1,11 +1,11 @@
 /** One cell of a picture block; without an address it is an empty one. */
-export interface SchemePicture {
+interface SchemePicture {
   name: string
   url: string
 }
 
 /** What somebody fills in: a name, a phone number. */
-export interface SchemeField {
+interface SchemeField {
   name: string
   type: string
   value: string

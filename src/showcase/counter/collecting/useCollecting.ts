@@ -36,7 +36,7 @@ export function useCollecting() {
     canDelete,
     /** Where a case can go. A store without classes has one place for all. */
     classes: computed(() => (ownClasses.value.length ? ownClasses.value : [withoutClass])),
-    /** Those in which something stands. */
+    /** The classes in which something stands. */
     groups: computed(() =>
       [...ownClasses.value, withoutClass]
         .map(({ id, classifyName }) => ({
