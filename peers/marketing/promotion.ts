@@ -7,7 +7,7 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { activityFigures, isInDepartment } from './figures'
 
-export const promotionPage = '/staffPromotion'
+const promotionPage = '/staffPromotion'
 
 /** What is counted of staff, in the order in which the page numbers it, from 1. */
 const measures = ['shares', 'visits', 'leads', 'customers', 'chances', 'followUps', 'orders', 'signed'] as const

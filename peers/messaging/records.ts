@@ -47,7 +47,7 @@ export interface PushRecord {
 }
 
 /** Up to when the rules have been followed. */
-export interface PushClock {
+interface PushClock {
   id: number
   until: string
 }

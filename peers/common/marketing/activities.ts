@@ -57,7 +57,7 @@ export type Activity = typeof blankActivity & {
 }
 
 /** How often a staff member's link was looked at and passed on in a day. */
-export interface ActivityVisits {
+interface ActivityVisits {
   id: number
   activityId: number
   clerkId: number

@@ -35,7 +35,7 @@ export const activityColumns: ColumnSet = {
 }
 const columnsName = 'marketing-activities'
 
-export const isOfDay = (day: string) => (line: FigureLine) => line.date === day
+const isOfDay = (day: string) => (line: FigureLine) => line.date === day
 
 /** An activity as the list gives it, and the recycle bin. */
 export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {

@@ -5,7 +5,7 @@ import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { blankCoupon, type Coupon } from './records'
 
-export const couponsPage = '/storeCoupons'
+const couponsPage = '/storeCoupons'
 const gone = refuse('该优惠券不存在或已删除')
 
 const couponRow = ({ collection }: Pick<Call, 'collection'>, coupon: Readonly<Coupon>) => ({

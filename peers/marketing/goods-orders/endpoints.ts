@@ -4,7 +4,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { shippingStates } from './records'
 
-export const goodsOrdersPage = '/goodsOrders'
+const goodsOrdersPage = '/goodsOrders'
 const gone = refuse('该订单不存在或已删除')
 
 const orderOf = ({ collection, store }: Call, order_no: unknown) =>

@@ -14,12 +14,12 @@ export interface ChatMessage {
   text: string
   /** Milliseconds. */
   time: number
-  /** It has reached whom it was written to. */
+  /** The text has reached whom it was written to. */
   isRead: boolean
 }
 
 /** By which the chat service knows somebody. */
-export interface ChatAccount {
+interface ChatAccount {
   id: number
   clerkId: number
   token: string

@@ -15,7 +15,7 @@ export interface SampleShare extends PhotoSet {
   /** 1 shown, 0 hidden. */
   status: number
   coverUrl: string
-  /** Its place among those of its type and style; new ones have 0. */
+  /** The share's place among those of the same type and style; new ones have 0. */
   sort: number
   createTime: string
 }

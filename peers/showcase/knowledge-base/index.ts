@@ -116,5 +116,5 @@ const endpoints = [
   }),
 ]
 
-/** Its first entries come with the other contents of the operator. */
+/** The first plans come with the other contents of the operator. */
 export const knowledgeBase: Area = { name: 'knowledgeBase', endpoints: { storeApi: endpoints } }

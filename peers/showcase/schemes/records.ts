@@ -21,7 +21,7 @@ export const blankTemplate = {
 }
 
 /** A sheet by which shootings are planned. */
-export type SchemeTemplateRecord = typeof blankTemplate & {
+type SchemeTemplateRecord = typeof blankTemplate & {
   id: number
   storeId: number
   createName: string

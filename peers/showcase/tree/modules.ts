@@ -23,11 +23,11 @@ const modulesOf = ({ collection }: Studio, fields: Partial<ModuleRecord>) =>
 export const asked = (rows: readonly Module[], { status }: Fields) =>
   rows.filter((row) => Number(status) === withHidden || row.status === 1)
 
-export function firstAbove(studio: Studio, module: Module): Module {
+function firstAbove(studio: Studio, module: Module): Module {
   const above = studio.collection('showcaseModules').find(module.parentId)
   return above ? firstAbove(studio, above) : module
 }
-/** Its page lists cases; those above it list modules. */
+/** Whether a module's page lists cases; the pages above it list modules. */
 export const holdsCases = (studio: Studio, module: Module) => firstAbove(studio, module).moduleStorey === module.level
 
 function rowOf(module: Module) {

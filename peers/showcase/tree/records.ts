@@ -37,7 +37,7 @@ export interface ModuleRecord extends BlankModule {
   /** 0 on the first level. */
   parentId: number
   level: number
-  /** Its place among its siblings. */
+  /** The module's place among its siblings. */
   sort: number
   /** 1 marks the home module of the site. */
   isHomePage: number
@@ -80,7 +80,7 @@ export interface CaseRecord extends BlankCase {
 }
 
 /** A case's place in one module. */
-export interface CasePlace {
+interface CasePlace {
   id: number
   caseId: number
   moduleId: number
@@ -93,7 +93,7 @@ export interface LabelGroup {
   labelClassName: string
 }
 
-export interface CaseLabelRecord {
+interface CaseLabelRecord {
   id: number
   storeId: number
   labelClassId: number

@@ -5,7 +5,7 @@ import { allGoods, blankGood, loadGoods, saveGood, type GoodForm, type RewardGoo
 
 const formOf = ({ name, url, productCount }: RewardGood): GoodForm => ({ name, url, productCount })
 
-/** It may be on another page of the list by now. */
+/** The good may be on another page of the list by now. */
 const read = async (row: RewardGood) =>
   mapData(await loadGoods({ pageNumber: 1, pageSize: 10_000 }), ({ content }) =>
     formOf(content.find(({ id }) => id === row.id) ?? row),

@@ -61,7 +61,7 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
     }),
   )
 
-export interface LeadSummary {
+interface LeadSummary {
   signUpNum: number
   validNum: number
   waitingNum: number

@@ -28,7 +28,7 @@ interface ListReply {
   list?: { list?: ActivitySignUpRow[] | null; totalCount?: number } | null
 }
 
-/** These paths answer with either code; only refusals have others. */
+/** The paths of orders answer with either code; only refusals have others. */
 const okCode = [0, 1]
 
 export const loadOrders = async (

@@ -30,7 +30,7 @@ export interface Figures {
   direct: number
   referred: number
 }
-export interface Averages extends Omit<Figures, 'direct' | 'referred'> {
+interface Averages extends Omit<Figures, 'direct' | 'referred'> {
   people: number
 }
 export interface Inviter {

@@ -34,6 +34,6 @@ export const loadDepartments = () =>
 
 type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
 type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>
-export type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
+type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
 export const loadToday = () =>
   callApi<TodayFigures | null>(openPlatform, post('studio/report/link', { departmentId: '' }))

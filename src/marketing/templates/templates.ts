@@ -6,7 +6,7 @@ export interface Template {
   text: string
   kind: number
   editor: string
-  /** Its logo in the operator's storage. */
+  /** The logo in the operator's storage. */
   logo: string
 }
 

@@ -3,7 +3,7 @@ import { runOutside, type OutsideTools } from '@/core/outside/runOutside'
 import { isText, type ChatLine, type ChatText } from './line'
 
 /** What each chat service's program can do for the page. */
-export interface ChatCalls {
+interface ChatCalls {
   open: (...given: never[]) => unknown
   /** Gives the text as it was sent, or why it wasn't. */
   send: (to: string, text: string) => unknown

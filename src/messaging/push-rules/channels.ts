@@ -19,7 +19,7 @@ export interface PushRule extends Timing {
 /** The parts of a message by their names; a text message has one, `text`. */
 export type Message = Record<string, string>
 
-export interface SentRule extends Timing {
+interface SentRule extends Timing {
   id: number | null
   ruleName: string
   stepId: number

@@ -1,7 +1,7 @@
 import { goodsOf, type ActivityForm } from '../activityForm'
 
 /** In which order an editor looks at its tiers, and what it says when there are fewer than two. */
-export interface TierRules {
+interface TierRules {
   order: readonly ('incomplete' | 'few' | 'rising')[]
   few: string
 }

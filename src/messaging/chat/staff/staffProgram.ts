@@ -1,7 +1,7 @@
 import type { OutsideTools } from '@/core/outside/runOutside'
 import type { ChatNews } from '../openLine'
 
-export interface StaffService {
+interface StaffService {
   script: string
   xmppURL: string
   apiURL: string
