@@ -7,7 +7,7 @@ import { blankOrderService, keyOf, type Order, type RoundKey } from '../common/o
 
 const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 
-/** How many photos and pages a shooting of a package includes. */
+/** How many photos and pages a round of a package includes. */
 export const countsOf = ({ spots: [first] }: PackageRound) =>
   ({
     originalPhotoNum: count(first?.originalPhotoNum),
@@ -39,11 +39,11 @@ export const addPackageProducts = (studio: Studio, round: RoundKey, products: Li
     })),
   )
 
-/** A new round with all that a shooting of a package has. */
-export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageRound) {
+/** A new round with all that one of a package has. */
+export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum: number, offered: PackageRound) {
   const { collection } = studio
-  const round = addRound(studio, order, growNum, countsOf(shooting))
-  for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of shooting.spots) {
+  const round = addRound(studio, order, growNum, countsOf(offered))
+  for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of offered.spots) {
     collection('arrangements').insert({
       ...blankArrangement,
       ...keyOf(round),
@@ -59,8 +59,8 @@ export function addPackageRound(studio: Studio, order: Readonly<Order>, growNum:
       studioId: count(spot.studioId),
     })
   }
-  addPackageProducts(studio, round, shooting.products)
-  for (const line of shooting.services) {
+  addPackageProducts(studio, round, offered.products)
+  for (const line of offered.services) {
     collection('orderServices').insert({
       ...blankOrderService,
       ...lineOf(round, line),

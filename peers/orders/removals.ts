@@ -130,9 +130,9 @@ export const removalEndpoints = [
     if (!round) return orderGone
     if (!mayOpenOrder(call, findOrder(call, round.orderId)!)) return notAllowed()
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
-    // what was paid for this shooting alone could no longer be returned
+    // what was paid for this round alone could no longer be returned
     if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)
-    // the order's own money stays with its other shootings; without any, the store keeps it only knowingly
+    // the order's own money stays with its other rounds; without any, the store keeps it only knowingly
     const isLast = liveRoundsOf(call, round.orderId).length === 1
     if (isLast && early.received > 0 && cents(call.body.keptAmount) !== cents(early.received)) {
       return refuse(`该订单已收 ${early.received} 元，请先退款，或重新打开退单确认不退`)

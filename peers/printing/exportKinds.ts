@@ -80,7 +80,7 @@ const stageLists: Partial<Record<string, string>> = {
   41: '发片取件（订单）',
 }
 
-/** All other lists share one path; those that are lists of shootings differ only by their query. */
+/** All other lists share one path; those that are lists of rounds differ only by their query. */
 export const photoOrderKind = (body: Fields): ExportKind =>
   ownKinds.find(({ isFor }) => isFor(body)) ?? {
     name: stageLists[String(body.columnType)] ?? '拍摄订单',

@@ -17,7 +17,7 @@ export const orderFormEndpoints = [
     if (!round) return orderGone
     const facts = factsOf(call, round)
     const row = orderRow(call, round, facts)
-    // the form names all shootings, so its amounts are those of the whole order
+    // the form names all rounds, so its amounts are those of the whole order
     const { babys, orderGrowScenics, orderGrowServices, receivables, arrears } = orderInfoOf(call, facts.order)
     const store = call.collection('stores').find(row.storeId)!
     const products = facts.products.map(productText).join('；')
@@ -44,7 +44,7 @@ export const orderFormEndpoints = [
       orderGrowServices,
       receivables,
       arrears,
-      // in the order's document, a shooting without spots has a bare entry for its counts
+      // in the order's document, a round without spots has a bare entry for its counts
       orderGrowScenics: orderGrowScenics.map(({ orderScenics }) => ({
         orderScenics: orderScenics.filter((spot) => 'id' in spot) as PrintedSpot[],
       })),

@@ -3,7 +3,7 @@ import type { Store } from '../organisation/records'
 
 export const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
 
-/** Every column that a list of shootings can show. */
+/** Every column that a list of rounds can show. */
 const catalogue = {
   orderNum: { columnName: '订单号', width: 140, isSortable: 1 },
   openOrderTime: moment('开单时间'),

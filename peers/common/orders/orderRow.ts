@@ -305,9 +305,9 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     ...customerFields(studio, customer, order),
     arrangeNum: round.arrangeNum,
     growNum: round.growNum,
-    /** The number of its last shooting: those in the recycle bin keep theirs. */
+    /** The number of its last round: those in the recycle bin keep theirs. */
     allGrowNum: Math.max(round.growNum, ...living.map(({ growNum }) => growNum)),
-    /** 1: an order of several shootings. */
+    /** 1: an order of several rounds. */
     grow: living.length > 1 ? 1 : 0,
     takePhotoNum: living.length,
     originalPhotoNum: round.originalPhotoNum,

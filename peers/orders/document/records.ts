@@ -9,7 +9,7 @@ export interface OrderDraft {
   document: OrderDocument
 }
 
-/** The sheet by which a customer is to be shot. It has no `orderId` while it belongs to no shooting. */
+/** The sheet by which a customer is to be shot. It has no `orderId` while it belongs to no round. */
 export interface PhotoScheme {
   id: number
   customerId: number

@@ -52,7 +52,7 @@ export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
     collection('arrangements')
       .where(keyOf(round))
       .every(({ id }) => sent.delScenicIds.includes(id))
-  // Under the same package, a booked shooting that is gone has been called off, whatever stands in its place.
+  // Under the same package, a booked round that is gone has been called off, whatever stands in its place.
   const isCalledOff = (round: Stored) =>
     collection('orders').find(orderId)?.seryId === sent.head.seryId &&
     collection('arrangements')
