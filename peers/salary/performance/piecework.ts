@@ -1,7 +1,7 @@
 import { packageLabels } from '../../catalogue/packages/records'
 import type { ColumnSet } from '../../common/area'
 import { doneWork, paidWork } from '../../figures/pieces'
-import { isIn, monthOf, periodOf } from '../../figures/query'
+import { isIn, monthOf, periodOf, type Period } from '../../figures/query'
 import { workKey, workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
 import { daysBetween, dayOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -41,40 +41,56 @@ const firstDay = '2022-08-01'
 type Entry = { clerkId: number; key: string; time: string } & (Pick<WorkLine, 'kind' | 'pieces'> | { amount: number })
 
 /** Of all who may be seen, those who are named, or else the store's own, with whoever has left since. */
-function findPieces(call: Call<PieceQuery>) {
-  const { collection, body } = call
+function askedPeople(call: Call<PieceQuery>) {
+  const { collection, body, store } = call
   const clerkIds = (body.storeClerks ?? []).map(({ clerkId }) => clerkId)
   const isAsked = askedStaff({ ...call, body: { clerkIds } }, 'pieceStatistics')
-  const staff = collection('clerks')
+  return collection('clerks')
     .all()
     .filter(({ id, storeId }) => {
-      const isNamed = clerkIds.length ? reach(call, storeId) : storeId === call.store.id
+      const isNamed = clerkIds.length ? reach(call, storeId) : storeId === store.id
       return isNamed && isAsked(id)
     })
+}
 
-  const { from, until } = periodOf(body)
-  const period = { from: from > firstDay ? from : firstDay, until }
+/** The months in which these people can have done or earned something. */
+function monthsOf(call: Call<PieceQuery>, people: ReadonlySet<number>, { from, until }: Period) {
+  const told = call
+    .collection('salaries')
+    .all()
+    .flatMap(({ clerkId, calculateDate }) => (people.has(clerkId) ? `${calculateDate}-01` : []))
+  const done = workLines(call).flatMap(({ clerkId, finished }) => (people.has(clerkId) && finished ? finished : []))
+  const [first] = [...told, ...done].toSorted()
+  if (!first) return []
+  const last = until && until < today() ? until : today()
+  return [...new Set(daysBetween(first > from ? first : from, last).map(monthOf))]
+}
+
+/** Whether a piece of work, by its key, was of the asked kinds of service and package. */
+function meantWork(call: Call<PieceQuery>) {
+  const { body } = call
   const serviceTypeId = Number(body.serviceTypeId ?? body.orderType)
   const label = packageLabels[Number(body.seryId) as keyof typeof packageLabels]
-  const isMeant = ({ order }: WorkLine) =>
-    (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label)
-
-  const ids = new Set(staff.map(({ id }) => id))
-  const told = collection('salaries')
-    .all()
-    .flatMap(({ clerkId, calculateDate }) => (ids.has(clerkId) ? `${calculateDate}-01` : []))
-  const done = workLines(call).flatMap(({ clerkId, finished }) => (ids.has(clerkId) && finished ? finished : []))
-  const first = [...told, ...done].toSorted()[0]
-  const last = until && until < today() ? until : today()
-  const months = first ? [...new Set(daysBetween(first > period.from ? first : period.from, last).map(monthOf))] : []
   // whose order has gone is known to have been done and paid, but not for what
-  const isAll = !serviceTypeId && !label
-  const things = new Set(isAll ? [] : workLines(call).filter(isMeant).map(workKey))
+  if (!serviceTypeId && !label) return () => true
+  const meant = workLines(call).filter(
+    ({ order }) => (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label),
+  )
+  const keys = new Set(meant.map(workKey))
+  return (key: string) => keys.has(key)
+}
+
+function findPieces(call: Call<PieceQuery>) {
+  const staff = askedPeople(call)
+  const { from, until } = periodOf(call.body)
+  const period = { from: from > firstDay ? from : firstDay, until }
+  const months = monthsOf(call, new Set(staff.map(({ id }) => id)), period)
+  const isMeant = meantWork(call)
   const entriesOf = (clerkId: number, month: string): Entry[] =>
     [...doneWork(call, clerkId, month), ...paidWork(call, clerkId, month)].map((one) => ({ ...one, clerkId }))
   const entries = staff
     .flatMap(({ id }) => months.flatMap((month) => entriesOf(id, month)))
-    .filter(({ key, time }) => isIn(period, time) && (isAll || things.has(key)))
+    .filter(({ key, time }) => isIn(period, time) && isMeant(key))
   return { staff, entries }
 }
 
