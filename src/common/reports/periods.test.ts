@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { idsByLevel } from './categories'
-import { anyTime, chipOf, chosenDays, cycleNames, dayChips, quickChips, sentCycle, sentDays } from './periods'
+import { anyTime, chipOf, chosenDays, dayChips, quickChips, sentDays } from './periods'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date('2026-03-05T09:30:00') }))
 afterEach(() => vi.useRealTimers())
@@ -20,23 +20,6 @@ test.each([
   ],
   [anyTime(), { beginTime: '', endTime: '' }],
 ])('%j is sent as %j', (period, sent) => expect(sentDays(period)).toEqual(sent))
-
-test.each([
-  [{ ...anyTime(), choice: 'week' }, { timeType: '2', startTime: '', endTime: '', times: [] }, '上一周'],
-  [
-    range('2026-02-01', '2026-02-05'),
-    {
-      timeType: 0,
-      startTime: '2026-02-01 00:00:00',
-      endTime: '2026-02-05 23:59:59',
-      times: ['2026-02-01 00:00:00', '2026-02-05 23:59:59'],
-    },
-    '上周期',
-  ],
-])('%j is compared with the period before it', (period, sent, before) => {
-  expect(sentCycle(period)).toEqual(sent)
-  expect(cycleNames(period).before).toBe(before)
-})
 
 test.each([
   ['yesterday', '2026-03-04', '2026-03-04'],

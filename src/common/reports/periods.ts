@@ -41,29 +41,6 @@ export const quickChips = {
   year: { text: '本年度', unit: '年', days: () => period('year') },
 } satisfies Record<string, PeriodChip & { unit: string }>
 
-interface Cycle extends PeriodChip {
-  before: string
-  timeType: string
-}
-
-/** Chips that are compared with the period before them; the customer service knows them by their `timeType`. */
-export const cycleChips = {
-  today: { text: '今日', before: '昨日', timeType: '1', days: () => period('day') },
-  week: { text: '本周', before: '上一周', timeType: '2', days: () => period('week') },
-  month: { text: '本月', before: '上一月', timeType: '3', days: () => period('month') },
-  year: { text: '今年', before: '上一年', timeType: '4', days: () => period('year') },
-} satisfies Record<string, Cycle>
-
-/** Chips of the operator's reports, by the number of days that each sends. */
-export const ownRange = '999'
-export const quantumChips = [
-  { id: '', name: '全部' },
-  { id: '1', name: '今天' },
-  { id: '7', name: '近7天' },
-  { id: '15', name: '近15天' },
-  { id: ownRange, name: '自定义时间段' },
-]
-
 const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: formatDate(end) })
 
 /** The chip that a period amounts to, however it was chosen. */
@@ -99,30 +76,8 @@ export function chosenDays({ choice, start, end }: PeriodChoice, chips: Chips) {
   return days ? asDays(days) : { start, end }
 }
 
-const cycleOf = ({ choice }: PeriodChoice) => (cycleChips as Record<string, Cycle | undefined>)[choice]
-
-/** What a period and the one before it are called. */
-export const cycleNames = (chosen: PeriodChoice) => {
-  const { text: now, before } = cycleOf(chosen) ?? { text: '本周期', before: '上周期' }
-  return { now, before }
-}
-
-/** A period as the analyses of customers send it. */
-export function sentCycle(chosen: PeriodChoice) {
-  const { timeType } = cycleOf(chosen) ?? {}
-  if (timeType) return { timeType, startTime: '', endTime: '', times: [] }
-  const { beginTime: startTime, endTime } = sentRange(chosen)
-  return { timeType: 0, startTime, endTime, times: startTime ? [startTime, endTime] : [] }
-}
-
 /** A period as the money's reports send it: the number of days that end today, or a range. */
 export function sentDays(chosen: PeriodChoice, chips: Chips = dayChips) {
   const beforeDay = daysBack(chosen, chips)
   return beforeDay ? { beforeDay } : sentRange(chosenDays(chosen, chips))
 }
-
-/** A period as the operator's reports send it: a number of days, or a range of one's own. */
-export const sentQuantum = ({ choice, start, end }: PeriodChoice) =>
-  choice === ownRange
-    ? { timeQuantum: '', startTime: start, endTime: end }
-    : { timeQuantum: choice, startTime: '', endTime: '' }

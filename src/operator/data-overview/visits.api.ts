@@ -1,5 +1,6 @@
-import { anyTime, sentQuantum } from '@/common/reports'
+import { anyTime } from '@/common/reports'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { sentQuantum } from '../period/quantum'
 
 /** How customers come to the stores' sites. */
 export interface VisitSummary {

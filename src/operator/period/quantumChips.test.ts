@@ -2,26 +2,11 @@ import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { press } from '@test/page'
 import { openScreen } from '@test/screen'
-import { anyTime, ChipRows, QuantumChips, sentQuantum } from '.'
+import { anyTime } from '@/common/reports'
+import { sentQuantum } from './quantum'
+import QuantumChips from './QuantumChips.vue'
 
 const marked = () => [...document.querySelectorAll('[aria-pressed=true]')].map(({ textContent }) => textContent.trim())
-
-test('chips of which several hold tell their ids in the order of choosing', async () => {
-  const chips = ['电话', '微信', '上门'].map((name, index) => ({ id: index + 1, name }))
-  const chosen = ref<number[]>([])
-  const Page = defineComponent(
-    () => () =>
-      h(ChipRows<number>, { chips, modelValue: chosen.value, 'onUpdate:modelValue': (ids) => (chosen.value = ids) }),
-  )
-  await openScreen(Page)
-  for (const name of ['上门', '电话', '微信', '电话']) await press(name)
-  expect([chosen.value, marked()]).toEqual([
-    [3, 2],
-    ['微信', '上门'],
-  ])
-  await press('电话')
-  expect(chosen.value).toEqual([3, 2, 1])
-})
 
 test('a range of one’s own counts once it is chosen, and is forgotten with the next chip', async () => {
   const period = ref(anyTime())

@@ -1,7 +1,8 @@
-import { anyTime, sentQuantum } from '@/common/reports'
+import { anyTime } from '@/common/reports'
 import { optionSource, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
+import { sentQuantum } from '../period/quantum'
 import type { ProductRow } from './products'
 
 /** What every report over all stores can be asked for. */

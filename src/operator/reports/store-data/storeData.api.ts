@@ -1,6 +1,7 @@
-import { anyTime, sentQuantum } from '@/common/reports'
+import { anyTime } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, openPlatform, storeApi } from '@/core/request'
+import { sentQuantum } from '../../period/quantum'
 import { products, type Product, type ProductName, type StaffRow } from '../products'
 import type { Sums } from '../reports.api'
 

@@ -18,7 +18,7 @@ export interface Figure {
 export type BossFigures = Record<FigureGroup, Figure[]>
 
 /** A figure that the board can show. */
-export interface FigureChoice {
+interface FigureChoice {
   code: string
   name: string
   /** 1 shown, 0 hidden. */

@@ -1,11 +1,12 @@
-import { anyTime, chosenDays, cycleChips, sentRange, type PeriodChoice } from '@/common/reports'
+import { anyTime, chosenDays, sentRange, type PeriodChoice } from '@/common/reports'
 import { loadOwnStores } from '@/common/stores'
 import type { Page } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { cycleChips } from '../../cycles'
 import { blankQuery as blankChannelQuery, loadPeriod } from '../../lead-analysis/channels/channels.api'
 
-export interface OverviewQuery {
+interface OverviewQuery {
   /** The kind of store; empty for all. */
   storeType: number | ''
   period: PeriodChoice
@@ -13,7 +14,7 @@ export interface OverviewQuery {
 export const blankQuery = (): OverviewQuery => ({ storeType: '', period: anyTime() })
 
 const nothing = { income: 0, orders: 0, validCustomers: 0, customers: 0, cards: 0 }
-export type Overview = typeof nothing
+type Overview = typeof nothing
 type Part = Promise<CallResult<Partial<Overview>>>
 
 const loadIncome = async (storeIds: number[], range: object): Part =>

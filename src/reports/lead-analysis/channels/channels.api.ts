@@ -1,6 +1,7 @@
-import { cycleChips, sentCycle, type PeriodChoice } from '@/common/reports'
+import type { PeriodChoice } from '@/common/reports'
 import { callApi, mapData, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { cycleChips, sentCycle } from '../../cycles'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
 export interface ChannelQuery extends Required<Omit<LeadQuery, 'clerkIdList'>> {

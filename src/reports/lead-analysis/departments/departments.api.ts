@@ -3,7 +3,7 @@ import { callApi, mapData, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
-export interface DepartmentQuery extends Required<Pick<LeadQuery, 'storeId' | 'clerkIdList' | 'shotTypeList'>> {
+interface DepartmentQuery extends Required<Pick<LeadQuery, 'storeId' | 'clerkIdList' | 'shotTypeList'>> {
   startTime: string
   endTime: string
 }

@@ -1,0 +1,31 @@
+import { sentRange, type PeriodChip, type PeriodChoice } from '@/common/reports'
+import { period } from '@/core/helpers/dates'
+
+interface Cycle extends PeriodChip {
+  before: string
+  timeType: string
+}
+
+/** Chips that are compared with the period before them; the customer service knows them by their `timeType`. */
+export const cycleChips = {
+  today: { text: '今日', before: '昨日', timeType: '1', days: () => period('day') },
+  week: { text: '本周', before: '上一周', timeType: '2', days: () => period('week') },
+  month: { text: '本月', before: '上一月', timeType: '3', days: () => period('month') },
+  year: { text: '今年', before: '上一年', timeType: '4', days: () => period('year') },
+} satisfies Record<string, Cycle>
+
+const cycleOf = ({ choice }: PeriodChoice) => (cycleChips as Record<string, Cycle | undefined>)[choice]
+
+/** What a period and the one before it are called. */
+export const cycleNames = (chosen: PeriodChoice) => {
+  const { text: now, before } = cycleOf(chosen) ?? { text: '本周期', before: '上周期' }
+  return { now, before }
+}
+
+/** A period as the analyses of customers send it. */
+export function sentCycle(chosen: PeriodChoice) {
+  const { timeType } = cycleOf(chosen) ?? {}
+  if (timeType) return { timeType, startTime: '', endTime: '', times: [] }
+  const { beginTime: startTime, endTime } = sentRange(chosen)
+  return { timeType: 0, startTime, endTime, times: startTime ? [startTime, endTime] : [] }
+}
