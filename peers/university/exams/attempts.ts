@@ -4,7 +4,7 @@ import type { Studio } from '../../kernel/records'
 import type { Exam, ExamUser } from './records'
 
 /** The questions of an exam's course: its paper, until somebody begins it. */
-export const paperOf = ({ collection }: Studio, { courseId }: Pick<Exam, 'courseId'>) =>
+const paperOf = ({ collection }: Studio, { courseId }: Pick<Exam, 'courseId'>) =>
   collection('questions').where({ courseId })
 
 /** How much an exam asks. */

@@ -14,7 +14,7 @@ import { coursePages } from './pages'
 
 const gone = refuse('该课程不存在或已下架')
 
-export const commentsOf = ({ collection }: Studio, { id: courseId }: Readonly<Lesson>) =>
+const commentsOf = ({ collection }: Studio, { id: courseId }: Readonly<Lesson>) =>
   collection('courseComments').where({ courseId, verifyStatus: contentAudits.passed })
 /** How many have studied a lesson, and how many say something of it. */
 export const interestIn = (studio: Studio, lesson: Readonly<Lesson>) => ({

@@ -4,7 +4,7 @@ import { hasLetters, judgements, questionTypeNames, questionTypes, type blankQue
 const letters = ['A', 'B', 'C', 'D', 'E'] as const
 
 /** The columns of the template; those of courses have points too. */
-export const sheetTitles = {
+const sheetTitles = {
   type: '题目类型',
   stem: '题目信息',
   A: '选项A',

@@ -9,16 +9,19 @@ export const contentAudits = codeTable({
   refused: { code: '2', text: '审核未通过', color: 'danger' },
 })
 
+type Decision = typeof contentAudits.codes.passed | typeof contentAudits.codes.refused
+
 /** 不通过 and 通过 for what hasn't passed yet. Neither asks; both are about what the list shows. */
 export function auditActions<Row extends { id: unknown; auditStatus?: number | string }>(
   list: List<Row>,
-  send: (row: Row, auditStatus: '1' | '2') => Promise<CallResult<unknown>>,
+  send: (row: Row, auditStatus: Decision) => Promise<CallResult<unknown>>,
 ): RowAction<Row>[] {
-  const decide = (text: string, status: '1' | '2', isDanger?: boolean): RowAction<Row> => ({
+  const { passed, refused } = contentAudits.codes
+  const decide = (text: string, status: Decision, isDanger?: boolean): RowAction<Row> => ({
     text,
     isDanger,
     shown: ({ auditStatus }) => !contentAudits.is(auditStatus, 'passed'),
     run: (row) => runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload }),
   })
-  return [decide('不通过', '2', true), decide('通过', '1')]
+  return [decide('不通过', refused, true), decide('通过', passed)]
 }

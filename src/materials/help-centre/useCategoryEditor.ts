@@ -3,7 +3,7 @@ import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { addCategory, deleteCategory, renameCategory, type HelpCategory } from './helpCentre.api'
 
-export const deepest = 3
+const deepest = 3
 
 export type Mode = 'add' | 'rename' | 'addAtTop'
 

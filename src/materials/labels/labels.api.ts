@@ -1,20 +1,19 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 import { callApi, post, type Service } from '@/core/request'
 
-export const labelTypes = codeTable([
-  { code: 0, text: '公共标签' },
-  { code: 1, text: '企业标签' },
-  { code: 2, text: '个人标签' },
-])
+export const labelTypes = codeTable({
+  public: { code: 0, text: '公共标签' },
+  store: { code: 1, text: '企业标签' },
+  personal: { code: 2, text: '个人标签' },
+})
 export type LabelType = CodeOf<typeof labelTypes>
-export const storeLabels = 1
 
 export interface MaterialLabel {
   labelId: number
   labelName: string
 }
 
-export interface LabelNode extends MaterialLabel {
+interface LabelNode extends MaterialLabel {
   /** None on the third level. */
   childrenList?: LabelNode[]
 }
@@ -30,7 +29,7 @@ type Level = ReturnType<typeof levelBelow>
 export const loadLabels = (service: Service, level: Level) =>
   callApi<MaterialLabel[]>(service, post('studio/label/getListByParams', level))
 export const loadLabelTree = (service: Service) =>
-  callApi<LabelNode[]>(service, post('studio/label/getLabelTree', { labelType: storeLabels }))
+  callApi<LabelNode[]>(service, post('studio/label/getLabelTree', { labelType: labelTypes.codes.store }))
 export const saveLabel = (service: Service, label: Level & { labelId: number | ''; labelName: string }) =>
   callApi(service, post('studio/label/save', label))
 export const deleteLabel = (service: Service, labelId: number) =>

@@ -2,7 +2,7 @@ import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/bloc
 import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
-import type { contentAudits } from '@/common/content'
+import { contentAudits } from '@/common/content'
 import type { MaterialLabel } from '../labels/labels.api'
 import type { MaterialKind, Place } from './materialKinds'
 
@@ -71,10 +71,13 @@ export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
   callApi(service.library, { url: `studio/material/delete/${id}`, method: 'delete' })
 export const rejectMaterial = ({ service }: MaterialKind, id: number) =>
-  callApi(service.audit, post('studio/material/updateAuditStatus', { id, auditStatus: 2 }))
+  callApi(
+    service.audit,
+    post('studio/material/updateAuditStatus', { id, auditStatus: Number(contentAudits.codes.refused) }),
+  )
 
 /** A label as the form showed it on the first level: not chosen yet, and not the current one. */
-export type ShownLabel = MaterialLabel & { isAdd: boolean; isClose: boolean }
+type ShownLabel = MaterialLabel & { isAdd: boolean; isClose: boolean }
 
 /** From the audit it is saved as passed. */
 export const saveMaterial = (
@@ -92,7 +95,7 @@ export const saveMaterial = (
       labelIds: labels.map(({ labelId }) => labelId),
       selectLabelId: labels,
       labelId1,
-      auditStatus: place === 'audit' ? 1 : '',
+      auditStatus: place === 'audit' ? Number(contentAudits.codes.passed) : '',
     }),
   )
 

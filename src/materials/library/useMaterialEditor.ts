@@ -1,7 +1,7 @@
 import { cleanHtml } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { contentAudits, useContent } from '@/common/content'
-import { storeLabels } from '../labels/labels.api'
+import { labelTypes } from '../labels/labels.api'
 import { useLabelLevels } from '../labels/useLabelLevels'
 import { loadMaterial, saveMaterial, type Material, type MaterialForm } from './material.api'
 import type { MaterialKind, Place } from './materialKinds'
@@ -71,7 +71,7 @@ export function useMaterialEditor(
   })
 
   const labels = useLabelLevels({
-    type: () => storeLabels,
+    type: () => labelTypes.codes.store,
     service: kind.service[place],
     when: () => materials.dialog.visible,
     longestName: place === 'library' ? 6 : undefined,

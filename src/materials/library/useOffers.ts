@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useList, usePagedList } from '@/core/blocks'
-import { auditActions } from '@/common/content'
+import { auditActions, contentAudits } from '@/common/content'
 import { loadLabelTree } from '../labels/labels.api'
 import { loadOffers, rejectMaterial, type AuditQuery, type Material } from './material.api'
 import type { MaterialKind } from './materialKinds'
@@ -11,7 +11,7 @@ export function useOffers(kind: MaterialKind) {
   const tree = useList(() => loadLabelTree(kind.service.audit))
   const list = usePagedList({
     load: (query) => loadOffers(kind, query),
-    defaults: (): AuditQuery => ({ labelId: '', auditStatus: '0' }),
+    defaults: (): AuditQuery => ({ labelId: '', auditStatus: contentAudits.codes.waiting }),
   })
 
   const { materials, labels } = useMaterialEditor(kind, 'audit', { list })

@@ -20,7 +20,7 @@ export interface Poster {
   categoryId2: number | null
 }
 
-export interface PosterCategory {
+interface PosterCategory {
   id: number
   parentId: number
   categoryName: string

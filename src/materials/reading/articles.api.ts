@@ -52,7 +52,7 @@ const articlesOf = (
 export const industryNews = articlesOf(0, contentPlatform, contentPlatform)
 export const popularArticles = articlesOf(1, erpApi, storeApi)
 
-export interface ArticlePage {
+interface ArticlePage {
   article: Pick<ArticleCard, 'articleTitle' | 'articleIntroduction'> & { articleDetail: string | null }
   /** Related ones. */
   articleList: Omit<ArticleCard, 'articleIntroduction'>[] | null

@@ -8,13 +8,12 @@ export const materialKinds = codeTable([
   { code: '4', text: '图文' },
 ])
 
-export const forUpload = '1'
-export const rewardKinds = codeTable([
-  { code: forUpload, text: '上传奖励' },
-  { code: '2', text: '浏览量奖励' },
-  { code: '3', text: '使用量奖励' },
-  { code: '4', text: '获客量奖励' },
-])
+export const rewardKinds = codeTable({
+  upload: { code: '1', text: '上传奖励' },
+  views: { code: '2', text: '浏览量奖励' },
+  uses: { code: '3', text: '使用量奖励' },
+  customers: { code: '4', text: '获客量奖励' },
+})
 
 export interface RuleForm {
   id: number | ''

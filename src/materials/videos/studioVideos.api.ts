@@ -28,7 +28,7 @@ export interface StudioVideo extends VideoForm {
   commendNum: number
 }
 
-export interface VideoCategory {
+interface VideoCategory {
   id: number
   categoryName: string
 }

@@ -2,7 +2,7 @@ import { codeTable, recordSource } from '@/core/blocks'
 import { callApi, post, erpApi, withLists } from '@/core/request'
 
 /** What the service can count for each of the staff. */
-export interface Measure {
+interface Measure {
   stepId: number
   stepName: string
   /** One of `measureTypes`. */

@@ -10,6 +10,7 @@ import { toCategoryOptions } from '@/common/trees/treeOptions'
 import { loadCategories } from '../categories/categories.api'
 import type { Side } from '../sides'
 import {
+  courseTypes,
   deleteCourse,
   isFilmCourse,
   loadCourse,
@@ -52,7 +53,7 @@ export function useCourses() {
     list,
     form: {
       blank: () => ({
-        courseType: 1,
+        courseType: courseTypes.codes.film,
         courseName: '',
         selectedCategory: isThere(usualCategory) ? usualCategory : [],
         vipValue: 1,

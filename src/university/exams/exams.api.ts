@@ -107,7 +107,7 @@ export const loadAnswers = (examUserId: number) =>
     call<Page<ExamAnswer, 'list'>>(post('university/exam/user/examQuestion', { examUserId, ...page })),
   )
 
-export interface Mark {
+interface Mark {
   examQuestionId: number
   score: number | ''
   /** Only full points make an essay a right one. */

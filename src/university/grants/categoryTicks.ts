@@ -5,7 +5,7 @@ export interface Branch {
   children?: Branch[]
 }
 
-export type Tick = 'none' | 'some' | 'all'
+type Tick = 'none' | 'some' | 'all'
 
 const idsBelow = ({ children = [] }: Branch) => children.map(({ id }) => id)
 

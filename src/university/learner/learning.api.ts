@@ -34,7 +34,7 @@ export interface CreditRank {
   creditTotal: number
   rankNum: number
 }
-export interface OwnCredits {
+interface OwnCredits {
   creditTotal: number
   /** Empty where the learner has no place. */
   rankNum: number | ''

@@ -52,7 +52,7 @@ export interface VipOrderForm {
   amount: number | ''
 }
 
-export interface MemberStore {
+interface MemberStore {
   storeId: number
   storeName: string
   userId: number

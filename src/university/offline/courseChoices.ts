@@ -9,7 +9,7 @@ export const courseNatures = codeTable({
   memberActivity: { code: 5, text: '会员活动' },
 })
 
-export interface CourseChoice {
+interface CourseChoice {
   id: number
   courseName: string
   courseProperties: number

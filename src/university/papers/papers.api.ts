@@ -19,7 +19,7 @@ export interface PaperQuestion {
   score: number
 }
 
-export interface SentPaper {
+interface SentPaper {
   id: number | ''
   paperName: string
   totalNum: number

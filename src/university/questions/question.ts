@@ -13,7 +13,7 @@ export const hasLetters = (type: number) => questionTypes.is(type, 'single', 'mu
 export const isEssay = ({ type }: { type: number }) => questionTypes.is(type, 'essay')
 
 /** An option and the letter, or the word, that answers with it. */
-export interface Option {
+interface Option {
   key: string
   text: string
 }

@@ -9,7 +9,7 @@ import {
   type QuestionType,
 } from './question'
 
-export interface FormOption {
+interface FormOption {
   text: string
   isRight: boolean
 }

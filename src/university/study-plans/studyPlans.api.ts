@@ -37,7 +37,7 @@ export interface PlanLesson {
   totalPeriod: number
 }
 
-export interface SentPlan {
+interface SentPlan {
   title: string
   /** The first moment of the last day. */
   endTimestamp: number
@@ -53,7 +53,7 @@ export interface SentPlan {
   passCredit: string
 }
 
-export interface CourseChoice {
+interface CourseChoice {
   id: number
   courseName: string
 }

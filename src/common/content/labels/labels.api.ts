@@ -1,6 +1,6 @@
 import { callApi, post, erpApi } from '@/core/request'
 
-export interface SharedLabel {
+interface SharedLabel {
   id: number
   scheduleLabel: string
 }

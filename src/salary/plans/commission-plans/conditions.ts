@@ -20,7 +20,7 @@ export const serviceLinks = codeTable([
 ])
 
 export type Chosen = Record<number, (number | string)[]>
-export type Offered = { value: number | string; label: string }[]
+type Offered = { value: number | string; label: string }[]
 
 /** Methods of payment have texts as ids, however the service sends them; everything else has numbers. */
 const statusOf = ({ type, status }: Condition) =>

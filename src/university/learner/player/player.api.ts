@@ -16,7 +16,7 @@ export interface ShownComment {
   createTime: string
   comment: string
 }
-export interface Watched {
+interface Watched {
   courseId: number
   /** 1 at the end. */
   status: 0 | 1

@@ -66,7 +66,7 @@ const rowOf = (sent: SentRow) => ({
 })
 export type ScheduleRow = ReturnType<typeof rowOf>
 
-export interface BargainingRules {
+interface BargainingRules {
   minMoney: Amount
   maxMoney: Amount
   startTime: string | null
