@@ -1,5 +1,5 @@
 import { callApi, get, post, groupOrderSystem } from '@/core/request'
-import type { LabelClass } from '@/common/case-labels'
+import type { LabelClass } from './CaseLabelDialog.vue'
 
 export interface Label {
   id: number

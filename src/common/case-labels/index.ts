@@ -1,1 +1,0 @@
-export { default as CaseLabelDialog, type CaseLabel, type LabelClass } from './CaseLabelDialog.vue'
