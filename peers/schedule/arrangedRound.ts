@@ -86,7 +86,7 @@ export function laterWorkOf(round: Readonly<Round>) {
   }
 }
 
-export const appointmentsOf = ({ collection }: Studio, round: Readonly<Round>, type: number) =>
+const appointmentsOf = ({ collection }: Studio, round: Readonly<Round>, type: number) =>
   collection('appointments')
     .where({ ...keyOf(round), type })
     .map((one) => ({ ...one, storeId: one.arrangeStoreId, arrangeClerks: withMain(one.arrangeClerks) }))

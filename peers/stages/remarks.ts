@@ -23,7 +23,7 @@ const steps: Record<string, string> = {
 const pickupStep = '6'
 
 /** A page of an order's remarks, the newest first: all, or those of one step. */
-export function remarksReply(call: Call<unknown>, query: { orderId?: unknown }, status?: string) {
+function remarksReply(call: Call<unknown>, query: { orderId?: unknown }, status?: string) {
   const order = findOrder(call, query.orderId)
   if (!order) return orderGone
   const rows = call

@@ -36,7 +36,7 @@ export interface ScheduleSetting {
 }
 
 /** One place of a slot that nobody is to get. */
-export interface SlotBlock {
+interface SlotBlock {
   id: number
   storeId: number
   type: number
@@ -165,7 +165,7 @@ export interface Leave {
   leaveReason: string
 }
 
-export interface LeaveType {
+interface LeaveType {
   id: number
   /** 0: every store has it, and none can delete it. */
   storeId: number

@@ -71,7 +71,7 @@ interface ArrivedFile {
 export const taskTypes = { import: 0, push: 1, sync: 2 } as const
 export const taskStates = { waiting: 0, running: 1, waitingForCloud: 2, done: 3, failed: 4 } as const
 
-export interface ImportError {
+interface ImportError {
   filePath: string
   errorReason: string
   /** A photo that shows what was refused, if there is one. */

@@ -1,5 +1,5 @@
 /** A note on a day of the calendar. */
-export interface DayPin {
+interface DayPin {
   id: number
   storeId: number
   dayStr: string
@@ -20,7 +20,7 @@ export interface ScheduleColour {
 }
 
 /** What one store has made of a colour that all have. */
-export interface ColourChange {
+interface ColourChange {
   id: number
   storeId: number
   colourId: number

@@ -35,7 +35,7 @@ export const saveSpot = (spot: CrewedSpot) => callApi(erpApi, post('arrange/upda
 export const deleteSpot = (photoId: number, scenicId: number | '') =>
   callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
 
-export interface SentAppointment extends RoundKey {
+interface SentAppointment extends RoundKey {
   id: number | ''
   storeId: number
   type: number

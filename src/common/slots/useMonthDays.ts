@@ -10,7 +10,7 @@ export const weekdayOf = (day: string) => String(dayjs(day).day() || 7)
 /** "星期一" for "1". */
 export const weekdayText = (week: string | number) => `星期${weekdayNames[Number(week) - 1]}`
 
-export interface MonthDay {
+interface MonthDay {
   /** "2026-03-08" */
   day: string
   number: number

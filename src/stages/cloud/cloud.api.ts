@@ -79,7 +79,7 @@ export const startPush = async (record: PushRecord, stage: PhotoStage) =>
   })
 
 /** `recordId` is the empty text where no task was started; `msg` then says why. */
-export interface SyncReply {
+interface SyncReply {
   recordId: number | ''
   msg: string
 }

@@ -14,7 +14,7 @@ export const checkLook = (kind: LookKind, round: RoundKey) =>
 /** How many imports the store's image server is working at. */
 export const countImports = () => callApi<number>(erpApi, post('/imgServer/getImportCount'))
 
-export interface IdleImport extends RoundKey {
+interface IdleImport extends RoundKey {
   /** The folder's own name. */
   folderPath: string
   imgNum: number

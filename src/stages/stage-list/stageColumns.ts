@@ -48,7 +48,7 @@ const sortedDates = [
 ]
 
 /** The columns of appointments, which show another field of the row. */
-export type SlotColumn = `${'select' | 'lookRefiner' | 'lookDesigner'}StartDate`
+type SlotColumn = `${'select' | 'lookRefiner' | 'lookDesigner'}StartDate`
 
 export const slotCells: ColumnKinds<OrderRow, SlotColumn> = {
   selectStartDate: { formatter: ({ row }) => row.selectTime },

@@ -5,7 +5,7 @@ export type ShootingCrew =
   `${'photographer' | 'photoAssistant' | 'dresser' | 'dresserAssistant' | 'guidance' | 'guidanceAssistant'}Clerks`
 export type StageCrew = ShootingCrew | `${'beginner' | 'refiner' | 'designer'}Clerks`
 export type FilmCrew = `${'cameraman' | 'editor' | 'producer'}Clerks`
-export type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Status`
+type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Status`
 
 /** What a record needs of a row. */
 export type RecordedRound = Pick<

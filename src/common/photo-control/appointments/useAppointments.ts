@@ -11,7 +11,7 @@ import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 /** The pickup is an appointment too, but there is only one, and it has neither slots nor checks. */
 type Kind = AppointmentKind | 'pickup'
 
-export type AppointmentEntry = Entry<Placing & { clerks: ClerkEntry[] }> & { ownerStoreId?: number }
+type AppointmentEntry = Entry<Placing & { clerks: ClerkEntry[] }> & { ownerStoreId?: number }
 
 const fields = {
   selection: ['selectners', 'selectStoreId'],

@@ -43,7 +43,7 @@ export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
 export const loadHolders = (post: Post, orderId: number) =>
   read<{ id: number; name: string }[]>('selectGurer', { roleId: posts[post].roleId, orderId })
 
-export type OrderFacts = Record<
+type OrderFacts = Record<
   'orderNum' | 'motherName' | 'fatherName' | 'seryName' | 'motherMobile' | 'fatherMobile' | 'clerkName',
   string
 > & { babyNames: string[] | null }

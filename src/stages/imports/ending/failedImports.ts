@@ -18,7 +18,7 @@ import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
 import { processNameOf } from '../sending/uploadRow'
 
 export type FailedImport = Unfinished<Failed>
-export type KnownFile = Pick<ImportFile, 'name' | 'size' | 'chosenAs'>
+type KnownFile = Pick<ImportFile, 'name' | 'size' | 'chosenAs'>
 
 export function isOwnerHere({ header }: ImportPlan) {
   const user = userInfo()

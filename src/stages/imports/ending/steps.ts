@@ -54,7 +54,7 @@ export const isOver = (state: Step) => state.step === 'done' || (state.step === 
 export const cancelled = failed('导入已取消，文件没有传完', 'anyImport')
 const brokenOff = '导入中断，文件没有传完'
 
-export interface Surroundings {
+interface Surroundings {
   /** The step may have been taken already, without its answer arriving. */
   isRepeated: boolean
   /** Told which share of the files the server has counted. */

@@ -7,7 +7,7 @@ import { unfinishedImports } from '../batch/unfinishedImports'
 import { putHandOver, queueOf, removeHandOver } from './windowKeys'
 
 /** When the window is opened anew, and when the list gives up. */
-export const handOverPatience = { ring: 3000, answer: 10_000 }
+const handOverPatience = { ring: 3000, answer: 10_000 }
 
 const describeAll = (files: ChosenFile[]) =>
   Promise.all(files.map(async (chosen) => describe(chosen, await desktopHost()!.pathOf(chosen.file), Date.now())))

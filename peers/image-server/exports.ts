@@ -25,7 +25,7 @@ const productsOf = ({ collection }: Studio, { detailIds }: Item) =>
   detailIds.flatMap((id) => collection('orderProducts').find(id)?.productName ?? []).join('、')
 
 /** Lists a package of a round's files for the download manager; the packing goes on after the reply. */
-export async function exportMedia(
+async function exportMedia(
   call: Call<unknown>,
   round: Readonly<Round>,
   stage: unknown,
