@@ -4,6 +4,9 @@ import type { Fields } from './endpoint'
 const isBlank = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
+/** 0 or 1, whichever type a switch is sent in. */
+export const flagOf = (sent: unknown) => (Number(sent) === 1 ? 1 : 0)
+
 /** Names of the paging fields in a request and of the page in its reply: they differ by service. */
 const pageShapes = {
   content: { size: 'pageSize', number: ['pageNumber', 'pageNum'], rows: 'content', total: 'totalElements' },

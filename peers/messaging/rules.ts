@@ -1,7 +1,7 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { own } from '../common/organisation/access'
 import { maskPhones } from '../common/organisation/phones'
-import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
+import { filterRows, flagOf, mentions, pageOf, saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { blankTiming, channels, timeUnits, triggers, type ChannelName, type PushRule, type Timing } from './records'
 import { sendDue } from './sendDue'
@@ -112,7 +112,7 @@ const turn = (channel: ChannelName) => (call: Call) => {
   if (!rule) return gone
   sendDue(call)
   const changed = { updateTime: momentText(), updaterName: call.clerk.name }
-  call.collection('pushRules').patch(rule.id, { status: Number(call.body.status) === 1 ? 1 : 0, ...changed })
+  call.collection('pushRules').patch(rule.id, { status: flagOf(call.body.status), ...changed })
   return ok()
 }
 

@@ -1,10 +1,10 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { pageOf } from '../../kernel/lists'
+import { flagOf, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { shareWithStores } from '../../common/sharing'
 import { inGroup, own } from '../../common/organisation/access'
 import { ownChannel, type Channel } from '../choices'
-import { bySort, flagOf, gone } from './common'
+import { bySort, gone } from './common'
 import { settingsPage } from './menu'
 
 function channelRow({ collection }: Studio, { exploiterId, ...channel }: Readonly<Channel>) {

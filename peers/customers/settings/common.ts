@@ -9,8 +9,6 @@ export const secretMask = '********'
 export const bySort = (one: { sort: number | '' }, other: { sort: number | '' }) =>
   (one.sort || 10_000) - (other.sort || 10_000)
 
-export const flagOf = (sent: unknown) => Number(Number(sent) === 1)
-
 /** Deletes the store's record that the path names; for kinds on which nothing else rests. */
 export const removing = (kind: 'growRules' | 'onlineForms' | 'robotTemplates') => (call: Call) => {
   if (!own(call, kind, call.params.id)) return gone()

@@ -1,7 +1,7 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, flagOf } from '../../kernel/lists'
 import type { CommunicateState } from '../choices'
-import { flagOf, gone } from './common'
+import { gone } from './common'
 import { settingsPage } from './menu'
 import { own } from '../../common/organisation/access'
 

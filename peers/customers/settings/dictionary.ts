@@ -1,8 +1,8 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
-import { bySort, flagOf, gone } from './common'
+import { bySort, gone } from './common'
 import { settingsPage } from './menu'
 import { incomePage, orderPointKeepers } from '../../common/callers'
 

@@ -1,5 +1,6 @@
+import { flagOf } from '../../kernel/lists'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { flagOf, gone, removing, secretMask } from './common'
+import { gone, removing, secretMask } from './common'
 import { reminderPages } from './menu'
 import type { RobotSetting, RobotTemplate } from './records'
 import { own } from '../../common/organisation/access'

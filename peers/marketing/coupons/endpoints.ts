@@ -1,7 +1,7 @@
 import { own } from '../../common/organisation/access'
 import { momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { blankCoupon, type Coupon } from './records'
 
@@ -55,7 +55,7 @@ export const couponEndpoints = [
   route('put', 'sorvaneStore/coupon/update/:id/:isGet', couponsPage, (call) => {
     const coupon = own(call, 'coupons', call.params.id)
     if (!coupon) return gone
-    call.collection('coupons').patch(coupon.id, { isGet: call.params.isGet === '1' ? 1 : 0 })
+    call.collection('coupons').patch(coupon.id, { isGet: flagOf(call.params.isGet) })
     return ok()
   }),
   route('delete', 'sorvaneStore/coupon/del/:id', couponsPage, (call) => {

@@ -3,7 +3,7 @@ import { contentTeam } from '../../common/callers'
 import { filmsIn } from '../../common/films'
 import { allowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, nest, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, nest, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import type { HelpEntry } from './records'
@@ -98,7 +98,7 @@ const entryEndpoints = [
   route('post', path('updateShow'), contentTeam, ({ collection, body }) => {
     const entry = collection('helpEntries').find(body.id)
     if (!entry) return entryGone
-    collection('helpEntries').patch(entry.id, { isShow: Number(body.isShow) === 1 ? 1 : 0 })
+    collection('helpEntries').patch(entry.id, { isShow: flagOf(body.isShow) })
     return ok()
   }),
   route('post', path('deleteHelpCenter'), contentTeam, ({ collection, body }) => {

@@ -2,7 +2,7 @@ import type { Area } from '../../common/area'
 import { contentTeam } from '../../common/callers'
 import { isLeader, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import type { TypedHelpEntry } from './records'
@@ -55,7 +55,7 @@ const endpoints = [
   route('put', 'sorvane/business/helpCenter/updateStatus/:id/:status', contentTeam, ({ collection, params }) => {
     const entry = collection('typedHelpEntries').find(params.id)
     if (!entry) return gone
-    collection('typedHelpEntries').patch(entry.id, { status: params.status === '1' ? 1 : 0 })
+    collection('typedHelpEntries').patch(entry.id, { status: flagOf(params.status) })
     return ok()
   }),
   route('delete', 'sorvane/setting/helpCenter/delete/:id', contentTeam, ({ collection, params }) => {

@@ -6,7 +6,7 @@ import { imageServerOf } from '../../common/stages/imageServer'
 import { blankImageServer, blankServerSetup, newestProgram, type ServerSetup } from '../../common/stages/records'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions, mergeForm, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, mentions, mergeForm, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { sortRows } from '../../kernel/sorting'
 import { franchiseStoreOf, franchiseStores, keepersOf } from '../stores/franchiseStores'
@@ -113,7 +113,7 @@ function saveServer(call: Call) {
   if (setup.imgServer === services.imageServer) setup.imgServer = ''
   collection('imageServers').patch(store.id, {
     setup,
-    upgradeStatus: Number(Number(body.upgradeStatus) === 1),
+    upgradeStatus: flagOf(body.upgradeStatus),
     needUpgrade: Number(setup.imgServerVersion !== newestProgram),
   })
   collection('stores').patch(store.id, { hasImageServer: true })

@@ -1,6 +1,6 @@
 import { releaseNotesPage } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { saveForm } from '../../kernel/lists'
+import { flagOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 
 const gone = refuse('该版本说明已删除')
@@ -29,6 +29,6 @@ export const releaseNoteEndpoints = [
     return ok()
   }),
   route('post', 'sorvane/setting/version/updateVersionStatus', releaseNotesPage, ({ collection, body }) =>
-    collection('versionNotes').patch(body.id, { status: Number(body.status) === 1 ? 1 : 0 }) ? ok() : gone,
+    collection('versionNotes').patch(body.id, { status: flagOf(body.status) }) ? ok() : gone,
   ),
 ]

@@ -2,7 +2,7 @@ import type { Evaluation as EvaluationRow } from '../../../src/salary/evaluation
 import { qrCode } from '../../demoFiles'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, isAmong, mentions, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, isAmong, mentions, pageOf } from '../../kernel/lists'
 import { own } from '../../common/organisation/access'
 import { evaluationReaders } from './rights'
 
@@ -25,7 +25,7 @@ export const evaluationListEndpoints = [
   route('post', 'evaluate/updateEvaluate', evaluationReaders, (call) => {
     const evaluation = own(call, 'evaluations', call.body.id)
     if (!evaluation) return gone
-    call.collection('evaluations').patch(evaluation.id, { status: Number(call.body.status) === 1 ? 1 : 0 })
+    call.collection('evaluations').patch(evaluation.id, { status: flagOf(call.body.status) })
     return ok(null, '操作成功')
   }),
   route('get', 'evaluate/findEvaluateById', evaluationReaders, (call) => {

@@ -1,3 +1,4 @@
+import { flagOf } from '../../kernel/lists'
 import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/settings.api'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
@@ -60,7 +61,7 @@ function saveTagClerk(call: Call) {
   if (body.id && !former) return refuse('该岗位不存在或已删除')
   const isTaken = postsOf(call, stage).some((post) => post.clerkType === clerkType && post.id !== former?.id)
   if (isTaken) return refuse('该岗位已设置评分指标')
-  const status = Number(body.status) === 1 ? 1 : 0
+  const status = flagOf(body.status)
   const fields = { storeId: store.id, stage, clerkType, tagName1, tagName2, tagName3, status }
   collection('tagClerks').save({ ...fields, ...(former && { id: former.id }) })
   return ok(null, '保存成功')
@@ -76,7 +77,7 @@ export const settingEndpoints = [
   route('post', 'evaluate/addStage', right, (call) => {
     const stage = stageOf(call)
     if (stage === undefined) return refuse('请选择评价环节')
-    const status = Number(call.body.status) === 1 ? 1 : 0
+    const status = flagOf(call.body.status)
     const isFull = Object.values(tagTypes).some((type) => chosenTags(call, stage, type).length > mostTags)
     if (status && isFull) return tooMany
     call.collection('evaluationStages').upsert({ storeId: call.store.id, stage }, { status })
@@ -95,7 +96,7 @@ export const settingEndpoints = [
   route('post', 'evaluate/updateTag', right, (call) => {
     const tag = own(call, 'evaluationTags', call.body.id)
     if (!tag) return gone
-    const status = Number(call.body.status) === 1 ? 1 : 0
+    const status = flagOf(call.body.status)
     const others = chosenTags(call, tag.stage, tag.type).filter(({ id }) => id !== tag.id)
     if (status && isOn(call, tag.stage) && others.length >= mostTags) return tooMany
     call.collection('evaluationTags').patch(tag.id, { status })
@@ -116,7 +117,7 @@ export const settingEndpoints = [
   route('post', 'evaluate/updateTagClerk', right, (call) => {
     const post = own(call, 'tagClerks', call.body.id)
     if (!post) return refuse('该岗位不存在或已删除')
-    call.collection('tagClerks').patch(post.id, { status: Number(call.body.status) === 1 ? 1 : 0 })
+    call.collection('tagClerks').patch(post.id, { status: flagOf(call.body.status) })
     return ok()
   }),
 ]

@@ -1,3 +1,4 @@
+import { flagOf } from '../../kernel/lists'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
 import { splitEditors } from '../../common/callers'
@@ -36,8 +37,8 @@ function readSetting(call: Call<unknown>, sent: SentSetting): Omit<SplitSetting,
   if (!items.every(({ clerkType }) => mayEarn(type, Number(clerkType)))) return '该岗位不能分配这项业绩'
   const setting = {
     ...splitSettingOf(call, call.store.id, type),
-    status: Number(Number(sent.status) === 1),
-    beforeType: Number(Number(sent.beforeType) === 1),
+    status: flagOf(sent.status),
+    beforeType: flagOf(sent.beforeType),
     masterRate: rateOf(sent.masterRate),
     slaveRate: rateOf(sent.slaveRate),
     settingItems: items.map(({ clerkType, rate }) => ({ clerkType: Number(clerkType), rate: rateOf(rate) })),

@@ -1,5 +1,5 @@
 import type { StoredBaseSalary } from '../../../src/salary/plans/base-salary/baseSalaries.api'
-import { salarySteps } from '../../figures/salaryItems'
+import { figureTypes, salarySteps } from '../../figures/salaryItems'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'
@@ -38,7 +38,7 @@ function save(call: Call): Answer {
   if (welfareSalary === undefined) return refuse('福利薪资不正确')
   const countType = Number(body.countType) || 0
   const measure = salarySteps.find(({ stepId }) => stepId === baseSalaryPlans[0]?.stepId)
-  if (measure?.stepType === 1 && !countType) return refuse('统计方式不能为空')
+  if (measure?.stepType === figureTypes.money && !countType) return refuse('统计方式不能为空')
   collection('baseSalaries').save({
     id: edited?.id,
     storeId: store.id,

@@ -1,7 +1,7 @@
 import type { CategoryPlan } from '../../../src/salary/plans/category-plans/categoryPlans.api'
 import { salaryItems } from '../../figures/salaryItems'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
@@ -85,7 +85,7 @@ function saveRate(call: Call, { id: categoryId, storeId, salaryType }: Category)
     storeId,
     rate,
     salaryPlans,
-    isOverHigh: Number(isOverHigh) === 1 ? 1 : 0,
+    isOverHigh: flagOf(isOverHigh),
   }
   call.collection('ratePlans').upsert({ categoryId }, plan)
   return ok(null, '保存成功')

@@ -1,8 +1,10 @@
-import { salarySteps } from '../../figures/salaryItems'
+import { figureTypes, salarySteps } from '../../figures/salaryItems'
 import { amountOf } from '../../kernel/money'
 import type { Standard } from '../../common/salary/plans'
 
 const largestSign = 5
+/** `unit` of a standard; 0 for the others. */
+const percent = 2
 
 /** A standard as it was sent; undefined where a part of it is missing or wrong. */
 export function sentStandard({ stepId, symbol, compareValue }: Partial<Record<keyof Standard, unknown>>) {
@@ -16,7 +18,7 @@ export function sentStandard({ stepId, symbol, compareValue }: Partial<Record<ke
 /** As pages show it. */
 export function standardRow({ stepId, symbol, compareValue }: Standard) {
   const measure = salarySteps.find((one) => one.stepId === stepId)!
-  return { ...measure, unit: measure.stepType === 3 ? 2 : 0, symbol, compareValue }
+  return { ...measure, unit: measure.stepType === figureTypes.percentage ? percent : 0, symbol, compareValue }
 }
 
 /** New entries of a plan get ids of their own: colleagues who edit it too know the others by theirs. */

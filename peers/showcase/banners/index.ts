@@ -2,7 +2,7 @@ import { demoFilm, picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { shareWithKinds } from '../../common/sharing'
@@ -131,7 +131,7 @@ const storeEndpoints = [
   route('put', 'banner/updateStatus/:id/:status', pages.banners, (call) => {
     const banner = own(call, 'banners', call.params.id)
     if (!banner) return gone
-    call.collection('banners').patch(banner.id, { status: call.params.status === '1' ? 1 : 0 })
+    call.collection('banners').patch(banner.id, { status: flagOf(call.params.status) })
     return ok()
   }),
   route<{ ids?: number[]; storeTypes?: number[] }>('post', 'banner/share', 'bannerManage_save', (call) => {

@@ -4,7 +4,7 @@ import { demoFilm, picture, qrCode, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { shareWithKinds } from '../../common/sharing'
@@ -123,7 +123,7 @@ const endpoints = [
   route('put', 'sampleShare/updateStatusById/:id/:status', page, (call) => {
     const share = own(call, 'sampleShares', call.params.id)
     if (!share) return gone
-    call.collection('sampleShares').patch(share.id, { status: call.params.status === '1' ? 1 : 0 })
+    call.collection('sampleShares').patch(share.id, { status: flagOf(call.params.status) })
     return ok(null, '修改成功')
   }),
   route('delete', 'sampleShare/delete/:id', 'sampleShareList_delete', (call) => {

@@ -2,7 +2,7 @@ import { picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
-import { filterRows, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { shareWithKinds } from '../../common/sharing'
@@ -73,7 +73,7 @@ const endpoints = [
   route('put', 'orderManual/updateStatus/:id/:status', page, (call) => {
     const found = own(call, 'manualPages', call.params.id)
     if (!found) return gone
-    call.collection('manualPages').patch(found.id, { status: call.params.status === '1' ? 1 : 0 })
+    call.collection('manualPages').patch(found.id, { status: flagOf(call.params.status) })
     return ok()
   }),
   route('delete', 'orderManual/delete/:id', 'orderManualManage_delete', (call) => {

@@ -3,7 +3,7 @@ import { demoFilm, picture, qrCode, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { allowed } from '../../common/organisation/access'
@@ -94,7 +94,7 @@ const endpoints = [
     return ok(null, '添加成功')
   }),
   route('put', 'sorvaneStore/sampleLibrary/updateStatus/:id/:status', pages.samples, ({ collection, params }) => {
-    const status = params.status === '1' ? 1 : 0
+    const status = flagOf(params.status)
     return collection('samples').patch(params.id, { status }) ? ok(null, '修改成功') : gone
   }),
   /** Makes a sample one of the store's own customers' photos. */

@@ -1,3 +1,4 @@
+import { flagOf } from '../../kernel/lists'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { importReport, linesOf, type BadLine } from '../../kernel/readSheet'
 import type { Studio } from '../../kernel/records'
@@ -87,7 +88,7 @@ export const scheduleEndpoints = [
     return ok()
   }),
   route('post', 'studio/course/schedule/update/:id/:isGrounding', coursePage, ({ collection, params }) => {
-    const isGrounding = params.isGrounding === '1' ? 1 : 0
+    const isGrounding = flagOf(params.isGrounding)
     return collection('courseSchedules').patch(params.id, { isGrounding }) ? ok() : gone
   }),
   route('post', 'studio/course/schedule/baoman/:id', coursePage, ({ collection, params }) => {

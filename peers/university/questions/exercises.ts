@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { askedLearners, learnersNamed } from '../learners'
@@ -109,7 +109,7 @@ export const exerciseEndpoints = [
   route('post', 'university/exercise/updateStatus', page, (call) => {
     const exercise = changeable(call, call.body.id)
     if (!exercise) return gone
-    call.collection('exercises').patch(exercise.id, { status: Number(call.body.status) === 1 ? 1 : 0 })
+    call.collection('exercises').patch(exercise.id, { status: flagOf(call.body.status) })
     return ok()
   }),
   route('get', 'university/exercise/delete/:id', page, (call) => {

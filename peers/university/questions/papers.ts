@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { isOffered } from './offered'
@@ -106,7 +106,7 @@ export const paperEndpoints = [
     const paper = changeable(call, call.body.id)
     if (!paper) return gone
     const { paperQuestionList, status } = call.body as Sent
-    const changed = paperQuestionList ? readPaper(call, paper) : { status: Number(status) === 1 ? 1 : 0 }
+    const changed = paperQuestionList ? readPaper(call, paper) : { status: flagOf(status) }
     if (!changed) return incomplete
     call.collection('papers').patch(paper.id, changed)
     return ok(null, '修改成功')

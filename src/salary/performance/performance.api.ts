@@ -30,7 +30,7 @@ export interface PerformanceRow {
   businessName: string
   serviceName: string
   serviceReceiptPrice: number | ''
-  /** "2/3": the second of three shootings. */
+  /** "2/3": the second of three rounds. */
   growNum: string
   arrears: number
   auditStatus: number

@@ -36,7 +36,7 @@ export function saveShares(flow: PerformanceRow, shares: ReturnType<typeof useSh
   if (!serviceId) {
     const { serviceName, serviceReceiptPrice } = flow
     const achievements = shares.sent().map((share) => ({ ...share, serviceName, serviceId, serviceReceiptPrice }))
-    // it begins with the number of the shooting: "2/3"
+    // it begins with the number of the round: "2/3"
     const round = /^\d+/.exec(String(growNum))?.[0]
     return callApi(erpApi, post(path, { flowId, storeId, paymentTime, achievements, growNum: round }))
   }

@@ -15,7 +15,7 @@ export interface SplitSetting {
   id?: number
   type: number
   status: number
-  /** Of packages with several shootings: 0 by the ratios, 1 evenly. */
+  /** Of packages with several rounds: 0 by the ratios, 1 evenly. */
   beforeType?: number
   masterRate?: Rate
   slaveRate?: Rate

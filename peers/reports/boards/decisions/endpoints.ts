@@ -126,12 +126,14 @@ function digitalRows(call: Call) {
   }))
 }
 
+/** `timeType`: only one of them is counted; both otherwise. */
+const pickupCounts = { products: 2, orders: 3 }
+
 function pickupRows(call: Call) {
-  /** 1 both, 2 products, 3 orders. */
-  const timeType = Number(call.body.timeType) || 1
+  const timeType = Number(call.body.timeType)
   return peopleRows(call, finishedWork(call, askedKinds(call, ['sender', 'handOver'])), (own) => ({
-    productNum: timeType === 3 ? null : sumOf(own, ({ pieces }) => pieces),
-    orderNum: timeType === 2 ? null : ordersIn(own),
+    productNum: timeType === pickupCounts.orders ? null : sumOf(own, ({ pieces }) => pieces),
+    orderNum: timeType === pickupCounts.products ? null : ordersIn(own),
   }))
 }
 
