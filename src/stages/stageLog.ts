@@ -3,9 +3,7 @@ import type { Page } from '@/core/blocks'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { importKinds, plainImport } from './importKinds'
-import type { Stage, StageRow } from './stages'
-
-type PhotoStage = Stage['photoStage']
+import type { PhotoStage, StageRow } from './stages'
 
 /** By the stage of the photos: what the operation log calls them, and its actions for their import and export. */
 const actions: Record<PhotoStage, { word: string; imported?: number; exported: number; namesKind?: true }> = {

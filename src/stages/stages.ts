@@ -16,12 +16,14 @@ type Search = Pick<
   'columnType' | 'imgStatus' | 'step' | 'timeType' | 'timeType2' | 'clerkType' | 'storeTypeId' | 'todos'
 >
 
+/** The `status` of the photos of a stage, of its imports, pushes and tasks. */
+export type PhotoStage = 0 | 1 | 2 | 3 | 4
+
 export interface Stage {
   /** Names its route, and its rights begin with it. */
   key: 'takePhotos' | 'retouching' | 'choosePhotosList' | 'exquisiteRepair' | 'design'
   name: string
-  /** The `status` of its photos, imports, pushes and tasks. */
-  photoStage: 0 | 1 | 2 | 3 | 4
+  photoStage: PhotoStage
   status: StageStatusField
   dueDate: `${'photographer' | 'beginner' | 'select' | 'refiner' | 'designer'}Date`
   remarkStep: string

@@ -16,14 +16,15 @@ export function loadOrder(orderId: number) {
   return callApi<OrderSummary>(erpApi, post('sorvane/erpOrder/getErpOrderById', form), { quiet: true })
 }
 
-export interface Spot {
+/** A place that the store offers for spots. */
+interface OfferedPlace {
   scenicId: number
   scenicName: string
   scenicType: string
 }
 
 export const loadSpots = () =>
-  callApi<Spot[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
+  callApi<OfferedPlace[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
 
 /** Here any `type` but 1 is a clash; for appointments only 0 is. */
 export const checkSpot = async (spot: CrewedSpot) =>

@@ -1,13 +1,10 @@
 import { imageServerAddress } from '@/common/image-server'
-import type { RoundKey } from '@/common/order-lists'
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { callApi, get, post, erpApi, openPlatform, storeApi, type Service } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { stages, type Stage } from '../stages'
+import { stages, type PhotoStage } from '../stages'
 
-export type PhotoStage = Stage['photoStage']
-
-const keyOf = ({ orderId, growNum }: RoundKey) => ({ orderId, growNum })
-const photosOf = (round: RoundKey, status: PhotoStage) => ({ ...keyOf(round), status })
+const photosOf = (round: RoundKey, status: PhotoStage) => ({ ...roundKeyOf(round), status })
 
 function byUser() {
   const { clerkId, clerkName } = signedInUser()
@@ -48,7 +45,7 @@ export async function startPacking(round: RoundKey, stage: PhotoStage) {
 export function loadOrderCode(round: RoundKey, stage: PhotoStage) {
   const { storeId, clerkId, loginType } = signedInUser()
   const asker = { storeId: storeId || '0', clerkId: clerkId || '0', loginType }
-  const page = { ...keyOf(round), paths: 'orderPages/myorderdetail', status: String(stage) }
+  const page = { ...roundKeyOf(round), paths: 'orderPages/myorderdetail', status: String(stage) }
   return callApi<string | null>(erpApi, post('/mpOrder/getQrCode', { ...asker, ...page }))
 }
 
@@ -69,7 +66,7 @@ export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =
 
 /** Answers with the first of the records; the image server goes on to the others by itself. */
 export const recordPushes = (rounds: RoundKey[], status: PhotoStage) =>
-  callApi<PushRecord>(erpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(keyOf), status }))
+  callApi<PushRecord>(erpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(roundKeyOf), status }))
 
 const withoutSession: Service = { ...openPlatform, headers: () => ({}), signInCodes: [] }
 
@@ -119,6 +116,6 @@ export const sendBatchExport = async (rounds: RoundKey[], stage: PhotoStage) =>
 
 export const clearDisk = async (rounds: RoundKey[], status: PhotoStage) =>
   callApi(erpApi, {
-    ...post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(keyOf), status }),
+    ...post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(roundKeyOf), status }),
     timeout: 300_000,
   })

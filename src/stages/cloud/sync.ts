@@ -1,11 +1,11 @@
-import type { RoundKey } from '@/common/order-lists'
+import type { RoundKey } from '@/common/rounds'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import type { ImportingStage } from '../stages'
-import { copyToStore, fetchFromStores, type PhotoStage } from './cloud.api'
+import type { ImportingStage, PhotoStage } from '../stages'
+import { copyToStore, fetchFromStores } from './cloud.api'
 
 /** Fetches what other stores have of a round's stage; true when a task was started. */
 export async function syncToOwnStore(round: RoundKey, stage: PhotoStage) {

@@ -1,9 +1,10 @@
 import { reactive, ref } from 'vue'
-import type { RoundKey } from '@/common/order-lists'
+import type { RoundKey } from '@/common/rounds'
 import { usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
-import { loadPackage, startPacking, type PhotoStage } from './cloud.api'
+import type { PhotoStage } from '../stages'
+import { loadPackage, startPacking } from './cloud.api'
 
 export const packingText = '下载链接正在生成中,请稍后查看'
 

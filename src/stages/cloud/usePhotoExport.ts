@@ -1,12 +1,12 @@
 import { useRouter } from 'vue-router'
 import { lastExportFolder } from '@/common/image-server'
 import { links } from '@/common/links'
-import type { RoundKey } from '@/common/order-lists'
+import type { RoundKey } from '@/common/rounds'
 import { runAction } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { logExport, type LoggedRow } from '../stageLog'
-import { stages, type StageRow } from '../stages'
-import { sendBatchExport, sendExport, type PhotoStage } from './cloud.api'
+import { stages, type PhotoStage, type StageRow } from '../stages'
+import { sendBatchExport, sendExport } from './cloud.api'
 
 interface ChosenPhotos {
   row: LoggedRow & Pick<StageRow, 'orderNum' | 'customerMobile'>

@@ -7,9 +7,7 @@ import {
   type Photo,
   type TileLine,
 } from '@/common/photos'
-import { stages, type Stage } from '../stages'
-
-export type PhotoStage = Stage['photoStage']
+import { stages, type PhotoStage, type Stage } from '../stages'
 
 export const photosOf = {
   shooting: stages.takePhotos.photoStage,

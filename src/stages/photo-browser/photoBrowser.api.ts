@@ -1,8 +1,8 @@
 import { idsByKind, versionsOf, type Photo } from '@/common/photos'
 import { callApi, post, erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { StageRow } from '../stages'
-import { lookOf, type PhotoStage } from './browsers'
+import type { PhotoStage, StageRow } from '../stages'
+import { lookOf } from './browsers'
 
 const send = (path: string, body: object) => callApi(erpApi, post(path, body))
 

@@ -23,7 +23,7 @@ async function arrange(kind = child, photoStoreId = 1) {
   for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
   const { state } = await openState(() => {
     const loaded = useLoadedRound(order.key)
-    return { shootings: useSpotRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
+    return { spotRows: useSpotRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
   })
   /** Another order has the photographer in the morning. */
   function bookRival() {
@@ -35,23 +35,23 @@ async function arrange(kind = child, photoStoreId = 1) {
 }
 
 test('the changed rows are checked together, asked about once and saved once; an added one is stored once', async () => {
-  const { shootings, spots, bookRival, sent } = await arrange()
+  const { spotRows, spots, bookRival, sent } = await arrange()
   bookRival()
-  shootings.add()
-  for (const { form } of [shootings.rows[0]!, shootings.rows[2]!])
+  spotRows.add()
+  for (const { form } of [spotRows.rows[0]!, spotRows.rows[2]!])
     Object.assign(form, { booking: bookingOf(start, end), photographer: holderOf(photographer.clerkId) })
 
-  const declined = shootings.save()
+  const declined = spotRows.save()
   await pressInBox('取消')
   await declined
   expect(sent('updatePhotoArrange')).toEqual([])
 
-  const saving = shootings.save()
+  const saving = spotRows.save()
   await pressInBox('确定')
   await saving
-  await shootings.save()
+  await spotRows.save()
   expect(sent('updatePhotoArrange')).toHaveLength(2)
-  expect(shootings.rows).toHaveLength(3)
+  expect(spotRows.rows).toHaveLength(3)
   expect(spots().map((spot) => spot.photographerEndDate)).toEqual([end, '', end])
 })
 
@@ -62,30 +62,30 @@ test.each([
   [child, bookingOf(start), { dresser: holderOf(9) }, '摄控保存成功'],
   [child, noBooking(freeDay), {}, '请选择拍摄时间'],
 ])('two rows of an order of kind %i at %j that differ in %j: %s', async (kind, booking, change, told) => {
-  const { shootings, sent } = await arrange(kind)
-  for (const { form } of shootings.rows) Object.assign(form, { booking, dresser: [], photographer: [], guidance: [] })
-  Object.assign(shootings.rows[0]!.form, change)
-  await shootings.save()
+  const { spotRows, sent } = await arrange(kind)
+  for (const { form } of spotRows.rows) Object.assign(form, { booking, dresser: [], photographer: [], guidance: [] })
+  Object.assign(spotRows.rows[0]!.form, change)
+  await spotRows.save()
   expect(toasts().at(-1)).toBe(told)
   expect(sent('updatePhotoArrange').length > 0).toBe(told === '摄控保存成功')
 })
 
 test('rows and later work keep what a colleague has changed meanwhile, and an added row is stored once', async () => {
-  const { shootings, laterWork, records, key, spots, loseAnswer, sent } = await arrange()
-  shootings.rows[0]!.form.dresser = [{ clerkId: 9, name: records.collection('clerks').find(9)!.name, storeId: 1 }]
+  const { spotRows, laterWork, records, key, spots, loseAnswer, sent } = await arrange()
+  spotRows.rows[0]!.form.dresser = [{ clerkId: 9, name: records.collection('clerks').find(9)!.name, storeId: 1 }]
   const moved = { photographerStartDate: start, photographerEndDate: end, photographerClerks: [photographer] }
   records.collection('arrangements').patch(spots()[0]!.id, moved)
   loseAnswer('updatePhotoArrange', 2)
-  await shootings.save()
-  shootings.add()
-  shootings.rows[2]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
-  await shootings.save()
+  await spotRows.save()
+  spotRows.add()
+  spotRows.rows[2]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
+  await spotRows.save()
   expect(sent('updatePhotoArrange')).toHaveLength(3)
-  shootings.add()
-  shootings.rows[3]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
+  spotRows.add()
+  spotRows.rows[3]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
   loseAnswer('updatePhotoArrange')
-  await shootings.save()
-  expect([spots().length, shootings.rows.length, shootings.isChanged]).toEqual([4, 4, false])
+  await spotRows.save()
+  expect([spots().length, spotRows.rows.length, spotRows.isChanged]).toEqual([4, 4, false])
   expect(spots()[0]).toMatchObject({ ...moved, dresserClerks: [{ clerkId: 9 }] })
 
   const [round] = records.collection('rounds').where(key)
@@ -100,23 +100,23 @@ test('rows and later work keep what a colleague has changed meanwhile, and an ad
 })
 
 test('a shooting that is added stands in the store of the others, which offers its slots', async () => {
-  const { shootings, spots } = await arrange(child, 2)
-  shootings.add()
-  shootings.rows[2]!.form.guidance = holderOf(photographer.clerkId)
-  await shootings.save()
+  const { spotRows, spots } = await arrange(child, 2)
+  spotRows.add()
+  spotRows.rows[2]!.form.guidance = holderOf(photographer.clerkId)
+  await spotRows.save()
   expect(spots().map(({ photoStoreId }) => photoStoreId)).toEqual([2, 2, 2])
 })
 
 test('a row whose place has gone stays as typed, and so does the later work', async () => {
-  const { shootings, laterWork, spots, bookRival } = await arrange()
-  shootings.rows[0]!.form.booking = bookingOf(start, end)
+  const { spotRows, laterWork, spots, bookRival } = await arrange()
+  spotRows.rows[0]!.form.booking = bookingOf(start, end)
   laterWork.form.refiner = holderOf(photographer.clerkId)
   bookRival()
   bookRival()
-  await shootings.save()
+  await spotRows.save()
   expect(toasts().at(-1)).toBe('档期已占用')
   expect(spots()[0]!.photographerStartDate).toBe('')
-  expect([shootings.rows[0]!.form.booking.day, laterWork.form.refiner.length]).toEqual([freeDay, 1])
+  expect([spotRows.rows[0]!.form.booking.day, laterWork.form.refiner.length]).toEqual([freeDay, 1])
 })
 
 test('later work asks about a clash, and takes a dead server for none that could be overruled', async () => {
