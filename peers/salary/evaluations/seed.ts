@@ -84,6 +84,23 @@ const scoresOf = ({ clerk, id, clerkType, tagName1, tagName2, tagName3 }: Scored
 /** In the evening of the day on which a stage ended. */
 const evening = (finished: string) => [`${dayOf(finished)} 20:16:00`, minutesAgo(5)].toSorted()[0]!
 
+/** What a store asks its customers. Gives the posts that they score. */
+function seedSettings({ collection }: Studio, storeId: number) {
+  for (const [stage, byType] of Object.entries(tags)) {
+    const at = { storeId, stage: Number(stage) }
+    collection('evaluationStages').insert({ ...at, status: at.stage < look ? 1 : 0 })
+    for (const [type, names] of Object.entries(byType)) {
+      names.forEach((tagName, place) =>
+        collection('evaluationTags').insert({ ...at, type: Number(type), tagName, status: place < offered ? 1 : 0 }),
+      )
+    }
+  }
+  return posts.map(([stage, clerkType, [tagName1, tagName2, tagName3], staffIn]) => ({
+    ...collection('tagClerks').insert({ storeId, stage, clerkType, tagName1, tagName2, tagName3, status: 1 }),
+    staffIn,
+  }))
+}
+
 /** What customers of finished stages said, and some who only came to look. */
 export function seedEvaluations(studio: Studio) {
   const { collection } = studio
@@ -108,19 +125,7 @@ export function seedEvaluations(studio: Studio) {
   }
 
   for (const { id: storeId } of collection('stores').all()) {
-    for (const [stage, byType] of Object.entries(tags)) {
-      const at = { storeId, stage: Number(stage) }
-      collection('evaluationStages').insert({ ...at, status: at.stage < look ? 1 : 0 })
-      for (const [type, names] of Object.entries(byType)) {
-        names.forEach((tagName, place) =>
-          collection('evaluationTags').insert({ ...at, type: Number(type), tagName, status: place < offered ? 1 : 0 }),
-        )
-      }
-    }
-    const scoredPosts = posts.map(([stage, clerkType, [tagName1, tagName2, tagName3], staffIn]) => ({
-      ...collection('tagClerks').insert({ storeId, stage, clerkType, tagName1, tagName2, tagName3, status: 1 }),
-      staffIn,
-    }))
+    const scoredPosts = seedSettings(studio, storeId)
 
     ;['王女士', '李先生', '刘女士'].forEach((customerName, visitor) =>
       say(

@@ -105,9 +105,8 @@ const commissions: Partial<Record<RoleName, { countType?: number; reward?: strin
 /** Who hasn't been given a plan yet. */
 const newcomer = '钟灵'
 
-/** The first store pays by plans: last month is computed, this one isn't. */
-export function seedSalaryPlans(studio: Studio) {
-  const { collection } = studio
+/** Each category with its plan, where it has one. */
+function seedCategories({ collection }: Studio) {
   const categories = collection('salaryCategories')
 
   function addRates(type: number, categoryName: string, rates: Rates | undefined, parentId = 0) {
@@ -140,15 +139,9 @@ export function seedSalaryPlans(studio: Studio) {
     const category = { storeId, type: reward, parentId: 0, categoryName, salaryType, status: 1 }
     collection('rewardPlans').insert({ storeId, categoryId: categories.insert(category).id, ...plan })
   }
-  const planOf = (kind: 'ratePlans' | 'rewardPlans', categoryName = '') => {
-    const categoryId = categories.where({ storeId, categoryName })[0]?.id
-    return categoryId
-      ? collection(kind)
-          .all()
-          .find((plan) => plan.categoryId === categoryId)!.id
-      : 0
-  }
+}
 
+function seedBaseSalaries({ collection }: Studio) {
   const usual = { storeId, salaryType: 0, countType: 0, remark: '', baseSalaryPlans: [] }
   for (const [role, [baseSalary, welfareSalary]] of Object.entries(baseSalaries)) {
     const roleId = roleIds[role as RoleName]
@@ -167,6 +160,17 @@ export function seedSalaryPlans(studio: Studio) {
       { ...atLeast('个人业绩', 30_000), baseSalary: 6000 },
     ],
   })
+}
+
+function seedCommissions({ collection }: Studio) {
+  const planOf = (kind: 'ratePlans' | 'rewardPlans', categoryName = '') => {
+    const categoryId = collection('salaryCategories').where({ storeId, categoryName })[0]?.id
+    return categoryId
+      ? collection(kind)
+          .all()
+          .find((plan) => plan.categoryId === categoryId)!.id
+      : 0
+  }
 
   for (const [role, { countType = 0, reward: rewardName, items }] of Object.entries(commissions)) {
     collection('commissionPlans').insert({
@@ -183,7 +187,9 @@ export function seedSalaryPlans(studio: Studio) {
       })),
     })
   }
+}
 
+function seedStaffPlans({ collection }: Studio) {
   for (const { id: clerkId, name, roleIds: own } of collection('clerks').where({ storeId, status: 1 })) {
     const roleId = own[0]!
     const baseSalaryId = collection('baseSalaries').where({ storeId, roleId })[0]?.id
@@ -192,5 +198,13 @@ export function seedSalaryPlans(studio: Studio) {
       collection('staffPlans').insert({ storeId, clerkId, baseSalaryId, commissionId })
     }
   }
+}
+
+/** The first store pays by plans: last month is computed, this one isn't. */
+export function seedSalaryPlans(studio: Studio) {
+  seedCategories(studio)
+  seedBaseSalaries(studio)
+  seedCommissions(studio)
+  seedStaffPlans(studio)
   computeLastMonth(studio)
 }

@@ -58,6 +58,41 @@ const blankForm = {
   imgUrlList: [] as string[],
 }
 
+/** An entry of the store's dictionary by its name. One that was deleted since stays with the record that has it. */
+function nameOf(call: Call, id: unknown, type: number, known?: { id: number; name: string }) {
+  const entry = own(call, 'rewardDicts', id)
+  if (entry?.type === type) return entry.name
+  return known?.id === Number(id) ? known.name : undefined
+}
+
+type RewardForm = Omit<typeof blankForm, 'relatedEmployeeId' | 'executeUserId'>
+
+/** What happened, as it is kept, or why it can't be. */
+function readReward(call: Call, form: RewardForm, former?: Readonly<Reward>) {
+  const type = Number(form.type)
+  const reason = former?.type === type ? { id: former.reason, name: former.reasonName } : undefined
+  const reasonName = nameOf(call, form.reason, type, reason)
+  if (!Object.values(rewardTypes).includes(type) || !reasonName) return '请选择奖罚原因'
+  const cost = former && { id: former.costBelong, name: former.costBelongName }
+  const costBelongName = nameOf(call, form.costBelong, costType, cost)
+  if (!costBelongName) return '请选择费用归属'
+  const amount = amountOf(form.amount)
+  if (!amount) return '请输入奖罚金额'
+  const executeWay = Number(form.executeWay)
+  if (!Object.values(executeWays).includes(executeWay)) return '请选择执行方式'
+  if (!form.executeTime) return '请选择执行日期'
+  return {
+    ...form,
+    type,
+    reason: Number(form.reason),
+    reasonName,
+    costBelong: Number(form.costBelong),
+    costBelongName,
+    amount,
+    executeWay,
+  }
+}
+
 function save(call: Call) {
   const { collection, store, body } = call
   const former = body.id ? own(call, 'rewards', body.id) : undefined
@@ -70,28 +105,11 @@ function save(call: Call) {
     return refuse('只能奖罚您管理的本店员工')
   const executor = collection('clerks').find(executeUserId)
   if (!executor || !inGroup(call, executor.storeId)) return refuse('请选择执行人')
-
-  /** An entry that was deleted since stays with the record that has it. */
-  const nameOf = (id: unknown, type: number, known?: { id: number; name: string }) => {
-    const entry = own(call, 'rewardDicts', id)
-    if (entry?.type === type) return entry.name
-    return known?.id === Number(id) ? known.name : undefined
-  }
-  const type = Number(form.type)
-  const reason = former?.type === type ? { id: former.reason, name: former.reasonName } : undefined
-  const reasonName = nameOf(form.reason, type, reason)
-  if (!Object.values(rewardTypes).includes(type) || !reasonName) return refuse('请选择奖罚原因')
-  const cost = former && { id: former.costBelong, name: former.costBelongName }
-  const costBelongName = nameOf(form.costBelong, costType, cost)
-  if (!costBelongName) return refuse('请选择费用归属')
-  const amount = amountOf(form.amount)
-  if (!amount) return refuse('请输入奖罚金额')
-  const executeWay = Number(form.executeWay)
-  if (!Object.values(executeWays).includes(executeWay)) return refuse('请选择执行方式')
-  if (!form.executeTime) return refuse('请选择执行日期')
+  const reward = readReward(call, form, former)
+  if (typeof reward === 'string') return refuse(reward)
 
   collection('rewards').save({
-    ...form,
+    ...reward,
     id: former?.id,
     storeId: store.id,
     relatedEmployeeId: employee.id,
@@ -99,13 +117,6 @@ function save(call: Call) {
     deptId: employee.departmentId,
     executeUserId: executor.id,
     executeUserName: executor.name,
-    type,
-    reason: Number(form.reason),
-    reasonName,
-    costBelong: Number(form.costBelong),
-    costBelongName,
-    amount,
-    executeWay,
     createTime: former?.createTime ?? momentText(),
   })
   return ok(null, '保存成功')

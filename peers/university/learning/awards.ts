@@ -28,9 +28,8 @@ declare module '../../kernel/records' {
 
 const isSame = (one: Award) => (other: Award) => one.type === other.type && one.sourceId === other.sourceId
 
-function findAwards(studio: Studio, userId: number): Award[] {
-  const { collection } = studio
-  const visits = collection('learnerDays')
+const forVisits = ({ collection }: Studio, userId: number): Award[] =>
+  collection('learnerDays')
     .where({ userId })
     .map(({ id, firstTime }) => ({
       createTime: firstTime,
@@ -39,7 +38,9 @@ function findAwards(studio: Studio, userId: number): Award[] {
       credit: 1,
       sourceId: id,
     }))
-  const lessons = collection('studies')
+
+const forLessons = ({ collection }: Studio, userId: number): Award[] =>
+  collection('studies')
     .where({ userId })
     .flatMap(({ finishedTime, courseId, credit }) => {
       const lesson = finishedTime ? collection('lessons').find(courseId) : undefined
@@ -52,7 +53,10 @@ function findAwards(studio: Studio, userId: number): Award[] {
         sourceId: courseId,
       }
     })
-  const plans = collection('studyPlans')
+
+const forPlans = (studio: Studio, userId: number): Award[] =>
+  studio
+    .collection('studyPlans')
     .all()
     .filter(({ userIds }) => userIds.includes(userId))
     .flatMap((plan) => {
@@ -63,11 +67,14 @@ function findAwards(studio: Studio, userId: number): Award[] {
       const createTime = finishedTime > plan.createTime ? finishedTime : plan.createTime
       return { createTime, type: awardKinds.plan, content, credit, sourceId }
     })
-  const exams = collection('examUsers')
+
+const forExams = (studio: Studio, userId: number): Award[] =>
+  studio
+    .collection('examUsers')
     .where({ userId })
     .flatMap((attempt) => {
       const { status } = resultOf(studio, attempt)
-      const { examName } = collection('exams').find(attempt.examId)!
+      const { examName } = studio.collection('exams').find(attempt.examId)!
       const { passCredit, notPassCredit } = termsOf(studio, attempt)
       const credits: Record<number, number> = { [examStates.passed]: passCredit, [examStates.failed]: notPassCredit }
       const credit = credits[status]
@@ -80,8 +87,11 @@ function findAwards(studio: Studio, userId: number): Award[] {
         sourceId: attempt.examId,
       }
     })
-  const found: Award[] = [...visits, ...lessons, ...plans, ...exams]
-  const kept = collection('keptAwards')
+
+function findAwards(studio: Studio, userId: number): Award[] {
+  const found = [forVisits, forLessons, forPlans, forExams].flatMap((find) => find(studio, userId))
+  const kept = studio
+    .collection('keptAwards')
     .where({ userId })
     .filter((award) => !found.some(isSame(award)))
   return [...found, ...kept]

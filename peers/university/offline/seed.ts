@@ -133,6 +133,28 @@ function seedInviteCodes({ collection }: Studio) {
   }
 }
 
+function seedComments({ collection }: Studio) {
+  const known = collection('offlineCourses').all()
+  const { shown, hidden, waiting } = mediaStates
+  let mediaId = 0
+  for (const [course, comment_info, daysAgo, isShown, motifs, hasFilm] of comments.toReversed()) {
+    collection('studioComments').insert({
+      courseId: known[course]!.id,
+      comment_info,
+      comment_time: pastMoment(-daysAgo, '19:42'),
+      nick_name: inTurn(members, daysAgo),
+      status: Number(isShown),
+      safflowerNum: isShown ? 5 : 0,
+      pictures: motifs.map((motif, place) => ({
+        id: ++mediaId,
+        url: picture(motif, '课堂'),
+        status: isShown ? inTurn([shown, hidden], place) : waiting,
+      })),
+      video: hasFilm ? { id: ++mediaId, videoUrl: demoFilm, status: isShown ? shown : hidden } : null,
+    })
+  }
+}
+
 /** Offline courses with their runs, who booked them and what they said. */
 export function seedOffline(studio: Studio) {
   const { collection } = studio
@@ -184,24 +206,5 @@ export function seedOffline(studio: Studio) {
       turn += count
     }
   }
-
-  const known = collection('offlineCourses').all()
-  const { shown, hidden, waiting } = mediaStates
-  let mediaId = 0
-  for (const [course, comment_info, daysAgo, isShown, motifs, hasFilm] of comments.toReversed()) {
-    collection('studioComments').insert({
-      courseId: known[course]!.id,
-      comment_info,
-      comment_time: pastMoment(-daysAgo, '19:42'),
-      nick_name: inTurn(members, daysAgo),
-      status: Number(isShown),
-      safflowerNum: isShown ? 5 : 0,
-      pictures: motifs.map((motif, place) => ({
-        id: ++mediaId,
-        url: picture(motif, '课堂'),
-        status: isShown ? inTurn([shown, hidden], place) : waiting,
-      })),
-      video: hasFilm ? { id: ++mediaId, videoUrl: demoFilm, status: isShown ? shown : hidden } : null,
-    })
-  }
+  seedComments(studio)
 }

@@ -35,7 +35,17 @@ const planRow = (studio: Studio, plan: Readonly<StudyPlan>) => ({
 })
 
 const mostCredits = 20
-const blankRules = { duration: 0, passScore: 0, passCredit: 0 }
+
+/** The exam with which a plan ends, as it was sent, or why it can't be held. */
+function readExam(call: Call, courseId: number) {
+  const { body } = call
+  const { duration, passScore, passCredit } = saveForm(body, { duration: 0, passScore: 0, passCredit: 0 })
+  if (!paperSums(call, { courseId }).questionNum) return '该课程没有考题，不能选择考试'
+  if (!(Number(duration) >= 1)) return '请填写单次限时'
+  if (!(Number(body.passScore) >= 0)) return '请填写通过分数'
+  if (!(Number(passCredit) >= 0)) return '请填写通过学分奖励'
+  return { courseId, duration: Number(duration), passScore: Number(passScore), passCredit: Number(passCredit) }
+}
 
 /** A plan may end with an exam, which is then one like any other. */
 function addPlan(call: Call) {
@@ -46,35 +56,28 @@ function addPlan(call: Call) {
     return course && isVisibleTo(call, course) ? course.id : []
   })
   const userIds = askedLearners(call, form.userIds)
-  const { duration, passScore, passCredit } = saveForm(body, blankRules)
   const isExam = Number(form.isExam)
   if (!form.title) return refuse('请填写学习计划名称')
   if (!Number(form.endTimestamp)) return refuse('请选择完成时间')
   if (!(Number(form.credits) >= 0 && Number(form.credits) <= mostCredits)) return refuse('学分应为0到20')
   if (!courseIds.length) return refuse('请选择课程')
   if (!userIds.length) return refuse('请选择学习人员')
-  const [courseId] = courseIds
-  if (isExam && !paperSums(call, { courseId: courseId! }).questionNum) return refuse('该课程没有考题，不能选择考试')
-  if (isExam && !(Number(duration) >= 1)) return refuse('请填写单次限时')
-  if (isExam && !(Number(body.passScore) >= 0)) return refuse('请填写通过分数')
-  if (isExam && !(Number(passCredit) >= 0)) return refuse('请填写通过学分奖励')
+  const exam = isExam ? readExam(call, courseIds[0]!) : undefined
+  if (typeof exam === 'string') return refuse(exam)
 
   const made = { storeId: ownStoreId(call), clerkId: clerk.id, createTime: momentText() }
   const plan = collection('studyPlans').insert({ ...form, ...made, courseIds, userIds, isExam, extendedTo: '' })
-  if (!isExam) return ok(null, '操作成功')
-  const exam = collection('exams').insert({
+  if (!exam) return ok(null, '操作成功')
+  const { id: examId } = collection('exams').insert({
     ...blankExam,
     ...made,
+    ...exam,
     planId: plan.id,
     examName: `${plan.title}考试`,
-    courseId: courseId!,
-    duration: Number(duration),
-    passScore: Number(passScore),
-    passCredit: Number(passCredit),
     validStartTime: plan.createTime,
     validEndTime: `${lastDayOf(plan)} 23:59:59`,
   })
-  nameParticipants(call, exam.id, userIds)
+  nameParticipants(call, examId, userIds)
   return ok(null, '操作成功')
 }
 
