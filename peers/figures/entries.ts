@@ -25,7 +25,7 @@ interface Item {
 }
 
 /** The shares of these people in all money that wasn't rejected. */
-export const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
+export const sharesOfStaff = (studio: Studio, clerkIds: readonly number[]) =>
   shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
 
 const workOfAll = (studio: Studio) =>
@@ -44,7 +44,7 @@ function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, L
       return groupBy(lines, workKey)
     })
   }
-  const shares = sharesOf(studio, [clerkId]).filter(
+  const shares = sharesOfStaff(studio, [clerkId]).filter(
     (line) => stepId === figures.own || moneyItemOf(line)?.stepId === stepId,
   )
   const lines = shares.map(({ flow, order, share, time, amount: value }) => {

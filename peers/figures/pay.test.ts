@@ -9,7 +9,7 @@ import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { countFor } from './counted'
+import { countFor } from './countFor'
 import { salarySteps } from './salaryItems'
 import { payOf } from './pay'
 

@@ -14,7 +14,7 @@ import {
 import { rewardsOf } from '../common/salary/rewards'
 import type { Entry, Pay } from '../common/salary/salaries'
 import { earnedOf } from '../payments/shares'
-import { countFor, sumIn, type Count } from './counted'
+import { countFor, sumIn, type Count } from './countFor'
 import { figureTypes, salaryItems, salarySteps } from './salaryItems'
 
 /** A part of a salary in cents, and how it came about. */

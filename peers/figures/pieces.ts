@@ -1,7 +1,7 @@
 import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import type { PaidWork } from '../common/salary/salaries'
-import { countFor, sumIn } from './counted'
+import { countFor, sumIn } from './countFor'
 import { countedItems, isOfMoney, ratedBy } from './pay'
 
 /**

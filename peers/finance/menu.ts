@@ -1,6 +1,6 @@
 import type { Page } from '../common/page'
 import { cashReportMenu } from './cash-report'
-import { journalMenu } from './journal/pages'
+import { journalMenu } from './journal/menu'
 import { otherIncomeMenu } from './other-income/menu'
 import { prepaidMenu } from './prepaid'
 

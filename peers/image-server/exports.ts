@@ -4,13 +4,12 @@ import type { Round, RoundKey } from '../common/orders/records'
 import type { Studio } from '../kernel/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { addExportPackage } from '../printing/packages/addPackage'
-import { photoStages, type Photo, type Video } from '../common/stages/records'
+import { photoStages } from '../common/stages/records'
 import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
 import { everythingOf, roundsOf } from './cloud'
-import { contentOf, fileNameOf, nameOf } from './packing'
+import { contentOf, fileNameOf } from './packing'
+import { nameOf, type Item } from './whatItIs'
 import { stageListPages } from '../common/callers'
-
-type Item = Readonly<Photo | Video>
 
 const stageWords = ['原片', '初修片', '选片', '精修片', '设计片']
 const kindFolders = ['', '溶图', '对比图', '排版图']

@@ -2,11 +2,7 @@ import { basename, extname } from 'node:path'
 import { cloudAddress } from '../cloud/policy'
 import type { Call } from '../kernel/endpoint'
 import type { PackedFile } from '../printing/packages/addPackage'
-import type { Photo, Video } from '../common/stages/records'
-
-type Item = Readonly<Photo | Video>
-
-export const nameOf = (item: Item) => ('imgName' in item ? item.imgName : item.videoName)
+import { nameOf, type Item } from './whatItIs'
 
 /** A text as the name of one file or folder, on any system. */
 export const fileNameOf = (text: string) => text.replace(/[\\/:*?"<>|\p{Cc}]|^\.+$/gu, '_')

@@ -1,6 +1,6 @@
 import type { Staff } from '../orders/records'
 
-/** The kinds of appointment that are booked on slots. */
+/** The kinds of booking that take a place of a slot, as the services call them. */
 export const scheduleTypes = { photo: 1, select: 2, aiYing: 3, lookDesign: 4, lookRefiner: 5 } as const
 
 /** The pickup is never sent under its number. */

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint
 import { allowed, notAllowed, reach } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { auditStates, isVoided, type Flow } from '../../common/payments/records'
-import { auditPage } from './pages'
+import { auditPage } from './menu'
 import { auditsOf, noteAudit } from './records'
 
 const flowGone = refuse('该流水不存在或已删除')

@@ -2,7 +2,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { rolesOfStore } from '../../organisation/roles/offered'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
-import { categoryPage, coursePage, grantPage } from './pages'
+import { categoryPage, coursePage, grantPage } from './menu'
 
 const gone = refuse('该目录不存在或已删除')
 

@@ -11,7 +11,7 @@ import { blankQuestion } from '../questions/records'
 import { readQuestions } from '../questions/sheet'
 import { studyPlanPage } from '../learners'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
-import { coursePage } from './pages'
+import { coursePage } from './menu'
 import { blankCourse, type Course } from './records'
 
 const gone = refuse('该课程不存在或已删除')

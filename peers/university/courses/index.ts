@@ -2,7 +2,7 @@ import type { Area } from '../../common/area'
 import { categoryEndpoints } from './categories'
 import { courseEndpoints } from './courses'
 import { lessonEndpoints } from './lessons'
-import { coursePages } from './pages'
+import { coursesMenu } from './menu'
 import { seedCourses } from './seed'
 import { seedStudies } from './seedStudies'
 
@@ -10,6 +10,6 @@ import { seedStudies } from './seedStudies'
 export const courses: Area = {
   name: 'courses',
   seeds: { courses: seedCourses, studies: seedStudies },
-  menu: coursePages,
+  menu: coursesMenu,
   endpoints: { openPlatform: [...categoryEndpoints, ...courseEndpoints, ...lessonEndpoints] },
 }

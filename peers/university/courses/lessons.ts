@@ -8,7 +8,7 @@ import type { Studio } from '../../kernel/records'
 import { keepAwards } from '../learning/awards'
 import { isVisibleTo, sideOf } from '../sides'
 import { changeableCourse } from './courses'
-import { auditPage, commentPage, coursePage } from './pages'
+import { auditPage, commentPage, coursePage } from './menu'
 import { blankLesson, type Lesson } from './records'
 
 const gone = refuse('该课程视频不存在或已删除')

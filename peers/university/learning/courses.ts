@@ -10,7 +10,7 @@ import type { Course, Lesson } from '../courses/records'
 import { noteOpened, noteVisit, noteWatched, passedLessons } from '../courses/studies'
 import { sideOf } from '../sides'
 import { offeredCourses, offeredLesson } from './offered'
-import { coursePages } from './pages'
+import { courseReaders } from './menu'
 
 const gone = refuse('该课程不存在或已下架')
 
@@ -61,7 +61,7 @@ function treeOf({ collection }: Call, courses: readonly Readonly<Course>[], side
 const ofSide = (call: Call, side: unknown) => offeredCourses(call).filter((course) => sideOf(course) === side)
 
 export const studyEndpoints = [
-  route('get', 'universityApi/course/category', coursePages, (call) => {
+  route('get', 'universityApi/course/category', courseReaders, (call) => {
     const side = String(call.query.belongType)
     const tree = treeOf(call, ofSide(call, side), side)
     // other stores' categories are nobody else's business
@@ -74,7 +74,7 @@ export const studyEndpoints = [
     )
     return ok(tree.filter(({ value }) => own.has(value)))
   }),
-  route('post', 'universityApi/course/list', coursePages, (call) => {
+  route('post', 'universityApi/course/list', courseReaders, (call) => {
     const { collection, body } = call
     const found = filterRows(ofSide(call, body.belongType), body, {
       category1: ({ categoryId2 }, id: unknown) =>
@@ -91,7 +91,7 @@ export const studyEndpoints = [
       ),
     )
   }),
-  route('get', 'universityApi/course/find/findById', coursePages, (call) => {
+  route('get', 'universityApi/course/find/findById', courseReaders, (call) => {
     const { courseId, isBigCourse } = call.query
     noteVisit(call, call.clerk.id)
     if (String(isBigCourse) === '1') {
@@ -101,7 +101,7 @@ export const studyEndpoints = [
     const lesson = offeredLesson(call, courseId)
     return lesson ? ok([catalogueEntry(call, lesson)]) : gone
   }),
-  route('get', 'universityApi/course/find/comment', coursePages, (call) => {
+  route('get', 'universityApi/course/find/comment', courseReaders, (call) => {
     const lesson = offeredLesson(call, call.query.courseId)
     if (!lesson) return gone
     // a player asks for them with each lesson that it opens
@@ -115,7 +115,7 @@ export const studyEndpoints = [
     const { page, size } = call.query
     return ok(pageOf(rows, { page, pageSize: size }, 'list'))
   }),
-  route('post', 'universityApi/course/add/comment', coursePages, (call) => {
+  route('post', 'universityApi/course/add/comment', courseReaders, (call) => {
     const { body, clerk } = call
     const lesson = offeredLesson(call, body.courseId)
     const comment = String(body.comment ?? '').trim()
@@ -129,7 +129,7 @@ export const studyEndpoints = [
       .insert({ ...about, score, comment, verifyStatus: contentAudits.waiting, createTime: momentText() })
     return ok(null, '评论成功')
   }),
-  route('post', 'universityApi/course/learning', coursePages, (call) => {
+  route('post', 'universityApi/course/learning', courseReaders, (call) => {
     const lesson = offeredLesson(call, call.body.courseId)
     const position = Number(call.body.lengthTime)
     if (!lesson || !(position >= 0)) return gone

@@ -12,7 +12,7 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import { beginAttempt, paperSums, periodStateOf, periodStates } from '../exams/attempts'
 import { mark, resultOf, termsOf } from '../exams/marking'
 import type { ExamQuestion, ExamUser } from '../exams/records'
-import { learnerPage } from './pages'
+import { learnerPage } from './menu'
 
 type Attempt = Readonly<ExamUser>
 

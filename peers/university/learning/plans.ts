@@ -4,7 +4,7 @@ import { pageOf } from '../../kernel/lists'
 import { sumOf } from '../../kernel/money'
 import { progressOf } from '../courses/studies'
 import { lastDayOf, lessonsOf, planProgress, planState } from '../study-plans/progress'
-import { learnerPage } from './pages'
+import { learnerPage } from './menu'
 
 const minutesOf = (seconds: number) => Math.round(seconds / 60)
 

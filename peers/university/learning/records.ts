@@ -11,7 +11,7 @@ import { noteVisit, progressOf, studyOf } from '../courses/studies'
 import { learnersOf } from '../learners'
 import { awardsOf, creditsOf } from './awards'
 import { interestIn } from './courses'
-import { learnerPage } from './pages'
+import { learnerPage } from './menu'
 
 const kindOf = ({ collection }: Studio, { categoryId3 }: Readonly<Lesson>) =>
   (Number(collection('courses').find(categoryId3)?.courseType ?? 1) - 1) as LearningRecord['type']

@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import type { Basis, Entry, Terms } from '../common/salary/salaries'
-import { entriesOf, sharesOf } from './entries'
+import { entriesOf, sharesOfStaff } from './entries'
 import { incomeOf, moneyLines } from './money'
 import { monthOf } from './query'
 import { codeOf, figures, workItems } from './salaryItems'
@@ -97,7 +97,7 @@ function partIn(
   countType: number,
 ) {
   const staff = studio.collection('clerks').where({ storeId })
-  const all = sharesOf(
+  const all = sharesOfStaff(
     studio,
     staff.map(({ id }) => id),
   )

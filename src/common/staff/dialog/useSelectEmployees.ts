@@ -19,7 +19,7 @@ export interface ChosenStaff extends Partial<StaffRow> {
   isMaster?: ''
 }
 
-export function useStaffDialog() {
+export function useSelectEmployees() {
   const { storeId } = signedInUser()
 
   const searchText = ref('')

@@ -3,11 +3,11 @@ import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { SelectEmployees } from '..'
-import { useStaffDialog } from './useStaffDialog'
+import { useSelectEmployees } from './useSelectEmployees'
 
 test('staff are found by department and name, and the newest search counts', async () => {
   openStudio()
-  const { searchText, departmentPath, staff, departments } = useStaffDialog()
+  const { searchText, departmentPath, staff, departments } = useSelectEmployees()
   await vi.waitFor(() =>
     expect(departments.value.map(({ label }) => label).slice(0, 2)).toEqual(['所有部门', '门市部']),
   )

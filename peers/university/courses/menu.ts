@@ -6,7 +6,7 @@ export const grantPage = '/roleCategory'
 export const auditPage = '/tullabeeUniversity/courseAuditor'
 export const commentPage = '/courseCommentAuditor'
 
-export const coursePages: Page[] = [
+export const coursesMenu: Page[] = [
   { directory: '商学院', name: '课程管理', key: 'courseManage', url: coursePage, roles: [] },
   { directory: '商学院', name: '课程目录', key: 'courseCategory', url: categoryPage, roles: [] },
   { directory: '商学院', name: '课程权限', url: grantPage, roles: [] },

@@ -5,9 +5,9 @@ export const learnerPage = '/ShadowHome'
 
 const onlineCoursePage = '/onlineCourseList'
 /** Who looks at courses. */
-export const coursePages = [learnerPage, onlineCoursePage]
+export const courseReaders = [learnerPage, onlineCoursePage]
 
-export const learnerPages: Page[] = [
+export const learningMenu: Page[] = [
   { directory: '商学院', name: '在线学习', url: learnerPage, roles: 'everybody' },
   { directory: '商学院', name: '线上课程', url: onlineCoursePage, roles: 'everybody' },
 ]

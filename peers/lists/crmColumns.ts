@@ -5,7 +5,7 @@ import { columnsOf, keepColumns } from './columnSettings'
 /** The customer-resource list itself names no type. */
 const listOf = (columnType: ColumnType = '') => `customer-${columnType}`
 
-export const customerColumnEndpoints = [
+export const crmColumnEndpoints = [
   route('get', 'customer/customColumn/list', 'everybody', (call) =>
     ok(columnsOf(call, call.clerk.id, listOf(call.query.columnType))),
   ),

@@ -8,7 +8,7 @@ interface SavedColumns {
   customColumnList?: CustomColumn[]
 }
 
-export const columnEndpoints = [
+export const erpColumnEndpoints = [
   route<SavedColumns>('post', 'menu/column/getList', 'everybody', (call) =>
     ok(columnsOf(call, call.clerk.id, `order-${call.body.columnType}`)),
   ),
