@@ -72,7 +72,7 @@ test('重置 empties one analysis, which loads as it began', async () => {
   expect(document.querySelector('[aria-pressed=true]')).toBeNull()
 })
 
-test('the switch of the selections loads them alone; the total stays last, also in the file', async () => {
+test('the switch of the selections loads them alone', async () => {
   const { sent, page } = await open()
   await press('订单分析')
   page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
@@ -81,7 +81,13 @@ test('the switch of the selections loads them alone; the total stays last, also 
   expect(sent(calls.selections).map(({ isLastChooseAchievement }) => isLastChooseAchievement)).toEqual([1, 1, 0])
   expect(sent(calls.orders)).toHaveLength(2)
   expect(sent(calls.orders)[0]).not.toHaveProperty('isLastChooseAchievement')
+})
 
+test('the total stays last, also in the file', async () => {
+  const { page } = await open()
+  await press('订单分析')
+  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  await press('查询')
   const found = names('订单数据')
   expect(found.length).toBeGreaterThan(1)
   for (let turn = 0; turn < 2; turn++) {

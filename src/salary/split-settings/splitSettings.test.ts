@@ -33,12 +33,16 @@ test('a post earns once in a section; one that is on needs posts, and all are sa
   expect((sent(saved)[0] as unknown as { type: number }[]).map((setting) => setting.type)).toEqual([6, 1, 2, 3, 4, 5])
 })
 
-test('services have three posts; a refusal leaves everything as it was typed', async () => {
-  const { refuse } = await open()
+test('services have three posts', async () => {
+  await open()
   const service = section('服务订单业绩设置')
   await press('添加一个业绩分配岗位', service)
   expect(toasts()).toContain('岗位已全部分配')
   expect(service.querySelectorAll('.post-rate')).toHaveLength(3)
+})
+
+test('a refusal leaves everything as it was typed', async () => {
+  const { refuse } = await open()
   refuse(saved, '业绩正在结算')
   await type('所属门市比例（%）', '12.5')
   await press('保存')

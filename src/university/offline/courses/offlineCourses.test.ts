@@ -55,8 +55,8 @@ test('a course is added once it is complete, and deleted again', async () => {
   expect(() => rowOf('冬季外景课')).toThrow()
 })
 
-test('what the form does not show travels with the record; schedules belong to their course', async () => {
-  const { records, sent, at } = await open()
+test('what the form does not show travels with the record', async () => {
+  const { records, sent } = await open()
   const course = records.collection('offlineCourses').where({ courseName: '儿童引导大课' })[0]!
   records.collection('offlineCourses').patch(course.id, { courseProperties: 9 })
   await press('查询')
@@ -65,7 +65,10 @@ test('what the form does not show travels with the record; schedules belong to t
   await press('确定')
   expect(sent('course/save')).toEqual([{ ...records.collection('offlineCourses').find(course.id)! }])
   expect(sent('course/save')[0]!.videos).toHaveLength(3)
+})
 
+test('a course leads to its schedules', async () => {
+  const { at } = await open()
   await press('新增')
   await press('取消')
   await press('排期管理', rowOf('儿童引导大课'))
