@@ -7,7 +7,7 @@ import { outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { bookingsOn, plannedSlots, slotOf, slotsOn } from '../common/schedule/places'
 import { blankSlot, scheduleTypes } from '../common/schedule/records'
-import { boardPages } from '../common/callers'
+import { boardPages, storeAdminPage } from '../common/callers'
 
 type Slot = typeof blankSlot & { id?: unknown }
 /** The slots of one kind in one store. */
@@ -17,7 +17,8 @@ interface Plan {
 }
 
 const weekdays = '1234567'.split('')
-const planners = [...boardPages, '/ownStore']
+/** The operator's list of stores leads to the page of each. */
+const planners = [...boardPages, '/ownStore', storeAdminPage]
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 

@@ -169,6 +169,19 @@ describe('rights', () => {
     expect((await askAs(salesman, 'get permission/findMenuList')).code).toBe(0)
   })
 
+  test('a role that the operator makes for its own people reaches all stores, and takes no store’s staff there', async () => {
+    const { ask, askAs, collection, entry } = open()
+    const permissionIds = ['平台运营', '/franchiseStoreAdmin'].map(entry)
+    await ask('operator', 'post role/addRole', { name: '客服', permissionIds })
+    const [role] = collection('roles').where({ name: '客服' })
+    const colleague = collection('clerks').where({ storeId: operatorStoreId, status: 1 }).at(-1)!.id
+    for (const id of [colleague, salesman]) collection('clerks').patch(id, { roleIds: [role!.id] })
+    const codeFor = async (id: number) =>
+      (await askAs(id, 'post store/getCurrentStore', { storeId: 2, type: '2' })).code
+    expect([await codeFor(colleague), await codeFor(salesman)]).toEqual([1, 0])
+    expect((await askAs(salesman, 'post store/listPage')).code).toBe(0)
+  })
+
   test('a button without its page is hidden and refused; a name that is no class gets no rule', async () => {
     const { records, collection, askAs, entry, flags } = open()
     expect((await askAs(salesman, 'post /erpApi/product/delete', { id: 1 })).code).toBe(1)

@@ -1,6 +1,6 @@
 import type { MenuGroup, MenuItem } from '../../../src/common/menu'
 import type { Studio } from '../../kernel/records'
-import { entryTypes, levels, type Clerk, type MenuEntry } from './records'
+import { entryTypes, levels, operatorStoreId, type Clerk, type MenuEntry } from './records'
 
 type Person = Readonly<Clerk>
 type Entry = Readonly<MenuEntry>
@@ -12,7 +12,14 @@ export const isVisitor = ({ storeId }: Person) => storeId === 0
 export const rolesOf = ({ collection }: Studio, { roleIds }: Pick<Clerk, 'roleIds'>) =>
   roleIds.flatMap((id) => collection('roles').find(id) ?? []).toSorted((a, b) => a.roleLevel - b.roleLevel)
 
-export const levelOf = (studio: Studio, clerk: Person) => rolesOf(studio, clerk)[0]?.roleLevel ?? levels.staff
+const isOperators = ({ storeId }: Person) => storeId === operatorStoreId
+
+/** The operator's own people reach all stores, whatever their role is. */
+export const levelOf = (studio: Studio, clerk: Person) =>
+  Math.min(
+    isOperators(clerk) ? levels.platformStaff : levels.staff,
+    ...rolesOf(studio, clerk).map(({ roleLevel }) => roleLevel),
+  )
 
 /** The ids of the entries that these roles grant in a store. */
 export function grantsOf(studio: Studio, roleIds: number[], storeId: number): Set<number> {
@@ -24,11 +31,15 @@ export function grantsOf(studio: Studio, roleIds: number[], storeId: number): Se
   )
 }
 
+const entriesOfOperator = ({ collection }: Studio) => collection('menuEntries').where({ isOperators: true })
+
 /** The ids of the entries that someone holds in a store: those of the roles, with the person's exceptions. */
 export function heldBy(studio: Studio, clerk: Person, storeId = clerk.storeId): Set<number> {
   const held = grantsOf(studio, clerk.roleIds, storeId)
   for (const id of clerk.withheld) held.delete(id)
   for (const id of clerk.granted) held.add(id)
+  // every store finds the roles that the operator has made for its own people
+  if (!isOperators(clerk)) for (const { id } of entriesOfOperator(studio)) held.delete(id)
   return held
 }
 
