@@ -319,6 +319,17 @@ async function openTabs() {
   return { one: one!, other: other!, show }
 }
 
+test('a tab asks before another service type undoes what the customer has selected', async () => {
+  const { one, show } = await openTabs()
+  await show(one, { selectStatus: 2 })
+  await choose('服务类型', '孕妇摄影')
+  await pressInBox('取消')
+  expect([toasts().at(-1), pageText().includes('修改未保存')]).toEqual(['已取消修改', false])
+  await choose('服务类型', '孕妇摄影')
+  await pressInBox('确定')
+  expect(pageText()).toContain('修改未保存')
+})
+
 test('a tab keeps its unsaved changes; an unchanged one shows what colleagues have saved', async () => {
   const { one, other, show } = await openTabs()
   await show(one)

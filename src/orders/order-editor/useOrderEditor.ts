@@ -10,6 +10,7 @@ import type { KnownCustomer } from '../order/document'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
 import type { Product, ServiceType } from '../order/order'
 import { updateCustomer, updateOrder } from '../order/order.api'
+import { confirmServiceType } from '../order-form/confirmServiceType'
 import CustomerSearchDialog from '../order-form/CustomerSearchDialog.vue'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
@@ -25,14 +26,9 @@ export interface EditedOrder {
   selectStatus?: string
 }
 
-const selectionQuestions: Partial<Record<string, string>> = {
-  1: '选片已完成，修改服务类型会重置选片结果，需要重新操作是否确定修改？',
-  2: '正在选片中，修改服务类型会重置选片操作，需要重新操作是否确定修改？',
-}
-
 /** A stored order in two steps, each with a save of its own: customers and booking, then what was ordered. */
 export function useOrderEditor(
-  { page, orderId, isReadOnly, selectStatus = '' }: EditedOrder,
+  { page, orderId, isReadOnly, selectStatus }: EditedOrder,
   isValid: () => Promise<boolean>,
 ) {
   const form = useOrderForm({ page, orderId, isReadOnly })
@@ -67,9 +63,7 @@ export function useOrderEditor(
   }
 
   async function chooseType(type: ServiceType) {
-    const question = !form.isService && selectionQuestions[selectStatus]
-    if (question && !(await ask(question, { title: '友情提示' }))) toast.info('已取消修改')
-    else startOverAs(form.order, type)
+    if (form.isService || (await confirmServiceType(selectStatus))) startOverAs(form.order, type)
   }
 
   const isStoppedBy = (obstacle?: string) => Boolean(obstacle && toast.warning(obstacle))

@@ -117,10 +117,10 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount: row.received })]])
 })
 
-test('a link adds the store of its order, and 重置 goes back to those that were chosen', async () => {
-  const { go, sent } = await openAt(({ serviceType }) => serviceType === 0)
+test('a link shows its order whatever its kind, with the store; 重置 goes back to the stores that were chosen', async () => {
+  const { go, sent } = await openAt(({ serviceType }) => serviceType === 4)
   await go('/elsewhere')
-  await go('/orderManage?name=0&storeId=2')
+  await go('/orderManage?name=1&storeId=2')
   expect(sent('erpOrder/list').at(-1)).toMatchObject({ storeIds: [1, 2] })
   await press('重置')
   expect(sent('erpOrder/list').at(-1)).toMatchObject({ storeIds: [1] })

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { useRoute } from 'vue-router'
-import { serviceKinds, serviceOrderKind, takeHandOver } from '@/common/order-lists'
+import { useRoute, type LocationQuery } from 'vue-router'
+import { isServiceOrder, takeHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
@@ -9,10 +9,9 @@ import { useShootingOrders } from './useShootingOrders'
 type Tab = 'shooting' | 'service'
 
 /** Links name the kind of the order that was just handled. */
-const tabsByKind: Partial<Record<string, Tab>> = {
-  [serviceKinds.codes.child]: 'shooting',
-  [serviceKinds.codes.pregnancy]: 'shooting',
-  [serviceOrderKind]: 'service',
+function tabOf({ name: serviceType }: LocationQuery): Tab | undefined {
+  if (!serviceType) return undefined
+  return isServiceOrder({ serviceType }) ? 'service' : 'shooting'
 }
 
 type Stores = { storeIds: number[] }
@@ -45,14 +44,14 @@ function useLinkedStores() {
 /** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
 export function useOrderTabs() {
   const route = useRoute()
-  const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
+  const tab = ref<Tab>(tabOf(route.query) ?? 'shooting')
   const current = computed(() => (tab.value === 'shooting' ? shootings.list : services.list))
 
-  useLink(({ name, storeId }) => {
-    const linked = tabsByKind[String(name)]
+  useLink((query) => {
+    const linked = tabOf(query)
     if (!linked) return
     tab.value = linked
-    showStore(current.value.query, Number(storeId))
+    showStore(current.value.query, Number(query.storeId))
     takeHandOver(current.value, linked)
     return current.value.search()
   })
