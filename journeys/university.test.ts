@@ -15,7 +15,7 @@ const chunkCount = Number(process.env.FILM_CHUNKS ?? 6)
 
 /** The demo's film, so slow that it lasts for minutes, with nothing behind it. */
 function makeFilm(path: string) {
-  const film = readFileSync('peers/demoFiles/film.mp4')
+  const film = readFileSync('peers/demo-files/film.mp4')
   for (const header of ['mvhd', 'mdhd']) {
     const unitsPerSecond = film.indexOf(header) + 24
     film.writeUInt32BE(film.readUInt32BE(unitsPerSecond) / 40, unitsPerSecond)

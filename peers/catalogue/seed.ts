@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../demoFiles'
+import { picture, type Motif } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { regionOf } from '../common/organisation/regions'
 import { dictTypes } from './records'

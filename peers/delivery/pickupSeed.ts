@@ -1,5 +1,5 @@
 import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { demoOrder, type DemoOrderName } from '../orders/demoOrder'
 import { keyOf, type Round } from '../common/orders/records'

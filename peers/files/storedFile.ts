@@ -1,4 +1,4 @@
-import { demoFiles, demoFilesAddress } from '../demoFiles'
+import { demoFiles, demoFilesAddress } from '../demo-files'
 import type { Services } from '../kernel/endpoint'
 
 /** A file by its address, drawn for the demo or uploaded, as a download of this name. */

@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import { ok, okWith, refuse, route, type Answer } from '../kernel/endpoint'
 
 /**

@@ -6,7 +6,7 @@ import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { SharpOptions } from 'sharp'
 import { isRaw, type PhotoSize } from '../stages/mediaRows'
-import { demoFilmFile, demoNumberOf, drawDemoPhoto } from '../demoFiles/photos'
+import { demoFilmFile, demoNumberOf, drawDemoPhoto } from '../demo-files/photos'
 import { isFilm, isWholeFilm, largestFilm, partOf } from './films'
 import { shotLength, shotOf } from './shotOf'
 
@@ -137,7 +137,7 @@ export function openDisk(lastingFolder?: string) {
 
     /** Where a kept file lies in that size; smaller ones are made when they are first asked for. */
     async pathOf(file: string, size: PhotoSize = 'full'): Promise<string | undefined> {
-      if (file === demoFilmFile) return join(import.meta.dirname, '../demoFiles/film.mp4')
+      if (file === demoFilmFile) return join(import.meta.dirname, '../demo-files/film.mp4')
       if (!file) return undefined
       const path = place(size === 'full' ? file : `${file}.${size}`)
       if (existsSync(path)) return path

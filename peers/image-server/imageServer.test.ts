@@ -51,7 +51,7 @@ function openServer() {
 test('a file counts once for its import and comes once, whatever becomes of its photo; damage is a failure', async () => {
   const { call, receive, named } = openServer()
   const red = await jpeg('red')
-  const film = readFileSync('peers/demoFiles/film.mp4')
+  const film = readFileSync('peers/demo-files/film.mp4')
   for (const status of [shooting, beginner]) {
     const { sendAgain } = await receive(status, [
       ['a.jpg', red],
@@ -72,7 +72,7 @@ test('a file counts once for its import and comes once, whatever becomes of its 
 
 test('a film of more than 800 MB is a failure', async () => {
   const { disk } = openServer().call.services
-  const film = await disk.receive('film.mp4', Readable.from([readFileSync('peers/demoFiles/film.mp4')]))
+  const film = await disk.receive('film.mp4', Readable.from([readFileSync('peers/demo-files/film.mp4')]))
   expect(await disk.faultOf(film)).toBeUndefined()
   truncateSync(film.path, 800 * 1024 ** 2 + 1)
   expect(await disk.faultOf(film)).toContain('800MB')

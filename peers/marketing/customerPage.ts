@@ -1,5 +1,5 @@
 import { allowed, own } from '../common/organisation/access'
-import { qrCode } from '../demoFiles'
+import { qrCode } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { activityEditors, activityList } from './menu'
 import type { Activity } from '../common/marketing/activities'

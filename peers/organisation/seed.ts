@@ -1,4 +1,4 @@
-import { avatar, picture, qrCode, seal } from '../demoFiles'
+import { avatar, picture, qrCode, seal } from '../demo-files'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { roleIds, type RoleName } from '../common/organisation/defaultRoles'

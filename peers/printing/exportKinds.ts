@@ -6,8 +6,8 @@ import { findOrders } from '../common/orders/findOrders'
 import { serviceStatusTexts } from '../common/orders/orderRow'
 import { keyOf, namesOf } from '../common/orders/records'
 import { itemBalances } from '../common/payments/balances'
-import { guestColumns } from '../schedule/board/columns'
-import { guestsFound } from '../schedule/board/guestRows'
+import { guestColumns } from '../schedule/boards/columns'
+import { guestsFound } from '../schedule/boards/guestRows'
 import { findShootingOrders, listed } from '../common/orders/lists'
 
 export interface ExportKind {

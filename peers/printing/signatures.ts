@@ -1,4 +1,4 @@
-import { padSignature } from '../demoFiles'
+import { padSignature } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 

@@ -1,4 +1,4 @@
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'

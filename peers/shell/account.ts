@@ -1,4 +1,4 @@
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { hashPassword } from '../common/organisation/records'
 import { storesOf } from '../common/organisation/access'

@@ -1,4 +1,4 @@
-import { qrCode } from '../demoFiles'
+import { qrCode } from '../demo-files'
 import { ok, refuse, route } from '../kernel/endpoint'
 
 interface QrCodeOrder {

@@ -1,4 +1,4 @@
-import { demoFilmFile, demoPhotoFile } from '../demoFiles/photos'
+import { demoFilmFile, demoPhotoFile } from '../demo-files/photos'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf, type RoundKey } from '../common/orders/records'

@@ -1,5 +1,5 @@
 import { colleague } from '../customers/demoPeople'
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { addRemark, type StageRemark } from '../common/stages/remarks'

@@ -1,5 +1,5 @@
 import { ok, route, type Call } from '../kernel/endpoint'
-import { picture } from '../demoFiles'
+import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { orderRow } from '../common/orders/orderRow'

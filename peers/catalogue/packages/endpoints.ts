@@ -1,5 +1,5 @@
 import type { StoredPackage } from '../../../src/catalogue/package'
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

@@ -1,6 +1,6 @@
 import type { ProductLine } from '../../../src/catalogue/package'
 import type { PackageKind } from '../../../src/common/packageKinds'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import { dictTypes, type DictEntry, productNumberOf } from '../records'
 import type { Studio } from '../../kernel/records'

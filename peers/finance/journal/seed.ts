@@ -1,4 +1,4 @@
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { auditStates } from '../../common/payments/records'

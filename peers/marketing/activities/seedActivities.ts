@@ -1,5 +1,5 @@
 import { colleague, pastMoment } from '../../customers/demoPeople'
-import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import type { Fields, Services } from '../../kernel/endpoint'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'

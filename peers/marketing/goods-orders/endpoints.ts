@@ -1,5 +1,5 @@
 import { maskPhones } from '../../common/organisation/phones'
-import { planArchive } from '../../demoFiles'
+import { planArchive } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { shippingStates } from './records'

@@ -1,5 +1,5 @@
 import { phoneFor } from '../../common/organisation/phones'
-import { avatar } from '../../demoFiles'
+import { avatar } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'

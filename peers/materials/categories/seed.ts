@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { categoryTypes, type ContentCategory } from './records'

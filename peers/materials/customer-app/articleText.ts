@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 
 /** The text of a demo article: its paragraphs, with a picture after the first. */
 export function articleText(motif: Motif, title: string, paragraphs: string[]): string {

@@ -1,6 +1,6 @@
 import { isDecision, publishStates, type PublishState } from '../publishing'
 import { appPushPage } from '../../common/callers'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'

@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'

@@ -1,4 +1,4 @@
-import { demoFilm, picture, planArchive, type Motif } from '../../demoFiles'
+import { demoFilm, picture, planArchive, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { fileTypes } from './records'

@@ -1,5 +1,5 @@
 import { dictTypes } from '../../catalogue/records'
-import { demoFilm } from '../../demoFiles'
+import { demoFilm } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 

@@ -1,4 +1,4 @@
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { materialPages } from '../pages'
 

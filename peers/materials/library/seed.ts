@@ -1,6 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
 import { labelTypes } from '../labels/catalogue'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { operatorStoreId } from '../../common/organisation/records'

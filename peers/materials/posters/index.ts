@@ -1,5 +1,5 @@
 import { contentAudits } from '../../common/contentAudits'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'

@@ -1,5 +1,5 @@
 import { isDecision, publishStates, type PublishState } from '../publishing'
-import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'

@@ -1,5 +1,5 @@
 import type { FeedbackDetail, FeedbackRow } from '../../../src/operator/feedback/feedback.api'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'

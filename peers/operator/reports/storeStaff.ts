@@ -1,7 +1,7 @@
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import { blankClerk, demoPassword, hashPassword } from '../../common/organisation/records'
 import { inTurn, personName } from '../../customers/demoPeople'
-import { avatar } from '../../demoFiles'
+import { avatar } from '../../demo-files'
 import { dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 

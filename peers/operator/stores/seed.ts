@@ -9,7 +9,7 @@ import {
   type Store,
 } from '../../common/organisation/records'
 import { regionOf } from '../../common/organisation/regions'
-import { avatar, picture, qrCode } from '../../demoFiles'
+import { avatar, picture, qrCode } from '../../demo-files'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { foundStore } from '../../organisation/stores/foundStore'

@@ -1,4 +1,4 @@
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { findBuyer } from '../../common/orders/findOrders'
 import { orderPages } from '../../common/callers'
 import { ok, route } from '../../kernel/endpoint'

@@ -1,4 +1,4 @@
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 

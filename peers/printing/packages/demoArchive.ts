@@ -1,6 +1,6 @@
 import { buffer } from 'node:stream/consumers'
 import { ZipFile } from 'yazl'
-import { drawPicture } from '../../demoFiles/pictures'
+import { drawPicture } from '../../demo-files/pictures'
 
 export interface DemoContent {
   photos: number

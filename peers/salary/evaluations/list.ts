@@ -1,5 +1,5 @@
 import type { Evaluation as EvaluationRow } from '../../../src/salary/evaluations/list/evaluations.api'
-import { qrCode } from '../../demoFiles'
+import { qrCode } from '../../demo-files'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, flagOf, isAmong, mentions, pageOf } from '../../kernel/lists'

@@ -1,5 +1,5 @@
 import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
-import { demoPhoto } from '../../demoFiles'
+import { demoPhoto } from '../../demo-files'
 import { dayOf } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'

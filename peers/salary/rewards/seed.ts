@@ -1,5 +1,5 @@
 import { colleague } from '../../customers/demoPeople'
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import type { RoleName } from '../../common/organisation/defaultRoles'

@@ -1,5 +1,5 @@
 import { dictTypes } from '../../catalogue/records'
-import { demoFilm, picture, planArchive, qrCode, type Motif } from '../../demoFiles'
+import { demoFilm, picture, planArchive, qrCode, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { UserInfo } from '../../../src/core/session'
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { isLeader, storesOf } from '../../common/organisation/access'

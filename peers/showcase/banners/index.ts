@@ -1,4 +1,4 @@
-import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'

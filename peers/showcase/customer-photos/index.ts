@@ -1,6 +1,6 @@
 import { entriesOf } from '../../catalogue/dictionary'
 import { dictTypes } from '../../catalogue/records'
-import { demoFilm, picture, qrCode, type Motif } from '../../demoFiles'
+import { demoFilm, picture, qrCode, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'

@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'

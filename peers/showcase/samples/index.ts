@@ -1,5 +1,5 @@
 import { dictTypes } from '../../catalogue/records'
-import { demoFilm, picture, qrCode, type Motif } from '../../demoFiles'
+import { demoFilm, picture, qrCode, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'

@@ -1,5 +1,5 @@
 import type { SchemeBlock } from '../../../src/showcase/schemes/blocks'
-import { picture } from '../../demoFiles'
+import { picture } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { blankTemplate } from './records'

@@ -1,4 +1,4 @@
-import { demoFilm, demoPhoto } from '../../demoFiles'
+import { demoFilm, demoPhoto } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { placeIn } from './cases'

@@ -1,6 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
 import { operatorStoreId } from '../../common/organisation/records'
-import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { questionTypes } from '../questions/records'

@@ -1,6 +1,6 @@
 import { operatorDepartments, operatorStoreId } from '../../common/organisation/records'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
-import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { worksIn } from '../../common/organisation/departments'

@@ -342,7 +342,7 @@ test('films bring the state of the MV, and leave that of the shooting alone', as
   const chooser = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (
     this: HTMLInputElement,
   ) {
-    Object.defineProperty(this, 'files', { value: [new File([readFileSync('peers/demoFiles/film.mp4')], '花絮.mp4')] })
+    Object.defineProperty(this, 'files', { value: [new File([readFileSync('peers/demo-files/film.mp4')], '花絮.mp4')] })
     this.dispatchEvent(new Event('change'))
   })
   await press('选择视频')

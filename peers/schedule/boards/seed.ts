@@ -1,4 +1,4 @@
-import { signature } from '../../demoFiles'
+import { signature } from '../../demo-files'
 import { dayAfter, today } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
