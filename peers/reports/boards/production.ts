@@ -1,7 +1,7 @@
 import type { Production, ProductionRow } from '../../../src/reports/boards/production/production.api'
 import { bookingsOn, placesOf, plannedSlots } from '../../common/schedule/places'
 import { crewPosts, scheduleTypes } from '../../common/schedule/records'
-import { isDayIn, monthOf, periodOf } from '../../figures/query'
+import { isDayIn, monthOf, periodOf, type Period } from '../../figures/query'
 import { workLines, type WorkKind } from '../../figures/work'
 import { dayOf, daysBetween } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
@@ -13,34 +13,42 @@ import { boardsPage } from './pages'
 /** A longer period is told by month. */
 const mostDays = 62
 
-/** Home visits and work on photos, day by day or month by month, and in all. */
-function productionOf(call: Call): Production {
-  const { collection, store, body } = call
-  const { channelIds: people = [] } = body as { channelIds?: number[] }
-  const isAsked = (...own: number[]) => !people.length || isAmong(people, ...own)
-  const period = periodOf(body)
+type IsAsked = (...people: number[]) => boolean
 
-  const visits = bookingsOn(call, store.id, dayOf(period.from), period.until ? dayOf(period.until) : '9999')
+/** Home visits, each with what became of it. */
+const visitsIn = (call: Call, period: Period, isAsked: IsAsked) =>
+  bookingsOn(call, call.store.id, dayOf(period.from), period.until ? dayOf(period.until) : '9999')
     .filter(({ type }) => type === scheduleTypes.aiYing)
-    .map((visit) => ({ ...visit, spot: collection('arrangements').find(visit.id)! }))
+    .map((visit) => ({ ...visit, spot: call.collection('arrangements').find(visit.id)! }))
     .filter(({ spot }) => isAsked(...crewPosts.flatMap((post) => spot[`${post}Clerks`].map(({ clerkId }) => clerkId))))
-  const work = workLines(call).filter(({ storeId, clerkId }) => storeId === store.id && isAsked(clerkId))
-  const momentsOf = (kind: WorkKind, moment: 'planned' | 'finished') => {
+
+/** The days on which work on photos was planned or finished, one for each round. */
+function workDays(call: Call, period: Period, isAsked: IsAsked) {
+  const work = workLines(call).filter(({ storeId, clerkId }) => storeId === call.store.id && isAsked(clerkId))
+  const daysOf = (kind: WorkKind, moment: 'planned' | 'finished') => {
     const rounds = new Map(
       work.filter((line) => line.kind === kind).map((line) => [line.round.id, dayOf(line[moment])]),
     )
     return [...rounds.values()].filter((day) => day && isDayIn(period, day))
   }
-  const planned = (kind: WorkKind) => momentsOf(kind, 'planned')
-  const finished = (kind: WorkKind) => momentsOf(kind, 'finished')
-  const stages = {
-    beginnerPlanned: planned('beginner'),
-    beginnerFinished: finished('beginner'),
-    refinerPlanned: planned('refiner'),
-    refinerFinished: finished('refiner'),
-    designerPlanned: planned('designer'),
-    designerFinished: finished('designer'),
+  return {
+    beginnerPlanned: daysOf('beginner', 'planned'),
+    beginnerFinished: daysOf('beginner', 'finished'),
+    refinerPlanned: daysOf('refiner', 'planned'),
+    refinerFinished: daysOf('refiner', 'finished'),
+    designerPlanned: daysOf('designer', 'planned'),
+    designerFinished: daysOf('designer', 'finished'),
   }
+}
+
+/** Home visits and work on photos, day by day or month by month, and in all. */
+function productionOf(call: Call): Production {
+  const { store, body } = call
+  const { channelIds: people = [] } = body as { channelIds?: number[] }
+  const isAsked: IsAsked = (...own) => !people.length || isAmong(people, ...own)
+  const period = periodOf(body)
+  const visits = visitsIn(call, period, isAsked)
+  const stages = workDays(call, period, isAsked)
 
   function rowOf(date: string, days: readonly string[]): ProductionRow {
     const own = new Set(days)
