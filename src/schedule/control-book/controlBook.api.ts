@@ -1,6 +1,5 @@
 import { erpColumns, type ColumnService } from '@/core/grid'
 import { callApi, post, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 export interface GuestQuery {
   searchType: string
@@ -50,9 +49,9 @@ export const loadBoardSettings = () =>
 export const saveBoardSettings = (changed: Partial<KeptSettings>) =>
   callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed))
 
-/** Every employee with what that day is to them: "正常", or the name of a leave. */
-export const loadDayOfStaff = (date: string) =>
+/** Every employee of a store with what that day is to them: "正常", or the name of a leave. */
+export const loadDayOfStaff = (date: string, storeId: number) =>
   callApi<{ clerkName: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
     erpApi,
-    post('/clerkSchedule/getClerkLeaveInfos', { storeId: signedInUser().storeId, date, type: 2, clerkIds: [] }),
+    post('/clerkSchedule/getClerkLeaveInfos', { storeId, date, type: 2, clerkIds: [] }),
   )

@@ -75,6 +75,22 @@ test('staff narrow the loaded rows, states are asked for; another kind drops bot
   expect(board.list.booked).toBeGreaterThan(7)
 })
 
+test('the figures of the days are those of the store whose guests are listed; the month stays the own store', async () => {
+  const { state: board, sent } = await openBoard()
+  const lastAsked = () => sent('photoControl/list').at(-1)
+  board.query.storeIds = [2]
+  expect(lastAsked()).toMatchObject({ storeId: 1 })
+  await board.search()
+  await settled()
+  expect([board.listedStore, lastAsked()]).toMatchObject([2, { storeId: 2 }])
+  board.query.storeIds = [1, 2]
+  await board.search()
+  expect(board.listedStore).toBeUndefined()
+  board.view = 'month'
+  await settled()
+  expect(lastAsked()).toMatchObject({ storeId: 1 })
+})
+
 test('a late answer never replaces a newer day, and a failed load leaves no rows of another', async () => {
   const { state: board, hold, cutOff } = await openBoard()
   const release = hold('getDetail')

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isDay, type BookingKind } from '@/common/slots'
 import { useLink } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
+import { signedInUser } from '@/core/session'
 import { kindOf } from '../boards/boards'
 import type { BoardRow } from '../boards/guest'
 import { lastDays, lastView } from '../boards/memory'
@@ -23,10 +24,13 @@ export function useControlBook() {
   const days = ref(keptDays())
   watch(days, (pair) => lastDays.set(pair), { immediate: true })
 
-  const { month, shownMonth, chosenDay, ...slots } = useMonthView(days, settings)
+  const { month, shownMonth, monthStore, chosenDay, ...slots } = useMonthView(days, settings)
   const guests = useGuestSearch({ view, days, settings, today: () => month.today })
   const selected = shallowRef<BoardRow>()
   watch(chosenDay, (day) => day && guests.takeDays(day))
+  /** The month itself is the own store's; beside a list it counts for that. */
+  const countedStore = () => (view.value === 'day' && guests.listedStore.value) || signedInUser().storeId
+  watch(countedStore, (storeId) => (monthStore.value = storeId))
 
   function showMonth() {
     guests.parkText()
@@ -58,7 +62,7 @@ export function useControlBook() {
     void guests.showDays(month.today)
   })
 
-  const { query, kind, list, typed, search, reset, showDays, showGuests, chooseKind } = guests
+  const { query, kind, list, listedStore, typed, search, reset, showDays, showGuests, chooseKind } = guests
   return reactive({
     view: computed({
       get: () => view.value,
@@ -77,6 +81,7 @@ export function useControlBook() {
     query,
     kind,
     list,
+    listedStore,
     typed,
     search,
     reset,

@@ -60,6 +60,11 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
   const kind = computed(() => kindOf(query.searchType)!)
   watch(kind, (now) => lastKind.set(searchTypeOf(now)), { immediate: true, flush: 'sync' })
   const list = useDayList(guests, () => kind.value)
+  /** The one whose guests are listed; several together have no common days. */
+  const listedStore = computed(() => {
+    const { storeIds } = list.searched
+    return storeIds.length > 1 ? undefined : (storeIds[0] ?? storeId)
+  })
   /** What stands in the search box, searched for or not. */
   const typed = ref('')
 
@@ -122,6 +127,7 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
     query,
     kind,
     list,
+    listedStore,
     typed,
     refresh: guests.refresh,
     takeDays,

@@ -10,6 +10,7 @@ export function useMonthView(days: Ref<[first: string, last: string]>, settings:
   const shownMonth = ref(days.value[0])
   watch(days, ([first]) => (shownMonth.value = first))
   const chosenDay = ref('')
+  const monthStore = ref(signedInUser().storeId)
 
   const storeSettings = useFreshSettings()
   const doorTeams = useDoorTeams()
@@ -27,8 +28,8 @@ export function useMonthView(days: Ref<[first: string, last: string]>, settings:
   const month = useMonth(() => {
     const kind = isDetailed.value ? capacityKind.value : undefined
     const detail = kind && isSlotKind(kind) && { isDetailed: true, searchType: String(bookingKinds[kind].capacityType) }
-    return { day: shownMonth.value, storeId: signedInUser().storeId, ...detail }
+    return { day: shownMonth.value, storeId: monthStore.value, ...detail }
   })
 
-  return { month, shownMonth, chosenDay, isOnSlots, isDetailed, capacityKinds, capacityKind }
+  return { month, shownMonth, monthStore, chosenDay, isOnSlots, isDetailed, capacityKinds, capacityKind }
 }

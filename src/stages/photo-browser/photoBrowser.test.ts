@@ -81,6 +81,23 @@ test('photos of one name show their folders, and a deletion names the products t
   expect(dialog()!.textContent).toContain(`其中1个已选入产品：${album.productName}、入册。`)
 })
 
+test('only who may import the photos shown is asked about those of equal names', async () => {
+  const { records } = openStudio()
+  const round = demoRounds(records).withRawFiles
+  records.collection('photos').patch(mediaOf(records, round, 0).photos[0]!.id, { isUnclear: true })
+  const row = orderRow(records, round) as unknown as StageRow
+  const texts = []
+  for (const mayImport of [true, false]) {
+    const can = (flag: string) => flag !== 'takePhotos_import' || mayImport
+    const screen = await openScreen(PhotoBrowser, {
+      props: { stage: stages.takePhotos, row, can, onChanged: () => {} },
+    })
+    texts.push(dialog()!.textContent)
+    screen.close()
+  }
+  expect(texts).toEqual([expect.stringContaining('同名照片 1'), expect.not.stringContaining('同名照片')])
+})
+
 test('in the large view actions take the photo shown, and a remark moves a review on', async () => {
   const { records, sent, photos } = await browse(stages.design)
   await clickTile(5)
