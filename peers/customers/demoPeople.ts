@@ -2,6 +2,7 @@ import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import type { RoleName } from '../common/organisation/defaultRoles'
+import { staffAtWork } from '../common/organisation/presence'
 import { addCustomer } from './addCustomer'
 import { crmDictTypes, ownChannel } from './choices'
 import { blankBaby, type StoredCustomer } from '../common/customers/customer'
@@ -40,7 +41,7 @@ export const pastMoment = (days: number, clock: string) => [momentAt(days, clock
 
 /** Somebody of a store with this role, in turn; in a small store its manager does everything. */
 export function colleague({ collection }: Studio, storeId: number, role: RoleName, turn = 0) {
-  const staff = collection('clerks').where({ storeId, status: 1 })
+  const staff = staffAtWork({ collection }, { storeId })
   const holders = staff.filter(({ roleIds }) => roleIds.some((id) => collection('roles').find(id)?.name === role))
   const { id, name } = holders.length ? inTurn(holders, turn) : staff[0]!
   return { clerkId: id, clerkName: name, storeId }

@@ -6,6 +6,7 @@ import { ok, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { activityFigures, isInDepartment } from './figures'
+import { staffAtWork } from '../common/organisation/presence'
 
 const promotionPage = '/staffPromotion'
 
@@ -69,10 +70,9 @@ function byPerson(call: Call<Query>) {
   const to = dayOf(momentOf(endDate)) || today()
   const from = dayOf(momentOf(startDate)) || dayAfter(1 - (Number(dateType) || 7), to)
   const lines = promotionLines(call, call.store.id).filter(({ date }) => date >= from && date <= to)
-  const people = call
-    .collection('clerks')
-    .where({ storeId: call.store.id, status: 1 })
-    .filter((clerk) => !departmentId || isInDepartment(call, clerk.departmentId, Number(departmentId)))
+  const people = staffAtWork(call, { storeId: call.store.id }).filter(
+    (clerk) => !departmentId || isInDepartment(call, clerk.departmentId, Number(departmentId)),
+  )
   return ok(
     people
       .map(({ id, name: userName }) => ({

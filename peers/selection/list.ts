@@ -1,3 +1,4 @@
+import { whoSignsInWith } from '../common/organisation/accounts'
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -17,11 +18,8 @@ import { letReopen, whyClosed } from '../common/selection/reopening'
 
 function checkManager(call: Call) {
   const { account, password } = call.body
-  const manager = call
-    .collection('clerks')
-    .where({ account: String(account), status: 1 })
-    .find(({ passwordHash }) => passwordHash === hashPassword(String(password)))
-  if (!manager) return refuse('账号或密码错误')
+  const manager = whoSignsInWith(call, String(account))
+  if (manager?.passwordHash !== hashPassword(String(password))) return refuse('账号或密码错误')
   const headsStore = isLeader(call, manager) && storesOf(call, manager).some(({ id }) => id === call.store.id)
   if (!headsStore) return refuse('该账号不是本店店长，无法授权')
   letReopen(call)

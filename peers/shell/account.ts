@@ -1,6 +1,7 @@
 import { picture } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { hashPassword } from '../common/organisation/records'
+import { whoSignsInWith } from '../common/organisation/accounts'
 import { storesOf } from '../common/organisation/access'
 import { levelOf } from '../common/organisation/rights'
 import { openSession, signInOf } from './sign-in/session'
@@ -90,7 +91,7 @@ export const accountEndpoints = [
   // the demo's staff have the same account there
   route<{ username?: string; password?: string }>('post', 'sorvane/bindMarket', 'everybody', (call) => {
     const { username = '', password = '' } = call.body
-    const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
+    const clerk = whoSignsInWith(call, username)
     if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码不正确')
     // the rights that it brings count in stores where that person works
     const stores = storesOf(call, clerk)

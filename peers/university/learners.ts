@@ -1,3 +1,4 @@
+import { staffAtWork } from '../common/organisation/presence'
 import { allStores, isOperator } from '../common/organisation/access'
 import { rolesOf } from '../common/organisation/rights'
 import type { Clerk } from '../common/organisation/records'
@@ -28,10 +29,8 @@ export const learnersNamed = (studio: Studio, userIds: readonly number[]) =>
 
 /** The people whom a user may ask to learn: of their store, or of all for the operator. */
 export function learnersOf(call: Call) {
-  const clerks = call.collection('clerks')
-  return (isOperator(call) ? clerks.where({ status: 1 }) : clerks.where({ storeId: call.store.id, status: 1 })).map(
-    (clerk) => learnerRow(call, clerk),
-  )
+  const staff = staffAtWork(call, isOperator(call) ? {} : { storeId: call.store.id })
+  return staff.map((clerk) => learnerRow(call, clerk))
 }
 
 /** The people of a request whom the user may ask, each once. Who was asked already stays, whatever has become of them. */

@@ -2,6 +2,7 @@ import { refuse, type Call } from '../../kernel/endpoint'
 import type { Admit } from '../../kernel/family'
 import type { RecordKinds, Studio } from '../../kernel/records'
 import { levels, type Clerk, type Store } from './records'
+import { isAtWork, staffAtWork } from './presence'
 import { counts, heldBy, isVisitor, levelOf, namesOf } from './rights'
 
 declare module '../../kernel/endpoint' {
@@ -45,7 +46,7 @@ export const admit: Admit = ({ collection }, token, callers) => {
   const store = session && collection('stores').find(session.storeId)
   const admitted = { caller: { clerk: clerk!, store: store! }, callerId: clerk?.id }
   if (callers === 'open') return admitted
-  if (clerk?.status !== 1 || !store) return { ...admitted, refusal: sessionGone }
+  if (!clerk || !isAtWork(clerk) || !store) return { ...admitted, refusal: sessionGone }
   const mayCall = callers === 'everybody' || allowed({ collection, clerk, store }, ...[callers].flat())
   return mayCall ? admitted : { ...admitted, refusal: notAllowed() }
 }
@@ -53,13 +54,10 @@ export const admit: Admit = ({ collection }, token, callers) => {
 /** Who is at work in a store and holds a right: `holdersOf(studio, 1, posts.photographer)`. */
 export function holdersOf(studio: Studio, storeId: number, right: string): Readonly<Clerk>[] {
   const entries = entriesNamed(studio, [right])
-  return studio
-    .collection('clerks')
-    .where({ storeId, status: 1 })
-    .filter((clerk) => {
-      const held = heldBy(studio, clerk)
-      return entries.some((entry) => counts(held, entry))
-    })
+  return staffAtWork(studio, { storeId }).filter((clerk) => {
+    const held = heldBy(studio, clerk)
+    return entries.some((entry) => counts(held, entry))
+  })
 }
 
 /** The stores that there are, in one group or in all. Deleted ones are only found by their ids, for their names. */

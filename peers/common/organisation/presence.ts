@@ -1,5 +1,13 @@
 import type { Studio } from '../../kernel/records'
-import type { Clerk } from './records'
+import { clerkStates, type Clerk } from './records'
+
+export const isAtWork = ({ status }: Readonly<Clerk>) => status === clerkStates.atWork
+
+/** Everybody who is at work: `staffAtWork(studio, { storeId })`. */
+export const staffAtWork = (
+  { collection }: Studio,
+  where: Partial<Pick<Clerk, 'storeId' | 'departmentId' | 'isManager'>>,
+) => collection('clerks').where({ ...where, status: clerkStates.atWork })
 
 /**
  * The person with this id while they are at work, if asked in this very store. Whoever was disabled or has left is only
@@ -8,5 +16,5 @@ import type { Clerk } from './records'
 export function atWork({ collection }: Studio, clerkId: unknown, storeId?: number): Readonly<Clerk> | undefined {
   const clerk = collection('clerks').find(clerkId)
   const isAsked = storeId === undefined || clerk?.storeId === storeId
-  return clerk?.status === 1 && isAsked ? clerk : undefined
+  return clerk && isAtWork(clerk) && isAsked ? clerk : undefined
 }

@@ -176,6 +176,9 @@ export interface MenuEntry {
   declaredAs: string
 }
 
+/** Who is disabled can't sign in; a deleted person is disabled, too. */
+export const clerkStates = { disabled: 0, atWork: 1 }
+
 export interface Clerk {
   id: number
   /** The store that employs the person; leaders may enter the group's other stores too. 0 for a visitor. */
@@ -188,7 +191,7 @@ export interface Clerk {
   passwordHash: string
   headUrl: string
   clerkQrCode: string
-  /** 1 at work, 0 disabled or deleted. */
+  /** One of `clerkStates`. */
   status: number
   /** 1: head of the department. */
   isManager: number
@@ -217,7 +220,7 @@ export const blankClerk: Omit<Clerk, 'id' | 'storeId' | 'name' | 'account' | 'ro
   passwordHash: '',
   headUrl: '',
   clerkQrCode: '',
-  status: 1,
+  status: clerkStates.atWork,
   isManager: 0,
   isManage: 0,
   isRead: 1,

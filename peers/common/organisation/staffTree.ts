@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import { staffAtWork } from './presence'
 import type { Clerk } from './records'
 
 export interface StaffNode {
@@ -17,7 +18,7 @@ export function staffTreeOf({ collection }: Studio, storeId: number, guest?: Rea
     ...collection('departments')
       .where({ storeId, parentId })
       .map(({ id, departmentName }) => ({ id, name: departmentName, type: 1, subList: below(id) })),
-    ...collection('clerks').where({ storeId, departmentId: parentId, status: 1 }).map(personNode),
+    ...staffAtWork({ collection }, { storeId, departmentId: parentId }).map(personNode),
   ]
   return [...below(0), ...(guest && guest.storeId !== storeId ? [personNode(guest)] : [])]
 }

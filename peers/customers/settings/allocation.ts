@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { settingsPage } from './menu'
@@ -82,9 +83,11 @@ export const allocationEndpoints = [
           id,
           name: departmentName,
           type: 1,
-          subList: collection('clerks')
-            .where({ departmentId: id, status: 1 })
-            .map((clerk) => ({ id: clerk.id, name: clerk.name, type: 2 })),
+          subList: staffAtWork({ collection }, { departmentId: id }).map((clerk) => ({
+            id: clerk.id,
+            name: clerk.name,
+            type: 2,
+          })),
         })),
     ),
   ),

@@ -2,11 +2,12 @@ import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import { saveShares } from './shares'
+import { staffAtWork } from '../../common/organisation/presence'
 
 /** Sets a target and divides it among the departments and persons who bring enquiries in. */
 export function setTarget(studio: Studio, storeId: number, each: number, fields: Partial<LeadTarget>) {
   const { collection } = studio
-  const staff = collection('clerks').where({ storeId, status: 1 })
+  const staff = staffAtWork({ collection }, { storeId })
   const developers = staff.filter(({ id }) => collection('customers').where({ exploiterId: id }).length)
   const target = collection('leadTargets').insert({
     storeId,

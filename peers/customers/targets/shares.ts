@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { targetLevels, type LeadTarget } from './records'
@@ -67,7 +68,7 @@ export function saveShares(studio: Studio, parent: Target, shares: Share[]) {
   return shares.map((share) => {
     if (share.id) return targets.patch(share.id, { objectNum: share.objectNum })!
     const { departmentId, clerkId } = share
-    const [head] = studio.collection('clerks').where({ departmentId, isManager: 1, status: 1 })
+    const [head] = staffAtWork(studio, { departmentId, isManager: 1 })
     return targets.insert({
       ...inherited,
       ...share,

@@ -12,6 +12,7 @@ import { addSignUp, obstacleToSigningUp } from './addSignUp'
 import { findSignUps } from './conditions'
 import { rightsOf } from './ofActivity'
 import { leadRow } from './signUpRow'
+import { staffAtWork } from '../../common/organisation/presence'
 
 const ofFriends = (call: Call) =>
   activitiesOf(call, call.store.id).filter(({ activityType }) => invitesFriends(activityType))
@@ -30,7 +31,7 @@ function findLeads(call: Call): Readonly<SignUp>[] {
 
 /** Departments with their staff; a sign-up that came by nobody's link is the store's. */
 function staffGroups({ collection, store }: Call) {
-  const staff = collection('clerks').where({ storeId: store.id, status: 1 })
+  const staff = staffAtWork({ collection }, { storeId: store.id })
   const departments = collection('departments').where({ storeId: store.id })
   const clerksOf = (departmentId: number) =>
     staff.filter((clerk) => clerk.departmentId === departmentId).map(({ id, name: value }) => ({ id, value }))

@@ -1,4 +1,5 @@
 import { allowed, own } from '../../common/organisation/access'
+import { staffAtWork } from '../../common/organisation/presence'
 import { invitesFriends } from '../../common/marketing/activities'
 import { okWith, ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -27,10 +28,6 @@ export const listEndpoints = [
     )
   }),
   route('get', 'jia/activity/getStoreClerk', [activityList, ...receiptReaders], ({ collection, store }) =>
-    ok(
-      collection('clerks')
-        .where({ storeId: store.id, status: 1 })
-        .map(({ id, name }) => ({ id, name })),
-    ),
+    ok(staffAtWork({ collection }, { storeId: store.id }).map(({ id, name }) => ({ id, name }))),
   ),
 ]

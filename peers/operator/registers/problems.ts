@@ -1,6 +1,8 @@
 import type { ProblemRow } from '../../../src/operator/problems/problems.api'
 import { problemPage } from '../../common/callers'
+import { whoSignsInWith } from '../../common/organisation/accounts'
 import { operatorStoreId } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { keepSheet } from '../../common/sheets'
 import { demoFilm, picture, type Motif } from '../../demo-files'
 import { isWithin, momentOf, today } from '../../kernel/days'
@@ -73,11 +75,11 @@ const lines: Line[] = [
 /** The newest come first in the list, and so last into the records. */
 export function seedProblems(studio: Studio) {
   const { collection } = studio
-  const noters = collection('clerks').where({ storeId: operatorStoreId, status: 1 }).slice(-4)
+  const noters = staffAtWork({ collection }, { storeId: operatorStoreId }).slice(-4)
   const stores = franchiseStores(studio)
   lines.toReversed().forEach(([status, place, question, motifs, remark = ''], turn) => {
     const store = stores[(turn * 5) % stores.length]!
-    const reporter = collection('clerks').where({ storeId: store.id, status: 1 })[0]
+    const reporter = staffAtWork({ collection }, { storeId: store.id })[0]
     const daysAgo = lines.length - turn
     const createTime = minutesAgo(daysAgo * 31 * 60)
     const isFinished = ['1', '5'].includes(status)
@@ -141,9 +143,7 @@ function addProblem(call: Call) {
   const now = momentText()
   const moments = { createTime: now, updateTime: now, finishTime: '' }
   collection('problems').insert({ ...form, type, status, createrId: clerk.id, ...moments })
-  const colleagues = form.notices.filter(
-    (account) => collection('clerks').where({ account, storeId: clerk.storeId, status: 1 })[0],
-  )
+  const colleagues = form.notices.filter((account) => whoSignsInWith(call, account)?.storeId === clerk.storeId)
   for (const phone of colleagues) services.tell(`短信 ${phone}：${clerk.name}登记了新的问题反馈，请及时处理`)
   return ok()
 }

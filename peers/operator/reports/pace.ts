@@ -1,4 +1,5 @@
 import type { Store } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import type { Period } from '../../figures/query'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -50,6 +51,6 @@ export function paceOf({ collection }: Studio, store: Readonly<Store>, { from, u
   }
   return {
     grown: (...figure) => total(end, ...figure) - total(start, ...figure),
-    ofStaff: (part) => Math.floor(collection('clerks').where({ storeId, status: 1 }).length * part),
+    ofStaff: (part) => Math.floor(staffAtWork({ collection }, { storeId }).length * part),
   }
 }

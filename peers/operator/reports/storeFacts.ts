@@ -1,4 +1,5 @@
 import type { Store } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import type { Studio } from '../../kernel/records'
 import { keepersOf, lastLoginOf } from '../stores/franchiseStores'
 
@@ -9,6 +10,6 @@ export const storeFacts = (studio: Studio, { id, name, isDel }: Readonly<Store>)
   /** 1: there is nothing more to see of it. */
   isClosed: isDel ?? 0,
   serviceName: keepersOf(studio, id).serviceName,
-  clerkCount: studio.collection('clerks').where({ storeId: id, status: 1 }).length,
+  clerkCount: staffAtWork(studio, { storeId: id }).length,
   lastLoginTime: lastLoginOf(studio, id),
 })

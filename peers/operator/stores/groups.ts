@@ -1,4 +1,5 @@
 import { groupPage, groupKeepers } from '../../common/callers'
+import { accountHolder } from '../../common/organisation/accounts'
 import { allStores } from '../../common/organisation/access'
 import {
   blankGroupAccount,
@@ -10,7 +11,7 @@ import {
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { groupHeadOf, holderOf, seatGroupHead } from '../../organisation/stores/groupHead'
+import { groupHeadOf, seatGroupHead } from '../../organisation/stores/groupHead'
 import { joinGroup } from '../../organisation/stores/joinGroup'
 import { franchiseStoreOf } from './franchiseStores'
 
@@ -60,7 +61,7 @@ function saveGroup(call: Call<GroupForm>) {
   const head = groupHeadOf(call, stored)
   const isTaken =
     groups.where({ accountName }).some((other) => other !== stored) ||
-    (accountName !== head?.account && holderOf(call, accountName))
+    (accountName !== head?.account && accountHolder(call, accountName))
   if (isTaken) return refuse('该账号已被使用')
 
   const status = Number(call.body.status ?? 1)

@@ -13,6 +13,7 @@ import { avatar, picture, qrCode } from '../../demo-files'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { foundStore } from '../../organisation/stores/foundStore'
+import { staffAtWork } from '../../common/organisation/presence'
 import { franchiseStores } from './franchiseStores'
 
 /** The ids of those whose printed forms differ from everybody's. */
@@ -127,7 +128,7 @@ function addManager({ collection }: Studio, { id: storeId, managerName, telephon
 /** Each store has its people at the operator's, but for one that is new today. */
 export function seedStoreServices(studio: Studio) {
   const { collection } = studio
-  const operators = collection('clerks').where({ storeId: operatorStoreId, status: 1 })
+  const operators = staffAtWork({ collection }, { storeId: operatorStoreId })
   const { sales, service } = operatorDepartments
   const salesIds = collection('departments')
     .where({ parentId: sales })

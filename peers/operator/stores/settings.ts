@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { storeAdminPage } from '../../common/callers'
 import { operatorStoreId } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { franchiseStoreOf, nobody } from './franchiseStores'
 import type { StoreService } from './records'
@@ -19,11 +20,7 @@ interface SentPackage {
 /** What the operator sets for one store. */
 export const storeSettingEndpoints = [
   route('get', 'sorvane/store/findService', storeAdminPage, ({ collection }) =>
-    ok(
-      collection('clerks')
-        .where({ storeId: operatorStoreId, status: 1 })
-        .map(({ id, name }) => ({ id, name })),
-    ),
+    ok(staffAtWork({ collection }, { storeId: operatorStoreId }).map(({ id, name }) => ({ id, name }))),
   ),
   route('get', 'sorvane/store/editStoreServiceByStoreId/:storeId', storeAdminPage, ({ collection, params }) => {
     const [service] = collection('storeServices').where({ storeId: Number(params.storeId) })

@@ -12,6 +12,7 @@ import {
 import { posts } from '../../common/organisation/posts'
 import type { Clerk, Department, Store } from '../../common/organisation/records'
 import { worksIn } from '../../common/organisation/departments'
+import { staffAtWork } from '../../common/organisation/presence'
 import { storeReportPages } from '../../common/callers'
 import { byOrder, clerkRow, staffOf } from './rows'
 
@@ -36,10 +37,7 @@ const clerkEntry = (call: Caller, { id, name, account, storeId }: Readonly<Clerk
 /** The departments and people directly in a department, or with 0 in the store itself. */
 const entriesIn = (call: Caller, storeId: number, departmentId: number) => [
   ...call.collection('departments').where({ storeId, parentId: departmentId }).toSorted(byOrder).map(departmentEntry),
-  ...call
-    .collection('clerks')
-    .where({ storeId, departmentId, status: 1 })
-    .map((clerk) => clerkEntry(call, clerk)),
+  ...staffAtWork(call, { storeId, departmentId }).map((clerk) => clerkEntry(call, clerk)),
 ]
 
 /** All departments of a store, each with those who are directly in it. */
@@ -53,10 +51,11 @@ function departmentsOf(call: Call, storeId: number) {
 }
 
 const peopleIn = (call: Call, storeId: number, departmentId: number) =>
-  call
-    .collection('clerks')
-    .where({ storeId, departmentId, status: 1 })
-    .map((clerk) => ({ id: clerk.id, name: clerk.name, account: clerkEntry(call, clerk).phone }))
+  staffAtWork(call, { storeId, departmentId }).map((clerk) => ({
+    id: clerk.id,
+    name: clerk.name,
+    account: clerkEntry(call, clerk).phone,
+  }))
 
 /** Whom the stages can be arranged to. */
 const arrangedPosts = {
@@ -87,7 +86,7 @@ export const staffChoiceEndpoints = [
   route('get', 'sorvane/StoreClerk/getOrganizationByKeyword', 'everybody', (call) => {
     const { keyword = '' } = call.query
     const people = allStores(call, { storeGroupId: call.store.storeGroupId }).flatMap(({ id: storeId }) =>
-      call.collection('clerks').where({ storeId, status: 1 }),
+      staffAtWork(call, { storeId }),
     )
     const entries = people.map((clerk) => clerkEntry(call, clerk))
     return ok(entries.filter(({ name, phone }) => mentions(keyword, name, phone)))
@@ -105,8 +104,8 @@ export const staffChoiceEndpoints = [
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),
   route('get', 'sorvane/StoreClerk/selectAll', ['/usergroup', ...storeReportPages], (call) => {
-    const { collection, query, store } = call
-    const staff = collection('clerks').where({ storeId: store.id, status: 1 })
+    const { query, store } = call
+    const staff = staffAtWork(call, { storeId: store.id })
     return ok(
       filterRows(staff, query, { departmentId: (clerk, id) => worksIn(call, clerk, id) }).map((clerk) =>
         clerkRow(call, clerk),

@@ -2,9 +2,11 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { accountKeepers } from '../../common/callers'
 import { isMobile } from '../../common/textCodes'
+import { accountHolder } from '../../common/organisation/accounts'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { rightsAfter } from '../menu-entries/offered'
-import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
+import { isAtWork } from '../../common/organisation/presence'
+import { blankClerk, clerkStates, hashPassword, type Clerk } from '../../common/organisation/records'
 import { grantsOf, heldBy, isVisitor, rolesOf } from '../../common/organisation/rights'
 import { remindOfLeftBehind } from '../../customers/remind'
 import { unlessLockedOut } from '../roles/lastHolders'
@@ -58,9 +60,6 @@ function fieldsOf(form: StaffForm) {
   return fields
 }
 
-const holderOfAccount = ({ collection }: Caller, account: string) =>
-  collection('clerks').where({ account, isDel: 0 })[0]
-
 /** `known` is the account that somebody has: the head of a group may sign in with a word. */
 function refusalOfFields(
   call: Caller,
@@ -86,7 +85,7 @@ function addClerk(call: Call<StaffForm>) {
   if (refusal) return refusal
   if (!fields.passwordHash) return refuse('密码不能为空')
   // someone who has only looked around so far is taken on with the account that they have
-  const known = holderOfAccount(call, fields.account)
+  const known = accountHolder(call, fields.account)
   if (known && !isVisitor(known)) return accountTaken()
   if (known) collection('sessions').removeWhere({ clerkId: known.id })
   // whoever comes back finds their customers and what they have earned; a phone alone may have passed to somebody else
@@ -121,8 +120,8 @@ function editClerk(call: Call<StaffForm>) {
   const isSelf = clerk.id === call.clerk.id
   const refusal = refusalOfFields(call, clerk.storeId, fields, clerk.account)
   if (refusal) return refusal
-  if ((holderOfAccount(call, fields.account) ?? clerk) !== clerk) return accountTaken()
-  if (isSelf && fields.status === 0) return refuse('不能禁用自己的账号')
+  if ((accountHolder(call, fields.account) ?? clerk) !== clerk) return accountTaken()
+  if (isSelf && fields.status === clerkStates.disabled) return refuse('不能禁用自己的账号')
   const seesMore = fields.isRead === 1 && clerk.isRead === 0
   if (isSelf && seesMore && !allowed(call, rightsKeepers)) return refuse('不能给自己开通查看客户手机号的权限')
 
@@ -134,13 +133,13 @@ function editClerk(call: Call<StaffForm>) {
     if (roleRefusal) return roleRefusal
     Object.assign(fields, { roleIds, granted: [], withheld: [] })
   }
-  const isLeaving = fields.status === 0 && clerk.status === 1
+  const isLeaving = fields.status === clerkStates.disabled && isAtWork(clerk)
   if (isLeaving) fields.leftTime = momentText()
   const lockOut = changeClerk(call, clerk, fields)
   if (lockOut) return lockOut
   followHead(call, clerk)
   const saved = collection('clerks').find(clerk.id)!
-  if (fields.status === 0 || fields.passwordHash) {
+  if (fields.status === clerkStates.disabled || fields.passwordHash) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
     for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
   }
@@ -153,11 +152,11 @@ function deleteClerk(call: Call) {
   if (!clerk) return gone()
   if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
   if (isAboveUser(call, rolesOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
-  const lockOut = changeClerk(call, clerk, { status: 0 })
+  const lockOut = changeClerk(call, clerk, { status: clerkStates.disabled })
   if (lockOut) return lockOut
   dismiss(call, clerk)
   followHead(call, clerk)
-  if (clerk.status === 1) remindOfLeftBehind(call, clerk)
+  if (isAtWork(clerk)) remindOfLeftBehind(call, clerk)
   return ok(null, '删除成功')
 }
 
@@ -189,7 +188,7 @@ export const staffEndpoints = [
     return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
   }),
   route('get', 'sorvane/StoreClerk/cherkAccount', [...onStaffPages('save'), ...onStaffPages('edit')], (call) =>
-    ok(!!holderOfAccount(call, call.query.account ?? '')),
+    ok(!!accountHolder(call, call.query.account ?? '')),
   ),
   route('post', 'sorvane/StoreClerk/save', onStaffPages('save'), addClerk),
   route('post', 'sorvane/StoreClerk/dictClerk', onStaffPages('edit'), editClerk),

@@ -1,12 +1,14 @@
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { storesOf } from '../../common/organisation/access'
-import type { Clerk } from '../../common/organisation/records'
+import { isAtWork } from '../../common/organisation/presence'
+import { clerkStates, type Clerk } from '../../common/organisation/records'
 
 /** Takes someone off the books: the record stays, because orders and flows show the name. */
-export function dismiss({ collection }: Studio, { id: clerkId, storeId, ...clerk }: Readonly<Clerk>) {
-  const leftTime = clerk.status === 1 ? momentText() : clerk.leftTime
-  collection('clerks').patch(clerkId, { isDel: 1, status: 0, leftTime })
+export function dismiss({ collection }: Studio, clerk: Readonly<Clerk>) {
+  const { id: clerkId, storeId } = clerk
+  const leftTime = isAtWork(clerk) ? momentText() : clerk.leftTime
+  collection('clerks').patch(clerkId, { isDel: 1, status: clerkStates.disabled, leftTime })
   collection('sessions').removeWhere({ clerkId })
   for (const { id } of collection('identities').where({ clerkId })) collection('identities').patch(id, { clerkId: 0 })
   for (const { id, clerkIds } of collection('userGroups').where({ storeId })) {

@@ -1,19 +1,17 @@
+import { accountHolder } from '../../common/organisation/accounts'
 import { allStores } from '../../common/organisation/access'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { blankClerk, type Clerk, type StoreGroup } from '../../common/organisation/records'
+import { blankClerk, clerkStates, type Clerk, type StoreGroup } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { dismiss } from '../staff/leaving'
-
-export const holderOf = ({ collection }: Studio, account: string | undefined) =>
-  account ? collection('clerks').where({ account, isDel: 0 })[0] : undefined
 
 /**
  * Who signs in with a group's account; nobody while the group has no store to work in, though somebody elsewhere may have
  * taken the account meanwhile. `formerStoreId` has just left the group.
  */
 export function groupHeadOf(studio: Studio, group: Readonly<StoreGroup> | undefined, formerStoreId?: number) {
-  const holder = holderOf(studio, group?.accountName)
+  const holder = accountHolder(studio, group?.accountName)
   const isInGroup = studio.collection('stores').find(holder?.storeId)?.storeGroupId === group?.id
   return holder && (isInGroup || holder.storeId === formerStoreId) ? holder : undefined
 }
@@ -27,14 +25,14 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
     managerName,
   } = studio.collection('storeGroups').find(storeGroupId)!
   const [store] = allStores(studio, { storeGroupId })
-  if (!account || !store || holderOf(studio, account)) return
+  if (!account || !store || accountHolder(studio, account)) return
   studio.collection('clerks').insert({
     ...blankClerk,
     storeId: store.id,
     name: managerName,
     account,
     passwordHash,
-    status: status ?? 1,
+    status: status ?? clerkStates.atWork,
     roleIds: [roleIds.店长],
     createTime: momentText(),
   })

@@ -5,6 +5,7 @@ import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { worksIn } from '../../common/organisation/departments'
+import { staffAtWork } from '../../common/organisation/presence'
 import {
   evaluationsOf,
   receptionIndicators,
@@ -75,7 +76,7 @@ function sorted<Row extends object>(rows: Row[], code: unknown, ...fields: (keyo
 
 function ratedClerks(call: Call): RatedClerk[] {
   const { collection, store, body } = call
-  const staff = filterRows(collection('clerks').where({ storeId: store.id, status: 1 }), body, {
+  const staff = filterRows(staffAtWork({ collection }, { storeId: store.id }), body, {
     clerkIds: 'id',
     depid: (clerk, id: unknown) => worksIn(call, clerk, id),
     queryText: ({ name }, text: string) => mentions(text, name),

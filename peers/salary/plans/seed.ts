@@ -1,6 +1,7 @@
 import { salaryItems, salarySteps } from '../../figures/salaryItems'
 import type { Studio } from '../../kernel/records'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
+import { staffAtWork } from '../../common/organisation/presence'
 import {
   conditionKinds,
   countTypes,
@@ -190,7 +191,7 @@ function seedCommissions({ collection }: Studio) {
 }
 
 function seedStaffPlans({ collection }: Studio) {
-  for (const { id: clerkId, name, roleIds: own } of collection('clerks').where({ storeId, status: 1 })) {
+  for (const { id: clerkId, name, roleIds: own } of staffAtWork({ collection }, { storeId })) {
     const roleId = own[0]!
     const baseSalaryId = collection('baseSalaries').where({ storeId, roleId })[0]?.id
     const commissionId = collection('commissionPlans').where({ storeId, roleId })[0]?.id ?? 0

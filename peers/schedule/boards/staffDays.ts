@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { dayAfter, dayOf, daysBetween, momentOf, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
@@ -28,8 +29,7 @@ export function daysAsked({ date, type }: StaffDaysQuery) {
 
 /** The employees that a panel asks for, as its rows begin. */
 export const staffAsked = ({ collection, body: { clerkIds } }: Call<StaffDaysQuery>, storeId: number) =>
-  collection('clerks')
-    .where({ storeId, status: 1 })
+  staffAtWork({ collection }, { storeId })
     .filter(({ id }) => !clerkIds?.length || clerkIds.map(Number).includes(id))
     .map(({ id, name, departmentId }) => ({
       clerkId: id,

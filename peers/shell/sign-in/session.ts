@@ -3,7 +3,9 @@ import type { UserInfo } from '../../../src/core/session'
 import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
+import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
 import { isLeader, storesOf } from '../../common/organisation/access'
+import { isAtWork } from '../../common/organisation/presence'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import {
   flagsOf,
@@ -118,10 +120,6 @@ function enter(call: Call<DeviceReport>, clerk: Readonly<Clerk>, wanted?: Store,
   return ok(openSession(call, call.services, clerk, store, from))
 }
 
-const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
-
-const isDisabled = ({ collection }: Studio, account: string) =>
-  collection('clerks').where({ account, status: 0, isDel: 0 }).length > 0
 const disabled = () => refuse('该账号已禁用，请联系店长')
 
 /** Has moved to the web client that gets new features first. */
@@ -141,10 +139,10 @@ interface SignIn extends DeviceReport {
 function signIn(call: Call<SignIn>) {
   const { username, password = '', code, type, isLoginLastStore } = call.body
   if (username === earlyAccessAccount) return refuse('该账号已升级到抢先版', { errorCode: movedToEarlyAccess })
-  const clerk = atWork(call, username)
+  const clerk = whoSignsInWith(call, username)
   if (type === '0') {
     if (!isMobile(username) || !takeTextCode(call, username, code)) return wrongTextCode()
-    if (!clerk && isDisabled(call, username)) return disabled()
+    if (!clerk && accountHolder(call, username)) return disabled()
     return enter(call, clerk ?? addVisitor(call, username))
   }
   if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码错误')
@@ -167,7 +165,7 @@ const forHeader = '4'
 export const sessionEndpoints = [
   route<SignIn>('post', 'user/login', 'open', signIn),
   route<SignIn>('post', 'user/getLastStore', 'open', (call) => {
-    const store = lastStoreOf(call, atWork(call, call.body.username))
+    const store = lastStoreOf(call, whoSignsInWith(call, call.body.username))
     return ok(store && { storeId: store.id, storeName: store.name })
   }),
   route('post', 'user/logout', 'everybody', (call) => {
@@ -185,7 +183,7 @@ export const sessionEndpoints = [
     if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
       return refuse('二维码已失效，请重新扫码')
     const clerk = call.collection('clerks').find(identity.clerkId)
-    if (clerk?.status === 0) return disabled()
+    if (clerk && !isAtWork(clerk)) return disabled()
     return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
   }),
   route('get', 'user/getGroupStoreList', 'everybody', (call) => {

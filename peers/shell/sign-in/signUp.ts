@@ -1,4 +1,5 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
 import { regions } from '../../common/organisation/regions'
 import { hashPassword, storeTypes } from '../../common/organisation/records'
 import { foundEnterprise } from './enterprise'
@@ -23,7 +24,7 @@ function addFreeStore(call: Call<SignUp>) {
   const { manageName, telephone, validCode, operateType, storeName, provinceName, cityName, countryName } = call.body
   const isWhole = storeName && manageName && countryName && operateType !== undefined
   if (!isWhole || !isMobile(telephone)) return refuse('请把注册信息填写完整')
-  const known = call.collection('clerks').where({ account: telephone, isDel: 0 })[0]
+  const known = accountHolder(call, telephone)
   if (known && !isVisitor(known)) return refuse('该手机号已注册，请直接登录')
   if (!takeTextCode(call, telephone, validCode)) return wrongTextCode()
   foundEnterprise(
@@ -42,7 +43,7 @@ function addFreeStore(call: Call<SignUp>) {
 
 function forgetPassword(call: Call<{ username?: string; code?: string; password?: string }>) {
   const { username, code, password } = call.body
-  const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
+  const clerk = whoSignsInWith(call, username)
   if (!clerk) return refuse('该手机号还没有注册')
   if (!password) return refuse('请输入新密码')
   if (!takeTextCode(call, username, code)) return wrongTextCode()

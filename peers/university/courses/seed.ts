@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { contentAudits } from '../../common/contentAudits'
 import { operatorStoreId } from '../../common/organisation/records'
 import { demoFilm, picture, type Motif } from '../../demo-files'
@@ -95,7 +96,7 @@ export function seedCourses(studio: Studio) {
     const { id: categoryId2 } = collection('courseCategories')
       .where({ storeId })
       .find(({ categoryName }) => categoryName === category)!
-    const [author] = collection('clerks').where({ storeId, status: 1 })
+    const [author] = staffAtWork({ collection }, { storeId })
     const made = { clerkId: author?.id ?? 0, createTime: minutesAgo((90 - place * 9) * 1440 + 35) }
     const course = collection('courses').insert({
       ...blankCourse,

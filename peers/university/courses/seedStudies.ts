@@ -1,5 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
 import { demoAccounts } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { dayOf } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -37,7 +38,7 @@ export function seedStudies({ collection }: Studio) {
 
   const lessons = collection('lessons').where({ verifyStatus: contentAudits.passed })
   const people = [1, 2, 3]
-    .flatMap((storeId) => collection('clerks').where({ storeId, status: 1 }).slice(0, 12))
+    .flatMap((storeId) => staffAtWork({ collection }, { storeId }).slice(0, 12))
     .filter(({ id }) => !accounts.includes(id))
     .slice(0, 20)
   people.forEach(({ id: userId, storeId }, person) => {

@@ -1,4 +1,5 @@
 import { demoAccounts, operatorStoreId } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { dayAfter } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -137,9 +138,7 @@ export function seedExams(studio: Studio) {
   seedPapers(studio)
   const { collection } = studio
   const accounts = demoAccounts.map(({ account }) => collection('clerks').where({ account })[0]!)
-  const colleagues = collection('clerks')
-    .where({ storeId: 1, status: 1 })
-    .filter((one) => !accounts.includes(one))
+  const colleagues = staffAtWork({ collection }, { storeId: 1 }).filter((one) => !accounts.includes(one))
   const people = [...accounts, ...colleagues]
 
   for (const { course, window, attempts, storeId, ...fields } of demoExams) {

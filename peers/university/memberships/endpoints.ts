@@ -6,16 +6,14 @@ import { momentText } from '../../kernel/moments'
 import { amountOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allStores } from '../../common/organisation/access'
+import { staffAtWork } from '../../common/organisation/presence'
 import { blankVipOrder } from './records'
 
 export const vipOrderPage = '/vipOrderList'
 
 /** In whose name a store is a member. */
 export const managerOf = (studio: Studio, storeId: number) =>
-  studio
-    .collection('clerks')
-    .where({ storeId, status: 1 })
-    .find((clerk) => isLeader(studio, clerk))
+  staffAtWork(studio, { storeId }).find((clerk) => isLeader(studio, clerk))
 
 /** Of levels and of kinds of orders. */
 const codes = [1, 2, 3]

@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { filterRows, mentions } from '../../kernel/lists'
@@ -90,7 +91,7 @@ export const courseOrderEndpoints = [
   }),
   /** Who sells in a department. */
   route('get', 'studio/course/department', courseOrderPage, (call) => {
-    const staff = call.collection('clerks').where({ storeId: operatorStoreId, status: 1 })
+    const staff = staffAtWork(call, { storeId: operatorStoreId })
     const sellers = staff.filter((clerk) => worksIn(call, clerk, call.query.departmentId))
     return ok({ TCourseSysUser: sellers.map(({ id, name }) => ({ id, name })) })
   }),

@@ -4,6 +4,7 @@ import { demoFilm, picture, type Motif } from '../../demo-files'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { worksIn } from '../../common/organisation/departments'
+import { staffAtWork } from '../../common/organisation/presence'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
 import {
   blankOfflineCourse,
@@ -70,9 +71,9 @@ const prepaid = ['booked', 'restDue']
 
 function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, firstTurn: number, count: number) {
   const { collection } = studio
-  const sellers = collection('clerks')
-    .where({ storeId: operatorStoreId, status: 1 })
-    .filter((clerk) => worksIn(studio, clerk, operatorDepartments.sales))
+  const sellers = staffAtWork({ collection }, { storeId: operatorStoreId }).filter((clerk) =>
+    worksIn(studio, clerk, operatorDepartments.sales),
+  )
   for (let turn = firstTurn; turn < firstTurn + count; turn++) {
     const state = inTurn(states, turn)
     const sign_num = turn % 7 === 3 ? 2 : 1

@@ -1,3 +1,4 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
@@ -139,7 +140,7 @@ export function seedExercises(studio: Studio) {
   const bankIds = collection('questionBanks')
     .all()
     .map(({ id }) => id)
-  const people = collection('clerks').where({ storeId: 1, status: 1 }).slice(0, 5)
+  const people = staffAtWork({ collection }, { storeId: 1 }).slice(0, 5)
   const exercise = collection('exercises').insert({
     storeId: 1,
     exerciseName: '新人一周练习',

@@ -1,5 +1,6 @@
 import { allStores, isOperator, storesOf } from '../../common/organisation/access'
 import type { Store } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, groupBy, pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
@@ -15,11 +16,7 @@ export const storeCreditPage = '/storeCreditRanking'
 export const courseStudyPage = '/courseStudyStatistics'
 
 export const staffIds = ({ collection }: Studio, storeId: number) =>
-  new Set(
-    collection('clerks')
-      .where({ storeId, status: 1 })
-      .map(({ id }) => id),
-  )
+  new Set(staffAtWork({ collection }, { storeId }).map(({ id }) => id))
 
 /** The stores that somebody may compare: the operator all, a leader those of the group. */
 const comparedStores = (call: Call): readonly Readonly<Store>[] =>

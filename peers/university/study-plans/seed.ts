@@ -1,4 +1,5 @@
 import { demoAccounts, operatorStoreId } from '../../common/organisation/records'
+import { staffAtWork } from '../../common/organisation/presence'
 import { dayAfter } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -20,8 +21,7 @@ const lines: Line[] = [
 
 export function seedStudyPlans({ collection }: Studio) {
   const accounts = demoAccounts.map(({ account }) => collection('clerks').where({ account })[0]!)
-  const colleagues = collection('clerks')
-    .where({ storeId: 1, status: 1 })
+  const colleagues = staffAtWork({ collection }, { storeId: 1 })
     .filter((one) => !accounts.includes(one))
     .slice(0, 6)
   lines.forEach(([title, course, daysToEnd, credits, extendedFor], place) => {
