@@ -1,7 +1,8 @@
 import type { Period } from '../../figures/query'
 import { dayAfter, daysBetween, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { addUp, storeFigures, type ProductName } from '../reports/storeFigures'
+import type { ProductName } from '../reports/products'
+import { addUp, storeFigures } from '../reports/storeFigures'
 import { franchiseStoresIn } from '../stores/franchiseStores'
 
 /** What all stores together did with a product. */

@@ -4,8 +4,9 @@ import { today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { yuan } from '../../kernel/money'
-import { storeFigures, type FiguresOf, type ProductName } from '../reports/storeFigures'
-import { average } from '../reports/usage'
+import { averagePrice } from '../reports/averagePrice'
+import type { FiguresOf, ProductName } from '../reports/products'
+import { storeFigures } from '../reports/storeFigures'
 import { franchiseStores } from '../stores/franchiseStores'
 import { figuresOfAll, lastDays } from './allStores'
 
@@ -62,7 +63,7 @@ function figure<Name extends ProductName>(
 
 const incomeOf = ({ income }: { income: number }) => yuan(income)
 const ordersOf = ({ orders }: { orders: number }) => orders
-const priceOf = ({ income, orders }: { income: number; orders: number }) => average(income, orders)
+const priceOf = ({ income, orders }: { income: number; orders: number }) => averagePrice(income, orders)
 
 export const productEndpoints = [
   ...figure('erp/income', 'erp', incomeOf, 'amount'),

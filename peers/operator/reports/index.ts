@@ -1,9 +1,13 @@
 import type { Area } from '../../common/area'
 import { followUpEndpoints } from './followUps'
+import { performanceEndpoints } from './performanceReport'
+import { productReportEndpoints } from './productReports'
+import { sheetEndpoint } from './reportRoutes'
+import { saleReportEndpoint } from './saleReport'
 import { seedFollowUps, seedStoreProfiles } from './seed'
+import { serviceReportEndpoint } from './serviceReport'
 import { storeDataEndpoints } from './storeData'
-import { choiceEndpoints, summaryEndpoints } from './summaries'
-import { usageEndpoints } from './usage'
+import { storeCountEndpoints } from './storeCounts'
 
 export type * from './records'
 
@@ -18,7 +22,15 @@ export const operatorReports: Area = {
     { directory: '平台运营', name: '产品使用报表', url: '/operatorMore', roles: 'operator' },
   ],
   endpoints: {
-    storeApi: choiceEndpoints,
-    openPlatform: [...usageEndpoints, ...summaryEndpoints, ...followUpEndpoints, ...storeDataEndpoints],
+    storeApi: storeCountEndpoints,
+    openPlatform: [
+      ...performanceEndpoints,
+      ...productReportEndpoints,
+      sheetEndpoint,
+      serviceReportEndpoint,
+      saleReportEndpoint,
+      ...followUpEndpoints,
+      ...storeDataEndpoints,
+    ],
   },
 }

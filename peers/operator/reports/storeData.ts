@@ -8,7 +8,8 @@ import { pageOf } from '../../kernel/lists'
 import { yuan } from '../../kernel/money'
 import { minutes } from '../../university/statistics/studied'
 import { franchiseStores } from '../stores/franchiseStores'
-import { staffFigures, storeFigures, type FiguresOf, type ProductName } from './storeFigures'
+import type { FiguresOf, ProductName } from './products'
+import { staffFigures, storeFigures } from './storeFigures'
 
 /** The operator looks into any store, everybody else into the one they work in. */
 function askedStore(call: Call) {

@@ -4,8 +4,8 @@ import { dayAfter } from '../../kernel/days'
 import { dismiss } from '../../organisation/staff/leaving'
 import { franchiseStores } from '../stores/franchiseStores'
 import { staffFigures, storeFigures } from './storeFigures'
-import { addStoreOrders } from './storeOrders'
-import { addStoreStaff } from './storeStaff'
+import { addStoreOrders } from './seedStoreOrders'
+import { addStoreStaff } from './seedStoreStaff'
 
 const always = { from: '', until: '' }
 const dayOf = (day: string) => ({ from: `${day} 00:00:00`, until: `${day} 23:59:59` })

@@ -1,8 +1,10 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import type { Store } from '../../common/organisation/records'
 import type { Call } from '../../kernel/endpoint'
 import { filterRows, isAmong, mentions, pageOf } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
 import { sortRows } from '../../kernel/sorting'
-import { franchiseStores, keepersOf } from '../stores/franchiseStores'
+import { franchiseStores, keepersOf, lastLoginOf } from '../stores/franchiseStores'
 
 /** The stores that a report is about: those that there are, unless it names others. */
 export function findStores(call: Call, stores = franchiseStores(call)): Readonly<Store>[] {
@@ -16,6 +18,17 @@ export function findStores(call: Call, stores = franchiseStores(call)): Readonly
     serviceUserId: isKeptBy,
   })
 }
+
+/** What the rows of all reports tell of a store beside its figures. */
+export const storeFacts = (studio: Studio, { id, name, isDel }: Readonly<Store>) => ({
+  id,
+  storeName: isDel ? `${name}（已关闭）` : name,
+  /** 1: there is nothing more to see of it. */
+  isClosed: isDel ?? 0,
+  serviceName: keepersOf(studio, id).serviceName,
+  clerkCount: staffAtWork(studio, { storeId: id }).length,
+  lastLoginTime: lastLoginOf(studio, id),
+})
 
 /** A page of rows in the order that a report asks for. Only then are more rows made than it shows. */
 export function reportPage<Source, Row extends object>(
