@@ -17,8 +17,9 @@ import { seedReminders } from './reminders/seed'
 import { enterpriseEndpoints } from './sign-in/enterprise'
 import { signInPages } from './sign-in/pages'
 import { seedIdentities } from './sign-in/seed'
-import { sessionEndpoints } from './sign-in/session'
+import { signInEndpoints } from './sign-in/signIn'
 import { signUpEndpoints } from './sign-in/signUp'
+import { workplaceEndpoints } from './sign-in/workplace'
 import { textCodeEndpoints } from '../common/textCodes'
 
 export type * from './content/records'
@@ -36,7 +37,8 @@ export const shell: Area = {
   menu: shellMenu,
   endpoints: {
     storeApi: [
-      ...sessionEndpoints,
+      ...signInEndpoints,
+      ...workplaceEndpoints,
       ...signInPages,
       ...signUpEndpoints,
       ...enterpriseEndpoints,
