@@ -22,7 +22,7 @@ export type Service =
 type FirstColumn = string | (Partial<CustomColumn> & Pick<CustomColumn, 'columnName'>)
 /** The columns of a list by their code, in the order in which everybody first sees them. */
 export type ColumnSet = Record<string, FirstColumn>
-/** The same, or what they are in the user's store. */
+/** A list's columns, or what they are in the user's store. */
 export type ListColumns = ColumnSet | ((store: Readonly<Store>) => ColumnSet)
 
 declare module '../kernel/endpoint' {
@@ -37,7 +37,7 @@ export interface Area {
   name: string
   /** Each runs once in the life of a studio, in this order; one that is added later runs at the next start. */
   seeds?: Record<string, (studio: Studio) => void>
-  /** Its pages with their buttons, and who may use them. */
+  /** The area's pages with their buttons, and who may use them. */
   menu?: Page[]
   /** By the service that keeps a list's columns, and the list's `columnType` ("" where it names none). */
   columns?: Partial<Record<'erpApi' | 'crmApi' | 'marketing', Record<string, ListColumns>>>

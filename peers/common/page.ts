@@ -44,7 +44,7 @@ export interface Page {
   key?: string
   /** Only where something counts on the number. */
   id?: number
-  /** Its place in the directory; by default behind those declared earlier. */
+  /** The page's place in the directory; by default behind those declared earlier. */
   sort?: number
   /** "operator": no store is offered it. */
   roles: Holders | 'operator'

@@ -24,7 +24,7 @@ export const shareWithStores = <T>(
       }
     })
 
-/** The same for contents that are shared with kinds of stores: 0 for children, 1 for weddings, 2 for both. */
+/** Shares contents with kinds of stores, in place of named ones: 0 for children, 1 for weddings, 2 for both. */
 export function shareWithKinds<T>(
   call: Pick<Call, 'collection' | 'store'>,
   storeTypes: unknown,

@@ -6,10 +6,10 @@ import type { RoundKey } from './order-lists'
 const ways = { orderService: [erpApi, ''], openPlatform: [openPlatform, 'order'] } as const
 
 /**
- * Whether money is still owed on a shooting. `orders` is what the service says of those that owe it, and `msg` its whole
+ * Whether money is still owed for a round. `orders` is what the service says of those that owe it, and `msg` its whole
  * answer. Undefined, with a word to the user, when none came.
  */
-export async function openMoney({ orderId, growNum }: RoundKey, way: keyof typeof ways = 'orderService') {
+export async function checkOpenMoney({ orderId, growNum }: RoundKey, way: keyof typeof ways = 'orderService') {
   const [request, prefix] = ways[way]
   const check = get(`${prefix}/sorvane/hairpiece/verifyOrderReceive/${orderId}/${growNum}`)
   const result = await callApi(request, check, { quiet: true })

@@ -8,7 +8,7 @@ export const isMasked = (phone?: string) => Boolean(phone?.includes('****'))
 export const phoneFor = ({ clerk }: Pick<Caller, 'clerk'>, phone: string) =>
   clerk.isRead === 0 ? masked(phone) : phone
 
-/** The same for several fields of all rows. */
+/** Rows with the customers' phones in these fields, masked for staff who may not read them. */
 export function maskPhones<Row extends object>(call: Caller, rows: readonly Row[], ...fields: (keyof Row)[]): Row[] {
   if (call.clerk.isRead !== 0) return [...rows]
   return rows.map((row) => ({ ...row, ...Object.fromEntries(fields.map((field) => [field, masked(row[field])])) }))

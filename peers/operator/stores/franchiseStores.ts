@@ -7,7 +7,7 @@ import type { StoreService } from './records'
 /** The stores that use the platform: all but the operator's own. */
 export const franchiseStores = (studio: Studio) => allStores(studio).filter(({ id }) => id !== operatorStoreId)
 
-/** Those that were there in a period: whoever has left since has earned, sold and learned all the same. */
+/** The stores that were there in a period: whoever has left since has earned, sold and learned all the same. */
 export const franchiseStoresIn = ({ collection }: Studio, { from }: Period): Readonly<Store>[] =>
   collection('stores')
     .all()

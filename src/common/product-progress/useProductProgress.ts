@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { useAnswer, useList, useRowMenu } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { openMoney } from '../openMoney'
+import { checkOpenMoney } from '../openMoney'
 import { handOver } from '../order-lists'
 import { places } from './places'
 import { isDone, progressSteps, type Product, type ProgressRow, type Step } from './product'
@@ -60,7 +60,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
     }
     const checksMoney = byMenu ? step === 'rework' : rules.checksMoney.includes(step)
     if (!checksMoney) return true
-    const money = await openMoney(row, 'openPlatform')
+    const money = await checkOpenMoney(row, 'openPlatform')
     if (money && money.msg !== '成功') toast.error(money.msg)
     return money?.msg === '成功'
   }

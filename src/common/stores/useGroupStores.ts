@@ -3,7 +3,7 @@ import { optionSource, useOptions } from '@/core/blocks'
 import { callApi, get, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
-/** Its row tells which kinds of booking it takes on slots. */
+/** A store's row tells which kinds of booking it takes on slots. */
 interface GroupStore extends Partial<
   Record<`${'photo' | 'select' | 'lookRefiner' | 'lookDesigner'}ScheduleStatus`, number>
 > {

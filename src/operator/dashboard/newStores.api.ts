@@ -1,5 +1,5 @@
 import type { PageRequest } from '@/core/blocks'
-import { blankReport, departments, loadReport } from '../reports/reports.api'
+import { blankReport, operatorDepartments, loadReport } from '../reports/reports.api'
 
 export interface NewStoreQuery {
   departmentId: number
@@ -17,10 +17,10 @@ export interface NewStore {
   saleUserName: string
 }
 
-/** Those of today. A store that nobody has won belongs to all sales departments, and to none of them. */
+/** The stores that have joined today. One that nobody has won belongs to all sales operatorDepartments, and to none of them. */
 export const loadNewStores = ({ departmentId, ...query }: NewStoreQuery & PageRequest) =>
   loadReport<NewStore>('findNewStoreInfo', {
     ...blankReport(),
     ...query,
-    ...(departmentId !== departments.sales && { departmentId }),
+    ...(departmentId !== operatorDepartments.sales && { departmentId }),
   })

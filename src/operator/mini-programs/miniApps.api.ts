@@ -47,7 +47,7 @@ export interface MiniApp {
   categories: string[]
 }
 
-interface MiniAppQuery {
+export interface MiniAppQuery {
   appId: string
   nickName: string
   principalName: string

@@ -82,7 +82,7 @@ export interface Product {
   report: {
     path: string
     columns: GridColumn<ProductRow>[]
-    /** Its rows tell nothing of a store's staff, and lead nowhere. */
+    /** The rows tell nothing of a store's staff, and lead nowhere. */
     isBare?: true
     totals: Total[]
   }
@@ -327,7 +327,7 @@ export const products = {
 } satisfies Record<string, Product>
 export type ProductName = keyof typeof products
 
-/** Those of which so much is known, as chips. */
+/** The products of which so much is known, as chips. */
 export const productChips = (has?: 'staff' | 'figures') =>
   (Object.entries(products) as [ProductName, Product][]).flatMap(([id, product]) =>
     !has || product[has] ? { id, name: product.name } : [],

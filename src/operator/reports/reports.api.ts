@@ -117,7 +117,7 @@ export const loadStoreCounts = () =>
   )
 
 /** The operator's departments; the first holds all that sell. */
-export const departments = { sales: 2, service: 11 }
+export const operatorDepartments = { sales: 2, service: 11 }
 
 export const staffIn = optionSource((departmentId: number) =>
   callApi<{ id: number; name: string }[]>(openPlatform, get('sorvane/StoreClerk/selectAll', { departmentId })),

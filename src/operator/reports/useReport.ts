@@ -52,7 +52,7 @@ interface Store {
 }
 
 /** What a row of a report leads to. */
-export function useStoreActions(reload?: () => unknown) {
+export function useStoreLinks(reload?: () => unknown) {
   const router = useRouter()
   const openFollowUp = useAnswer(() => import('./follow-up/StoreFollowUp.vue'))
   return {

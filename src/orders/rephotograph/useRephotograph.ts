@@ -1,4 +1,4 @@
-import { openMoney } from '@/common/openMoney'
+import { checkOpenMoney } from '@/common/openMoney'
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
@@ -15,7 +15,7 @@ export function useRephotograph(status: string) {
       return false
     }
     handOver(row.orderNum)
-    const money = await whileBusy(() => openMoney(row))
+    const money = await whileBusy(() => checkOpenMoney(row))
     if (!money) return false
     if (money.isOpen && !(await ask(`订单号:${money.orders}；存在订单款项未结清，是否继续重拍 ?`))) return false
     return (await openDialog({ round: roundKeyOf(row), orderNum: row.orderNum, status })) === true

@@ -3,8 +3,9 @@ import type { BestCase } from '@/common/cases'
 import { imageServerAddress } from '@/common/image-server/imageServer'
 import { callApi, get, mapData, post, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
+import type { Version } from '../version-notes/versionNotes.api'
 
-/** The blocks of the page say themselves what is missing. */
+/** Without a message: the blocks of the page say themselves what is missing. */
 const quiet = { quiet: true }
 const anyCode = { quiet: true, anyCode: true }
 
@@ -67,12 +68,6 @@ export const loadHelpEntries = async () =>
     ),
   )
 
-export interface Version {
-  id: number
-  versionNum: string
-  versionTitle: string
-  createTime: string
-}
 export const loadLatestVersions = async () =>
   contentOf(
     await callApi<Page<Version> | null>(
@@ -81,14 +76,6 @@ export const loadLatestVersions = async () =>
       anyCode,
     ),
   )
-
-export interface VersionDetail {
-  versionTitle: string
-  versionDescribe: string
-  videoList?: { url: string; name: string; duration: number }[] | null
-}
-export const loadVersion = (id: string) =>
-  callApi<VersionDetail | null>(storeApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
 
 /** Address of the picture that leads customers to the store. */
 export const loadStoreQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>

@@ -13,6 +13,9 @@ export interface OrganisationEntry {
   departmentId?: number
 }
 
+/** Ids come as numbers from one service and as texts from another. */
+export const isSame = (one: unknown, other: unknown) => String(one) === String(other)
+
 const path = 'sorvane/StoreClerk/getOrganization'
 
 /** Null after a failure; the service's other success codes may come without a list. */

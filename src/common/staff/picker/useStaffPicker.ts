@@ -1,7 +1,6 @@
-import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import { useLatest } from '@/core/blocks'
+import { nextTick, reactive, shallowRef, watch } from 'vue'
 import { toast } from '@/core/feedback'
-import { entryTypes, loadDepartment, loadGroup, searchOrganisation, type OrganisationEntry } from './organisation.api'
+import { entryTypes, isSame, loadDepartment, type OrganisationEntry } from './organisation.api'
 
 /** A chosen staff member; the first of a list is the main one. */
 export interface PickedPerson {
@@ -20,10 +19,9 @@ interface Choice {
   single: boolean
 }
 
-// ids come as numbers from one service and as texts from another
-const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 const isClerk = ({ type }: OrganisationEntry) => type === entryTypes.clerk
 
+/** The people who are chosen, one by one or by whole departments. */
 export function useStaffPicker(choice: Choice) {
   const picked = shallowRef<PickedPerson[]>([])
   const isPicked = (id: number) => picked.value.some(({ clerkId }) => isSame(clerkId, id))
@@ -79,31 +77,6 @@ export function useStaffPicker(choice: Choice) {
     picked.value = ticked ? [...picked.value, ...added] : others
   }
 
-  const stores = shallowRef<OrganisationEntry[]>([])
-  const storesState = ref<'loading' | 'failed' | 'shown'>('loading')
-  async function loadStores() {
-    storesState.value = 'loading'
-    const entries = await loadGroup()
-    stores.value = entries ?? []
-    storesState.value = entries ? 'shown' : 'failed'
-  }
-  void loadStores()
-  const storeName = (storeId: number) => stores.value.find(({ id }) => isSame(id, storeId))?.name
-
-  const keyword = ref('')
-  const found = shallowRef<OrganisationEntry[]>([])
-  const searching = ref(false)
-  const latest = useLatest()
-  watch(keyword, async (text, before) => {
-    if (!before) found.value = []
-    if (!text) return
-    searching.value = true
-    const entries = await latest(searchOrganisation(text))
-    if (entries === undefined) return
-    found.value = entries ?? []
-    searching.value = false
-  })
-
   return {
     picked,
     pick,
@@ -126,12 +99,5 @@ export function useStaffPicker(choice: Choice) {
     },
     tickedDepartments,
     tickDepartment,
-    stores,
-    storesState,
-    loadStores,
-    storeName,
-    keyword,
-    found,
-    searching,
   }
 }

@@ -6,7 +6,7 @@ interface Dictionary {
   code: string
 }
 
-/** The same for those who serve a store and for those who sell to it, in other words. */
+/** Whoever serves a store and whoever sells to it follow it up alike, and call it differently. */
 export const followUps = {
   service: {
     word: '回访',

@@ -57,7 +57,7 @@ export function useReminders() {
   function dropUrgent(which: ReminderChoice) {
     urgent.value = urgent.value.filter((reminder) => !isAmong(reminder, which))
   }
-  /** These were read or deleted. */
+  /** After some were read or deleted. */
   function settle(which: ReminderChoice) {
     dropUrgent(which)
     void recount()

@@ -1,0 +1,33 @@
+import { ref, shallowRef, watch } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { isSame, loadGroup, searchOrganisation, type OrganisationEntry } from './organisation.api'
+
+/** The stores of the user's group, below which the tree begins, and what a search finds in all of them. */
+export function useOrganisationEntries() {
+  const stores = shallowRef<OrganisationEntry[]>([])
+  const storesState = ref<'loading' | 'failed' | 'shown'>('loading')
+  async function loadStores() {
+    storesState.value = 'loading'
+    const entries = await loadGroup()
+    stores.value = entries ?? []
+    storesState.value = entries ? 'shown' : 'failed'
+  }
+  void loadStores()
+  const storeName = (storeId: number) => stores.value.find(({ id }) => isSame(id, storeId))?.name
+
+  const keyword = ref('')
+  const found = shallowRef<OrganisationEntry[]>([])
+  const searching = ref(false)
+  const latest = useLatest()
+  watch(keyword, async (text, before) => {
+    if (!before) found.value = []
+    if (!text) return
+    searching.value = true
+    const entries = await latest(searchOrganisation(text))
+    if (entries === undefined) return
+    found.value = entries ?? []
+    searching.value = false
+  })
+
+  return { stores, storesState, loadStores, storeName, keyword, found, searching }
+}
