@@ -6,6 +6,7 @@ import { seedOrganisation, seedOwnRights } from './seed'
 import { staffChoiceEndpoints } from './staff/choices'
 import { staffEndpoints } from './staff/endpoints'
 import { staffListEndpoints } from './staff/lists'
+import { staffRightEndpoints } from './staff/rights'
 import { storeSettingEndpoints } from './store-settings/endpoints'
 import { seedStoreSettings } from '../common/organisation/storeSettings'
 import { deviceEndpoints } from './stores/devices'
@@ -30,6 +31,7 @@ export const organisation: Area = {
       ...staffChoiceEndpoints,
       ...staffListEndpoints,
       ...staffEndpoints,
+      ...staffRightEndpoints,
       ...unitEndpoints,
       ...roleEndpoints,
       ...menuEntryEndpoints,

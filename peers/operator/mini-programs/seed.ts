@@ -2,6 +2,7 @@ import { picture } from '../../demo-files'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { franchiseStores } from '../stores/franchiseStores'
+import { versionStates } from './steps'
 
 /** One in each state of its account and of its code. */
 const accounts = [1, 1, 1, 1, 1, 1, 1, 14, 16, 18, 19]
@@ -32,7 +33,7 @@ export function seedMiniApps(studio: Studio) {
       failureReason: reasons[versionStatus] ?? null,
       domains: ['https://api.example.com'],
       categories: ['150/202'],
-      submittedAt: versionStatus === 2 ? momentText() : minutesAgo(1440),
+      submittedAt: versionStatus === versionStates.audited ? momentText() : minutesAgo(1440),
       ownerSetting: null,
       privacyTexts: place % 2 ? [{ privacy_key: 'PhoneNumber', privacy_text: '用于联系您确认预约' }] : [],
     })

@@ -17,7 +17,7 @@ interface StoreFeedback {
   question: string
   advice: string
   imgUrls: string[]
-  /** "1" open, "3" rejected, "4" adopted, "5" adopted and its points paid out. */
+  /** One of `states`. */
   status: string
   integral: number | ''
   handleAdvice: string
@@ -30,6 +30,9 @@ declare module '../../kernel/records' {
     storeFeedback: StoreFeedback
   }
 }
+
+/** `credited`: adopted, and its points are paid out. */
+const states = { open: '1', rejected: '3', adopted: '4', credited: '5' }
 
 export const feedbackPage = '/feedbackList'
 
@@ -46,10 +49,10 @@ const waiting: Line[] = [
   ['3', 3, '客户动态里的浏览数比小程序里少', '两边用同一个数', []],
 ]
 const reviewed: [line: Line, status: string, reason: string, points: number | ''][] = [
-  [['0', 1, '希望能按拍摄主题统计套系销量', '报表里加一列主题', []], '4', '已排入下个版本', 200],
-  [['4', 0, '导出的表格用旧版软件打不开', '提供旧格式', []], '3', '旧格式已停止支持，请升级表格软件', ''],
-  [['1', 1, '取件通知想加上门店地址', '短信模板里加地址', ['clothes']], '5', '建议很实用，已上线', 300],
-  [['2', 2, '拼团活动结束后不能再看名单', '结束后保留三个月', []], '5', '已上线', 100],
+  [['0', 1, '希望能按拍摄主题统计套系销量', '报表里加一列主题', []], states.adopted, '已排入下个版本', 200],
+  [['4', 0, '导出的表格用旧版软件打不开', '提供旧格式', []], states.rejected, '旧格式已停止支持，请升级表格软件', ''],
+  [['1', 1, '取件通知想加上门店地址', '短信模板里加地址', ['clothes']], states.credited, '建议很实用，已上线', 300],
+  [['2', 2, '拼团活动结束后不能再看名单', '结束后保留三个月', []], states.credited, '已上线', 100],
 ]
 
 /** The newest come first in the list, and so last into the records. */
@@ -67,7 +70,7 @@ export function seedFeedback(studio: Studio) {
       question,
       advice,
       imgUrls: motifs.map((motif) => picture(motif)),
-      status: '1',
+      status: states.open,
       integral: '',
       handleAdvice: '',
       auditTime: '',
@@ -129,12 +132,12 @@ function handleFeedback(call: Call) {
   }
   const isAdopted = type === tasks.adopt
   if (!isAdopted && type !== tasks.reject) return refuse('操作不正确')
-  if (feedback.status !== '1') return refuse('同事已经处理过该反馈，请刷新后查看')
+  if (feedback.status !== states.open) return refuse('同事已经处理过该反馈，请刷新后查看')
   if (!handleAdvice) return refuse('请输入原因')
   if (String(handleAdvice).length > 300) return refuse('原因最多300个字符')
   if (isAdopted && !/^\d+$/.test(String(integral))) return refuse('请输入积分')
   call.collection('storeFeedback').patch(feedback.id, {
-    status: isAdopted ? '4' : '3',
+    status: isAdopted ? states.adopted : states.rejected,
     integral: isAdopted ? Number(integral) : '',
     handleAdvice: String(handleAdvice),
     auditTime: momentText(),

@@ -12,6 +12,9 @@ import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { franchiseStoreOf, franchiseStores } from '../stores/franchiseStores'
 
+const types = { bug: '0', wish: '1', handling: '2' }
+const states = { unsolved: '0', solved: '1', planned: '2', unplanned: '3', putOff: '4', handling: '5' }
+
 const blankPlace = {
   serverId: '' as number | '',
   serverName: '',
@@ -24,7 +27,7 @@ const blankProblem = {
   /** Who reported it, of that store. */
   clerkId: '' as number | '',
   clerkName: '',
-  type: '0',
+  type: types.bug,
   question: '',
   imgUrls: [] as string[],
   videoUrl: '',
@@ -49,10 +52,17 @@ declare module '../../kernel/records' {
   }
 }
 
-/** The states that a type allows; it starts in the first. */
-const statesOf: Record<string, string[] | undefined> = { 0: ['0', '1'], 1: ['3', '2', '4'], 2: ['5'] }
+/** By their codes, for the spreadsheet. */
 const typeNames = ['bug', '需求', '操作问题']
 const stateNames = ['未解决', '已解决', '已规划', '未规划', '暂不做', '操作问题']
+
+/** The states that a type allows; it starts in the first. */
+const statesOf: Record<string, string[] | undefined> = {
+  [types.bug]: [states.unsolved, states.solved],
+  [types.wish]: [states.unplanned, states.planned, states.putOff],
+  [types.handling]: [states.handling],
+}
+const finalStates = [states.solved, states.handling]
 
 const orders = { serverId: 1, serverName: '订单', moduleId: 7, moduleName: '开单与修改' }
 const production = { serverId: 1, serverName: '订单', moduleId: 8, moduleName: '制作流程' }
@@ -61,15 +71,15 @@ const money = { serverId: 3, serverName: '财务', moduleId: 31, moduleName: '�
 
 type Line = [status: string, place: typeof orders, question: string, motifs: Motif[], remark?: string]
 const lines: Line[] = [
-  ['0', production, '导入到一半断网，再次导入时提示文件名重复', ['camera', 'scene']],
-  ['5', money, '不知道怎样把定金转到另一张订单', [], '已电话指导'],
-  ['3', customers, '希望跟进记录可以发语音', []],
-  ['0', orders, '套系改价后，打印的订单还是原来的金额', ['print']],
-  ['1', money, '退款审核通过后，余额没有马上变化', ['frame'], '3.0.0 已修复'],
-  ['2', production, '产品返工时可以选择原因', [], '排入 3.1.0'],
-  ['4', orders, '订单列表换成深色背景', []],
-  ['1', customers, '批量分配时最后一条没有分出去', []],
-  ['5', production, '选片后怎样补加照片', [], '已发送操作视频'],
+  [states.unsolved, production, '导入到一半断网，再次导入时提示文件名重复', ['camera', 'scene']],
+  [states.handling, money, '不知道怎样把定金转到另一张订单', [], '已电话指导'],
+  [states.unplanned, customers, '希望跟进记录可以发语音', []],
+  [states.unsolved, orders, '套系改价后，打印的订单还是原来的金额', ['print']],
+  [states.solved, money, '退款审核通过后，余额没有马上变化', ['frame'], '3.0.0 已修复'],
+  [states.planned, production, '产品返工时可以选择原因', [], '排入 3.1.0'],
+  [states.putOff, orders, '订单列表换成深色背景', []],
+  [states.solved, customers, '批量分配时最后一条没有分出去', []],
+  [states.handling, production, '选片后怎样补加照片', [], '已发送操作视频'],
 ]
 
 /** The newest come first in the list, and so last into the records. */
@@ -82,7 +92,7 @@ export function seedProblems(studio: Studio) {
     const reporter = staffAtWork({ collection }, { storeId: store.id })[0]
     const daysAgo = lines.length - turn
     const createTime = minutesAgo(daysAgo * 31 * 60)
-    const isFinished = ['1', '5'].includes(status)
+    const isFinished = finalStates.includes(status)
     const updateTime = isFinished || remark ? minutesAgo((daysAgo * 31 - 9) * 60) : createTime
     collection('problems').insert({
       ...blankProblem,

@@ -1,10 +1,9 @@
 import type { ProductRow } from '../../../src/operator/reports/products'
 import { minutes } from '../../university/statistics/studied'
 import { yuan } from '../../kernel/money'
-import { averagePrice } from './averagePrice'
 import type { FiguresOf, ProductName } from './products'
 import { reportRoutes, type Report } from './reportRoutes'
-import { storeFigures } from './storeFigures'
+import { averagePrice, storeFigures } from './storeFigures'
 
 const factColumns = {
   storeName: '门店名称',

@@ -1,7 +1,7 @@
 import type { Clerk, Store } from '../../common/organisation/records'
 import { isAtWork } from '../../common/organisation/presence'
 import type { Period } from '../../figures/query'
-import { sumOf } from '../../kernel/money'
+import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
 import { paceOf } from './assumedPace'
@@ -69,3 +69,6 @@ export function staffFigures<Name extends ProductName>(
     })
     .filter(({ clerk, figures }) => isAtWork(clerk) || Object.values<number>(figures).some(Boolean))
 }
+
+/** What an order brings on average. */
+export const averagePrice = (income: number, orders: number) => (orders ? yuan(Math.round(income / orders)) : 0)

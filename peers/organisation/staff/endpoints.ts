@@ -4,15 +4,14 @@ import { accountKeepers } from '../../common/callers'
 import { isMobile } from '../../common/textCodes'
 import { accountHolder } from '../../common/organisation/accounts'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
-import { rightsAfter } from '../menu-entries/offered'
 import { isAtWork } from '../../common/organisation/presence'
 import { blankClerk, clerkStates, hashPassword, type Clerk } from '../../common/organisation/records'
-import { grantsOf, heldBy, isVisitor, rolesOf } from '../../common/organisation/rights'
+import { isVisitor, rolesOf } from '../../common/organisation/rights'
 import { remindOfLeftBehind } from '../../customers/remind'
-import { unlessLockedOut } from '../roles/lastHolders'
-import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
+import { isAboveUser, refusalOfRoles } from '../roles/offered'
 import { followHead } from '../stores/groupHead'
-import { dismiss, leaveOtherStores } from './leaving'
+import { changeClerk, gone, idsOf, isSameSet, rightsKeepers } from './changeClerk'
+import { dismiss } from './leaving'
 import { clerkRow, reachedClerk } from './rows'
 
 /** The three staff pages have the same buttons; the operator keeps the accounts of all stores. */
@@ -20,8 +19,6 @@ const onStaffPages = (action: string) => [
   ...['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`),
   accountKeepers,
 ]
-const rightsKeepers = 'administratorlist_auth'
-const gone = () => refuse('该员工不存在或已删除')
 
 const switches = [
   'status',
@@ -44,10 +41,6 @@ interface StaffForm extends Partial<Record<(typeof switches)[number], number>> {
   roleIds?: unknown[]
   departmentIds?: number[] | null
 }
-
-const idsOf = (sent: unknown[] = []) => [...new Set(sent.map(Number))]
-const isSameSet = (one: number[], other: number[]) =>
-  one.length === other.length && one.every((id) => other.includes(id))
 
 /** Not every form has every switch and the department: what is missing stays. A missing picture was removed. */
 function fieldsOf(form: StaffForm) {
@@ -96,19 +89,6 @@ function addClerk(call: Call<StaffForm>) {
   const { id, createTime = momentText() } = returning ?? { id: known?.id }
   const clerk = { ...blankClerk, ...fields, id, storeId: store.id, roleIds, createTime, leftTime: undefined }
   return ok(clerkRow(call, collection('clerks').save(clerk)))
-}
-
-/** Signs them out of the stores that they may no longer enter. */
-function changeClerk(call: Caller, clerk: Readonly<Clerk>, fields: Partial<Clerk>) {
-  const clerks = call.collection('clerks')
-  const refusal = unlessLockedOut(
-    call,
-    clerk.storeId,
-    () => clerks.patch(clerk.id, fields),
-    () => clerks.patch(clerk.id, clerk),
-  )
-  if (!refusal) leaveOtherStores(call, clerks.find(clerk.id)!)
-  return refusal
 }
 
 function editClerk(call: Call<StaffForm>) {
@@ -160,28 +140,6 @@ function deleteClerk(call: Call) {
   return ok(null, '删除成功')
 }
 
-/** The page sends all that someone holds; kept is how that differs from the roles, so that changes of a role reach them. */
-function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdList?: unknown[] }>) {
-  const { id, permissionIdList = [] } = call.body
-  const clerk = reachedClerk(call, id)
-  if (!clerk) return gone()
-  const roleIds = idsOf(call.body.roleIds)
-  if (!roleIds.length) return refuse('请至少选择一个角色')
-  const refusal = refusalOfRoles(call, clerk.storeId, clerk.roleIds, roleIds)
-  if (refusal) return refusal
-  const byRoles = grantsOf(call, roleIds, clerk.storeId)
-  const before = isSameSet(roleIds, clerk.roleIds) ? heldBy(call, clerk) : byRoles
-  const held = rightsAfter(call, before, permissionIdList)
-  const loses = [...heldBy(call, clerk)].some((entryId) => !held.includes(entryId))
-  if (loses && isAboveUser(call, rolesOf(call, clerk))) return refuse('不能取消级别高于自己的员工的权限')
-  const refused = changeClerk(call, clerk, {
-    roleIds,
-    granted: held.filter((entryId) => !byRoles.has(entryId)),
-    withheld: [...byRoles].filter((entryId) => !held.includes(entryId)),
-  })
-  return refused ?? ok()
-}
-
 export const staffEndpoints = [
   route('get', 'sorvane/StoreClerk/edit/:id/:storeId', onStaffPages('edit'), (call) => {
     const clerk = reachedClerk(call, call.params.id)
@@ -194,15 +152,4 @@ export const staffEndpoints = [
   route('post', 'sorvane/StoreClerk/dictClerk', onStaffPages('edit'), editClerk),
   route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', onStaffPages('delete'), deleteClerk),
   route('delete', 'sorvane/storeClerk/:id', onStaffPages('delete'), deleteClerk),
-
-  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', rightsKeepers, (call) => {
-    const clerk = reachedClerk(call, call.body.id)
-    return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
-  }),
-  route<{ roleIds?: unknown[] }>('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', rightsKeepers, (call) => {
-    const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
-    const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
-    return ok([...grantsOf(call, roleIds, call.store.id)])
-  }),
-  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', rightsKeepers, setRights),
 ]
