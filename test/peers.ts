@@ -4,7 +4,7 @@ import { sessionToken, storedRights, storedUser } from '@/core/session'
 import { createPeers } from '../peers/app'
 import { demoAccounts } from '../peers/common/organisation/records'
 import { openSession } from '../peers/shell/sign-in/session'
-import { flagsOf } from '../peers/common/organisation/rights'
+import { flagsOf } from '../peers/common/organisation/shownMenu'
 import { inProcess } from './inProcess'
 import { socketsInProcess, upgradeInProcess } from './socket'
 

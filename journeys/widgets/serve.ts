@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { createServer, type Plugin } from 'vite'
 import { serviceNames } from '../../host/settings'
-import { flagsOf } from '../../peers/common/organisation/rights'
+import { flagsOf } from '../../peers/common/organisation/shownMenu'
 import { startPeers } from '../../peers/server'
 import { openSession } from '../../peers/shell/sign-in/session'
 

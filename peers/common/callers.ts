@@ -79,11 +79,6 @@ export const arrivalCodeKeepers = 'franchiseStoreAdmin_show'
 export const groupPage = '/groupAccounts'
 export const groupKeepers = 'groupAccounts_save'
 
-/** Other registers of the operator that choose from all stores. */
-export const imageServerPage = '/imageServerList'
-export const miniAppPage = '/miniAppManagement'
-export const problemPage = '/feedbackTracking'
-
 /** The operator's reports over all stores, from which the data of each can be opened. */
 export const storeReportPages = [
   '/operatorDashboard',

@@ -1,4 +1,4 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, type Call } from '../kernel/endpoint'
 
 const lifetime = 5 * 60_000
 /** After so many wrong ones a code is void: nobody finds it by trying, nor gets the next one any earlier. */
@@ -36,10 +36,3 @@ export function takeTextCode({ collection }: Pick<Call, 'collection'>, phone: un
 }
 
 export const wrongTextCode = () => refuse('验证码错误或已过期')
-
-export const textCodeEndpoints = [
-  route('get', 'sorvane/sms/sendMessage', 'open', (call) => {
-    const { phone } = call.query
-    return isMobile(phone) ? sendTextCode(call, phone) : refuse('手机号不正确')
-  }),
-]

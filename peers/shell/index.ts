@@ -20,7 +20,6 @@ import { seedIdentities } from './sign-in/seed'
 import { signInEndpoints } from './sign-in/signIn'
 import { signUpEndpoints } from './sign-in/signUp'
 import { workplaceEndpoints } from './sign-in/workplace'
-import { textCodeEndpoints } from '../common/textCodes'
 
 export type * from './content/records'
 export type * from './home/records'
@@ -42,7 +41,6 @@ export const shell: Area = {
       ...signInPages,
       ...signUpEndpoints,
       ...enterpriseEndpoints,
-      ...textCodeEndpoints,
       ...accountEndpoints,
       ...homeEndpoints,
       ...oftenFunctionEndpoints,

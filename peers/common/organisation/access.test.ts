@@ -7,7 +7,8 @@ import { foundEnterprise } from '../../shell/sign-in/enterprise'
 import { addDeclaredEntries } from '../../organisation/menu-entries/addDeclared'
 import { posts } from './posts'
 import { demoPassword, operatorStoreId } from './records'
-import { flagsOf, hidingRules, namesOf } from './rights'
+import { namesOf } from './rights'
+import { flagsOf, hidingRules } from './shownMenu'
 
 const people = { manager: 1, reception: 2, operator: 3, photographer: 6, finance: 21, neighbour: 22, head: 59 }
 const salesman = 4

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import { activitiesOf, kindNames } from '../../common/marketing/activities'
 import type { Page } from '../../common/page'
-import { staffTreeOf, type StaffNode } from '../../common/organisation/staffTree'
+import { staffTreeOf, type StaffNode } from '../staffTree'
 import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import {
   copyTarget,

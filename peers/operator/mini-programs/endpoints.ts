@@ -1,5 +1,5 @@
 import type { AppCategory } from '../../../src/operator/mini-programs/miniApps.api'
-import { miniAppPage } from '../../common/callers'
+import { miniAppPage } from '../registerPages'
 import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

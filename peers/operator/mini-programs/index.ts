@@ -1,5 +1,5 @@
 import type { Area } from '../../common/area'
-import { miniAppPage } from '../../common/callers'
+import { miniAppPage } from '../registerPages'
 import { miniAppEndpoints } from './endpoints'
 import { seedMiniApps } from './seed'
 

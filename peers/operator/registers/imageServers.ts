@@ -1,5 +1,5 @@
 import type { ImageServerRow } from '../../../src/operator/image-servers/imageServers.api'
-import { imageServerPage } from '../../common/callers'
+import { imageServerPage } from '../registerPages'
 import type { Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { imageServerOf } from '../../common/stages/imageServer'

@@ -1,5 +1,6 @@
 import type { Area } from '../../common/area'
-import { imageServerPage, problemPage, releaseNotesPage } from '../../common/callers'
+import { releaseNotesPage } from '../../common/callers'
+import { imageServerPage, problemPage } from '../registerPages'
 import type { Page } from '../../common/page'
 import { appVersionEndpoints, appVersionPage, seedAppVersions } from './appVersions'
 import { callLogEndpoints, callLogPage } from './callLog'

@@ -1,5 +1,5 @@
 import type { ProblemRow } from '../../../src/operator/problems/problems.api'
-import { problemPage } from '../../common/callers'
+import { problemPage } from '../registerPages'
 import { whoSignsInWith } from '../../common/organisation/accounts'
 import { operatorStoreId } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'

@@ -1,11 +1,5 @@
-import {
-  groupPage,
-  imageServerPage,
-  groupKeepers,
-  miniAppPage,
-  problemPage,
-  storeAdminPage,
-} from '../../common/callers'
+import { groupPage, groupKeepers, storeAdminPage } from '../../common/callers'
+import { imageServerPage, miniAppPage, problemPage } from '../registerPages'
 import { operatorStoreId, type Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'

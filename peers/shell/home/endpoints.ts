@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { menuOf, shortcutsOf } from '../../common/organisation/rights'
+import { menuOf, shortcutsOf } from '../../common/organisation/shownMenu'
 import { todayIn } from './today'
 
 const mostShortcuts = 6

@@ -4,7 +4,7 @@ import { storesOf } from '../../common/organisation/access'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { isAtWork } from '../../common/organisation/presence'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
-import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
+import { isMobile, sendTextCode, takeTextCode, wrongTextCode } from '../../common/textCodes'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -59,6 +59,10 @@ function signIn(call: Call<SignIn>) {
 }
 
 export const signInEndpoints = [
+  route('get', 'sorvane/sms/sendMessage', 'open', (call) => {
+    const { phone } = call.query
+    return isMobile(phone) ? sendTextCode(call, phone) : refuse('手机号不正确')
+  }),
   route<SignIn>('post', 'user/login', 'open', signIn),
   route<SignIn>('post', 'user/getLastStore', 'open', (call) => {
     const store = lastStoreOf(call, whoSignsInWith(call, call.body.username))

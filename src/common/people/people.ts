@@ -14,12 +14,11 @@ export const personNames = {
 } as const
 export type Occasion = keyof typeof personNames
 
-const phoneRule = (message: string, passes: (phone: string) => boolean): FormItemRule => ({
+/** A mobile number, or nothing. */
+export const optionalPhone: FormItemRule = {
   trigger: 'blur',
-  validator: (_, phone, done) => done(passes(String(phone ?? '')) ? undefined : message),
-})
-export const requiredPhone: FormItemRule = { ...phoneRule('请输入正确的手机号格式', isMobileNumber), required: true }
-export const optionalPhone = phoneRule('请输入正确的手机号', (phone) => !phone || isMobileNumber(phone))
+  validator: (_, phone, done) => done(!phone || isMobileNumber(String(phone)) ? undefined : '请输入正确的手机号'),
+}
 
 export type Code = string | number
 

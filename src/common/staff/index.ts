@@ -15,7 +15,6 @@ export {
   type DepartmentChoice,
 } from './departments/useDepartments'
 export { storeDepartments } from './departments/storeDepartments'
-export { default as RoleBoxes } from './roles/RoleBoxes.vue'
-export { loadRoles, reloadRoles, useRoles, type Role } from './roles/useRoles'
+export { loadRoles, reloadRoles, useRoles, type Role } from './useRoles'
 export { loadStaffByPost, staffByPost, type PostList } from './staffByPost'
 export { staffStates } from './staffStates'

@@ -1,4 +1,3 @@
-export { allStores, useAllStores } from './allStores'
 export { loadGroupStores, useGroupStores } from './useGroupStores'
 export { businessKinds, isStoreOfKind, isWeddingStore, storeTypes } from './storeTypes'
 export { blankStoreFields, retentionTexts, storeFormOf, type SentStore, type StoreFieldValues } from './storeForm'

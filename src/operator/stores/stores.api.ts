@@ -1,6 +1,7 @@
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
-import { allStores, blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
+import { blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
+import { allStores } from './allStores'
 
 export const storeAttributes = codeTable({
   franchise: { code: 0, text: '加盟店' },
