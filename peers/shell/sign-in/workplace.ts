@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../../demoFiles'
+import { picture, type Motif } from '../../demo-files'
 import { isLeader, storesOf } from '../../common/organisation/access'
 import type { StoreGroup } from '../../common/organisation/records'
 import { flagsOf, hidingRules, menuOf, shortcutsOf } from '../../common/organisation/shownMenu'
