@@ -8,24 +8,24 @@ import { expect, onTestFinished, test } from 'vitest'
 import { download } from '../host/bridge/download'
 import { unpack } from '../host/bridge/unpack'
 import { openFiles } from '../peers/kernel/files'
-import { addExportPackage } from '../peers/printing/packages/addPackage'
-import { addressOf } from '../peers/printing/packages/list'
+import { addArchive } from '../peers/printing/archives/addArchive'
+import { addressOf } from '../peers/printing/archives/list'
 import { openRecords } from '../peers/studio'
 import { freePort } from '../host/freePort'
 
 const megabyte = 1024 ** 2
-/** `PACKAGE_MB=4200` tries one that needs the zip format's long sizes. */
-const megabytes = Number(process.env.PACKAGE_MB ?? 400)
+/** `ARCHIVE_MB=4200` tries one that needs the zip format's long sizes. */
+const megabytes = Number(process.env.ARCHIVE_MB ?? 400)
 const rounds = megabytes > 1000 ? 1 : 3
 
-/** One film in a package, served by the stand-ins in a process of their own. */
-async function servePackage(folder: string) {
+/** One film in an archive, served by the stand-ins in a process of their own. */
+async function serveArchive(folder: string) {
   const film = join(folder, 'film')
   writeFileSync(film, '')
   truncateSync(film, megabytes * megabyte)
   const fields = { storeId: 1, clerkId: 1, zipName: '婚礼.zip', type: '原片', exportFolder: 0, keywords: [] }
   const [records, files] = [openRecords(join(folder, 'records.jsonl')), openFiles('', join(folder, 'files'))]
-  const packed = await addExportPackage(records, files, fields, [{ name: '婚礼.mp4', path: film }])
+  const packed = await addArchive(records, files, fields, [{ name: '婚礼.mp4', path: film }])
 
   const port = await freePort()
   const options = ['--import', 'tsx', 'peers/main.ts', '--folder', folder, '--image-port', String(port)]
@@ -42,13 +42,13 @@ async function speedOf(work: () => Promise<unknown>) {
 }
 
 test(
-  'a package comes about as fast as by curl, and is never held in memory',
+  'an archive comes about as fast as by curl, and is never held in memory',
   { timeout: 600_000 },
   async ({ skip }) => {
     skip(spawnSync('curl', ['--version']).status !== 0, 'curl is not installed')
     const folder = mkdtempSync(join(tmpdir(), 'download-speed-'))
     onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
-    const address = await servePackage(folder)
+    const address = await serveArchive(folder)
     const path = join(folder, '婚礼.zip')
 
     // The process still holds the room that packing took: buffers tell more than its size.

@@ -4,15 +4,15 @@ import { join } from 'node:path'
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Records } from '../peers/kernel/records'
-import { insertPackage, type ExportPackage } from '../peers/printing/packages/records'
+import { insertArchive, type Archive } from '../peers/printing/archives/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 
 const few = { photos: 2, kilobytes: 1 }
 
-/** The client on a computer with a home folder of its own; the manager's packages are listed in this order. */
+/** The client on a computer with a home folder of its own; the manager's archives are listed in this order. */
 async function openExports(
-  packages: Partial<ExportPackage>[],
+  archives: Partial<Archive>[],
   { isEmbedded = true, radio = '', in: place = 'window' as 'window' | 'browser' } = {},
 ) {
   const home = mkdtempSync(join(tmpdir(), 'home-'))
@@ -26,10 +26,10 @@ async function openExports(
   })
 
   function prepare(records: Records) {
-    const { clerkId } = records.collection('exportPackages').where({ storeId: 1 })[0]!
-    records.collection('exportPackages').removeWhere({ storeId: 1 })
+    const { clerkId } = records.collection('archives').where({ storeId: 1 })[0]!
+    records.collection('archives').removeWhere({ storeId: 1 })
     const usual = { storeId: 1, clerkId, zipName: '', type: '原片', exportFolder: 0, keywords: [], demo: few }
-    for (const fields of packages.toReversed()) insertPackage(records, { ...usual, ...fields })
+    for (const fields of archives.toReversed()) insertArchive(records, { ...usual, ...fields })
     const settings = records.collection('storeSettings')
     const own = settings.where({ storeId: 1 })[0] ?? { ...settings.all()[0]!, id: 1, storeId: 1 }
     settings.save({ ...own, isLocalCompress: Number(isEmbedded) })
@@ -62,7 +62,7 @@ async function openExports(
   }
 }
 
-test('three packages, one at a time: the client goes half-way, goes on by range and unpacks', async () => {
+test('three archives, one at a time: the client goes half-way, goes on by range and unpacks', async () => {
   const { page, host, records, told, photos, list, press, row, states, startAll } = await openExports([
     { zipName: '婚纱.zip', demo: { photos: 16, kilobytes: 256 }, bytesPerSecond: 50_000 },
     { zipName: '全家福', demo: { ...few, hasGbkNames: true } },
@@ -82,8 +82,8 @@ test('three packages, one at a time: the client goes half-way, goes on by range 
   await expect.poll(() => records.collection('downloadRecords').all().length).toBe(3)
 
   await page.goto(`${host.address}settings.json`)
-  const packages = records.collection('exportPackages')
-  packages.patch(packages.where({ zipName: '婚纱.zip' })[0]!.id, { bytesPerSecond: 4_000_000 })
+  const archives = records.collection('archives')
+  archives.patch(archives.where({ zipName: '婚纱.zip' })[0]!.id, { bytesPerSecond: 4_000_000 })
   await page.goto(`${host.address}#/derivedRecord`)
 
   await expect.poll(states, { timeout: 60_000 }).toEqual(['已下载', '已下载', '已下载'])
@@ -139,8 +139,8 @@ test('in the main window all run at once, and what arrived before the line broke
   await client.startAll()
   for (const name of ['甲', '乙']) await expect.poll(() => row(name).innerText()).toMatch(/\s[1-9][\d.]*%/)
 
-  const packages = records.collection('exportPackages')
-  for (const { id } of packages.where({ storeId: 1 })) packages.patch(id, { bytesPerSecond: 4_000_000 })
+  const archives = records.collection('archives')
+  for (const { id } of archives.where({ storeId: 1 })) archives.patch(id, { bytesPerSecond: 4_000_000 })
   await client.withoutServers(() => expect.poll(states).toEqual(['未下载', '未下载']))
   expect(await row('甲').innerText()).toContain('网络连接中断')
   await press('刷新')
@@ -148,7 +148,7 @@ test('in the main window all run at once, and what arrived before the line broke
   expect(told.filter((line) => line.startsWith('续传'))).toHaveLength(2)
 })
 
-test('after a short break the packages that wait go on by themselves', async () => {
+test('after a short break the archives that wait go on by themselves', async () => {
   const { records, withoutServers, row, states, startAll } = await openExports(
     [
       { zipName: '甲', demo: { photos: 8, kilobytes: 256 }, bytesPerSecond: 20_000 },
@@ -164,7 +164,7 @@ test('after a short break the packages that wait go on by themselves', async () 
   await expect.poll(states).toEqual(['未下载', '已下载', '已下载'])
 })
 
-test('a plain browser says which package is gone', async () => {
+test('a plain browser says which archive is gone', async () => {
   const { page, row } = await openExports([{ zipName: '不见了', isGone: true }, { zipName: '全家福' }], {
     isEmbedded: false,
     in: 'browser',

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
 import { ZipFile } from 'yazl'
-import { demoArchive } from '../../peers/printing/packages/demoArchive'
+import { demoArchive } from '../../peers/printing/archives/demoArchive'
 import { checkArchive, unpack } from './unpack'
 
 function onDisk(bytes: Buffer) {

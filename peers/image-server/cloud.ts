@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../common/orders/records'
-import { storeZip } from '../printing/packages/addPackage'
+import { storeZip } from '../printing/archives/addArchive'
 import { refusalOfDeletion } from '../stages/deletionLimits'
 import { cloudStates, liesIn, mediaOf, photoFigures } from '../common/stages/photoFigures'
 import { cleared, taskStates, taskTypes } from '../common/stages/records'
@@ -15,7 +15,7 @@ import { allowed, notAllowed } from '../common/organisation/access'
 import { cloudPushers, photoRemovers, stageRight } from '../stages/menu'
 
 /** What customers download of a stage's pushed photos. */
-interface CloudPackage extends RoundKey {
+interface CloudArchive extends RoundKey {
   id: number
   status: number
   /** Changes with the photos in it. */
@@ -28,7 +28,7 @@ interface CloudPackage extends RoundKey {
 
 declare module '../kernel/records' {
   interface RecordKinds {
-    cloudPackages: CloudPackage
+    cloudArchives: CloudArchive
   }
 }
 
@@ -46,13 +46,13 @@ export function roundsOf(call: Call<{ orders?: Partial<RoundKey>[] }>) {
   return rounds.length && rounds.every((round) => round !== undefined) ? rounds : undefined
 }
 
-function cloudPackageOf(call: Call, round: RoundKey, stage: unknown) {
+function cloudArchiveOf(call: Call, round: RoundKey, stage: unknown) {
   const place = { ...keyOf(round), status: Number(stage) }
   const pushed = everythingOf(call, round, stage).filter(({ inCloud }) => inCloud)
   const content = createHash('sha256')
     .update(pushed.map(({ id, file, cloudUrl }) => `${id}${file}${cloudUrl}`).join())
     .digest('hex')
-  const [found] = call.collection('cloudPackages').where({ ...place, content })
+  const [found] = call.collection('cloudArchives').where({ ...place, content })
   const isUsable = found && (found.downloadUrl || found.packedAt + longestPacking > Date.now())
   return { place, pushed, content, found: isUsable ? found : undefined }
 }
@@ -61,18 +61,18 @@ async function packForCustomer(call: Call) {
   const asked = { ...call.body, ...Object.fromEntries(call.form) }
   const round = findRound(call, asked)
   if (!round) return orderGone
-  const { place, pushed, content, found } = cloudPackageOf(call, round, asked.status)
+  const { place, pushed, content, found } = cloudArchiveOf(call, round, asked.status)
   if (!pushed.length) return refuse('云端还没有照片')
   if (found) return ok()
-  const packages = call.collection('cloudPackages')
-  packages.removeWhere(place)
-  const { id } = packages.insert({ ...place, content, downloadUrl: '', packedAt: Date.now() })
+  const archives = call.collection('cloudArchives')
+  archives.removeWhere(place)
+  const { id } = archives.insert({ ...place, content, downloadUrl: '', packedAt: Date.now() })
   try {
     const { address } = await storeZip(call.services.files, randomUUID(), '照片.zip', await contentOf(call, pushed))
-    packages.patch(id, { downloadUrl: address })
+    archives.patch(id, { downloadUrl: address })
     return ok()
   } catch (error) {
-    packages.remove(id)
+    archives.remove(id)
     throw error
   }
 }
@@ -130,7 +130,7 @@ export const cloudStateEndpoints = [
   route('post', 'sorvane/photograph/checkDownloadZip', stageListPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    const { found } = cloudPackageOf(call, round, call.body.status)
+    const { found } = cloudArchiveOf(call, round, call.body.status)
     return ok({ result: Number(found !== undefined), downloadUrl: found?.downloadUrl ?? '' })
   }),
   route<{ orders?: RoundKey[]; status?: number }>('post', 'imgServer/savePushYunRecords', cloudPushers, (call) => {

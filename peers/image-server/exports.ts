@@ -3,7 +3,7 @@ import { findRound, orderGone } from '../common/orders/findOrders'
 import type { Round, RoundKey } from '../common/orders/records'
 import type { Studio } from '../kernel/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { addExportPackage } from '../printing/packages/addPackage'
+import { addArchive } from '../printing/archives/addArchive'
 import { photoStages } from '../common/stages/records'
 import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
 import { everythingOf, roundsOf } from './cloud'
@@ -23,7 +23,7 @@ const suffixes = { none: 1, products: 2, place: 3 }
 const productsOf = ({ collection }: Studio, { detailIds }: Item) =>
   detailIds.flatMap((id) => collection('orderProducts').find(id)?.productName ?? []).join('、')
 
-/** Lists a package of a round's files for the download manager; the packing goes on after the reply. */
+/** Lists an archive of a round's files for the download manager; the packing goes on after the reply. */
 async function exportMedia(
   call: Call<unknown>,
   round: Readonly<Round>,
@@ -56,7 +56,7 @@ async function exportMedia(
     exportFolder,
     keywords: [order.orderNum, round.arrangeNum, name, mobile],
   }
-  addExportPackage(call, call.services.files, fields, await contentOf(call, items, pathOf)).catch(console.error)
+  addArchive(call, call.services.files, fields, await contentOf(call, items, pathOf)).catch(console.error)
 }
 
 interface Chosen extends RoundKey {

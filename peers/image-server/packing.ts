@@ -1,7 +1,7 @@
 import { basename, extname } from 'node:path'
 import { cloudAddress } from '../cloud/policy'
 import type { Call } from '../kernel/endpoint'
-import type { PackedFile } from '../printing/packages/addPackage'
+import type { PackedFile } from '../printing/archives/addArchive'
 import { nameOf, type Item } from './whatItIs'
 
 /** A text as the name of one file or folder, on any system. */
@@ -16,7 +16,7 @@ async function sourceOf({ collection, services }: Call<unknown>, { file, cloudUr
   return reply?.ok ? { bytes: Buffer.from(await reply.arrayBuffer()) } : undefined
 }
 
-/** The files of a package. Equal names are numbered, and a note in it names those that weren't found. */
+/** The files of an archive. Equal names are numbered, and a note in it names those that weren't found. */
 export async function contentOf(
   call: Call<unknown>,
   items: Item[],

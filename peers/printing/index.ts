@@ -5,21 +5,21 @@ import { orderFormEndpoints } from './orderForms'
 import { productionSheetEndpoints } from './productionSheet'
 import { seedSignatures } from './signatures'
 import { voucherEndpoints } from './vouchers'
-import { packageFileEndpoints } from './packages/files'
-import { packageEndpoints, packagesMenu } from './packages/list'
-import { seedPackages } from './packages/seed'
+import { archiveFileEndpoints } from './archives/files'
+import { archiveEndpoints, archivesMenu } from './archives/list'
+import { seedArchives } from './archives/seed'
 
 export const printing: Area = {
   name: 'printing',
-  seeds: { exports: seedExports, packages: seedPackages, notices: seedNotices, signatures: seedSignatures },
-  menu: packagesMenu,
+  seeds: { exports: seedExports, archives: seedArchives, notices: seedNotices, signatures: seedSignatures },
+  menu: archivesMenu,
   endpoints: {
-    imageServer: packageFileEndpoints,
+    imageServer: archiveFileEndpoints,
     storeApi: noticeEndpoints,
     erpApi: [
       ...voucherEndpoints,
       ...exportEndpoints,
-      ...packageEndpoints,
+      ...archiveEndpoints,
       ...orderFormEndpoints,
       ...productionSheetEndpoints,
     ],

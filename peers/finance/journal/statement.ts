@@ -2,7 +2,7 @@ import type { MoneyLine } from '../../figures/money'
 import { today } from '../../kernel/days'
 import { ok, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
-import { addExportPackage } from '../../printing/packages/addPackage'
+import { addArchive } from '../../printing/archives/addArchive'
 import { journalRow, type JournalRow } from './rows'
 import { sheetOf } from '../../common/sheets'
 
@@ -47,11 +47,8 @@ export async function exportStatement(call: Call<{ type?: unknown }>, lines: rea
   const type = '财务报表'
   const sheet = await sheetOf(type, columns, statementRows(call, lines))
   const owner = { storeId: call.store.id, clerkId: call.clerk.id }
-  await addExportPackage(
-    call,
-    call.services.files,
-    { ...owner, type, zipName: `${type}-${today()}.zip`, keywords: [] },
-    [{ name: sheet.name, bytes: Buffer.from(await sheet.arrayBuffer()) }],
-  )
+  await addArchive(call, call.services.files, { ...owner, type, zipName: `${type}-${today()}.zip`, keywords: [] }, [
+    { name: sheet.name, bytes: Buffer.from(await sheet.arrayBuffer()) },
+  ])
   return ok()
 }

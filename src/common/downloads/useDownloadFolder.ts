@@ -1,7 +1,7 @@
 import { ask, tell, toast } from '@/core/feedback'
 import type { DesktopHost } from '@/core/host'
 
-/** Lets the user choose the folder for export packages; only one that can be written to is taken. */
+/** Lets the user choose the folder for exported archives; only one that can be written to is taken. */
 export function useDownloadFolder(host: DesktopHost, chosen: (folder: string) => void) {
   async function canWrite(folder: string) {
     // a name that no file has: the test must not destroy one of the user's

@@ -22,7 +22,7 @@ export const exportForms = codeTable([
 
 export const photoKinds = ['原片', '初修片', '选片', '精修片', '设计片']
 
-/** What one computer has done about a package; the server keeps it. */
+/** What one computer has done about an archive; the server keeps it. */
 export interface DownloadRecord {
   id?: number
   downloadId: number

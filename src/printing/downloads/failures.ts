@@ -1,6 +1,6 @@
 import type { HostError } from '@/core/host'
 
-/** What is wrong lies in the package: going on where it broke off wouldn't help. */
+/** What is wrong lies in the archive: going on where it broke off wouldn't help. */
 export class Damage extends Error {}
 
 export const badLink = () => new Damage('文件链接异常')

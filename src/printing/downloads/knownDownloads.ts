@@ -1,11 +1,11 @@
 import { shallowReactive } from 'vue'
 import { downloadStates, isReady, type ExportTask } from './downloads.api'
-import type { packageFiles } from './packageFiles'
+import type { archiveFiles } from './archiveFiles'
 import type { DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadStates.codes
 
-/** A package on this computer. It belongs to the task, not to a row: loads and other pages leave it alone. */
+/** An archive on this computer. It belongs to the task, not to a row: loads and other pages leave it alone. */
 export interface Download {
   task: ExportTask
   state: number
@@ -25,8 +25,8 @@ export const isUnderWay = ({ state }: Download) => state === running || state ==
 export const percentOf = (received: number, { fileSize }: ExportTask) =>
   fileSize ? Math.min(100, Math.floor((received / fileSize) * 10_000) / 100) : 0
 
-/** The packages that the page has seen, each with what the server's record and the disk tell of it. */
-export function knownDownloads(files: ReturnType<typeof packageFiles>, settings: DownloadSettings) {
+/** The archives that the page has seen, each with what the server's record and the disk tell of it. */
+export function knownDownloads(files: ReturnType<typeof archiveFiles>, settings: DownloadSettings) {
   const downloads = new Map<number, Download>()
 
   function of(task: ExportTask) {
@@ -60,7 +60,7 @@ export function knownDownloads(files: ReturnType<typeof packageFiles>, settings:
       return undefined
     },
 
-    /** A path that the record of another package names isn't free either: its owner would take the file for its own. */
+    /** A path that the record of another archive names isn't free either: its owner would take the file for its own. */
     async choosePath(download: Download, isInUse: (path: string) => Promise<unknown>) {
       if (files.holds(download.path) && (await isInUse(download.path))) return
       await files.offerPaths(download.task, (path) => {

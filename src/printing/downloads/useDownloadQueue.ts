@@ -3,14 +3,14 @@ import { toast } from '@/core/feedback'
 import type { DesktopHost, HostError } from '@/core/host'
 import { downloadStates, saveRecord, type ExportTask } from './downloads.api'
 import { Damage, explained, isLineBroken } from './failures'
-import { fetchPackage } from './fetchPackage'
+import { fetchArchive } from './fetchArchive'
 import { isUnderWay, knownDownloads, percentOf, type Download } from './knownDownloads'
-import { packageFiles, shownName } from './packageFiles'
+import { archiveFiles, shownName } from './archiveFiles'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadStates.codes
 
-/** In milliseconds: so long after a broken connection the next package tries whether it is back. */
+/** In milliseconds: so long after a broken connection the next archive tries whether it is back. */
 const restAfterBreak = 5000
 
 interface QueueOptions {
@@ -23,9 +23,9 @@ interface QueueOptions {
 const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
   record?.updateTime ?? record?.createTime ?? createTime
 
-/** Fetches packages in their turn, so many at once, and keeps the server's records of them. It ends with its page. */
+/** Fetches archives in their turn, so many at once, and keeps the server's records of them. It ends with its page. */
 export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId, onFolderGone }: QueueOptions) {
-  const files = packageFiles(host, () => settings.folder)
+  const files = archiveFiles(host, () => settings.folder)
   const downloads = knownDownloads(files, settings)
   let listed: ExportTask[] = []
   let turns = 0
@@ -127,12 +127,12 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
       throw Object.assign(new Error(saved.msg || '下载记录未能保存'), { code })
     }
     const { task, path } = download
-    await fetchPackage(host, files, { task, path, signal, onProgress, unpacks: settings.form === keptForms.folder })
+    await fetchArchive(host, files, { task, path, signal, onProgress, unpacks: settings.form === keptForms.folder })
   }
 
   async function fail(download: Download, error: HostError) {
     const reason = explained(error)
-    // of a package that is gone, the rest will never come
+    // of an archive that is gone, the rest will never come
     if (error.status === 404 && (await host.exists(download.path)))
       await host.removeFile(download.path).catch(console.error)
     download.failure = reason.message

@@ -14,7 +14,7 @@ const storedLimit = localValue<number | string>('maxDownNum')
 
 export type DownloadSettings = ReturnType<typeof useDownloadSettings>
 
-/** Where this computer keeps packages, in which form, and how many it fetches at once. */
+/** Where this computer keeps archives, in which form, and how many it fetches at once. */
 export function useDownloadSettings(host: DesktopHost) {
   const path = host.joinPath(host.homeFolder, 'private-log.js')
   /** Empty until one has been chosen. */

@@ -17,7 +17,7 @@ interface DownloadsOptions {
 
 export type Downloads = ReturnType<typeof useDownloads>
 
-/** What staff do with packages in the desktop client: choose where they go, fetch them, find them. */
+/** What staff do with archives in the desktop client: choose where they go, fetch them, find them. */
 export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }: DownloadsOptions) {
   const settings = useDownloadSettings(host)
   const settingsRead = settings.read()
@@ -46,7 +46,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
     return false
   }
 
-  /** What a new download of a finished or damaged package would replace. */
+  /** What a new download of a finished or damaged archive would replace. */
   async function earlierCopy({ state, path }: Download) {
     if (downloadStates.is(state, 'notYet') || !files.holds(path)) return undefined
     const copy = await files.copyOf(path)
@@ -83,7 +83,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
       }
     },
 
-    /** The package may lie in an earlier download folder. */
+    /** The archive may lie in an earlier download folder. */
     async showInFolder(task: ExportTask) {
       if (isEmbedded) sendToEmbedder('隐藏')
       const copy = await files.copyOf(queue.of(task).path).catch(() => undefined)

@@ -25,7 +25,7 @@ export const loadCloudCounts = (round: RoundKey, stage: PhotoStage) =>
   callApi<CloudCounts>(erpApi, post('/sorvane/picture/showPushYunStatus', photosOf(round, stage)))
 
 /** `result` is 1 once packing has begun. */
-export const loadPackage = (round: RoundKey, stage: PhotoStage) =>
+export const loadArchive = (round: RoundKey, stage: PhotoStage) =>
   callApi<{ result: number; downloadUrl: string | null }>(
     erpApi,
     post('/sorvane/photograph/checkDownloadZip', photosOf(round, stage)),

@@ -1,7 +1,7 @@
 import type { DesktopHost } from '@/core/host'
 import type { ExportTask } from './downloads.api'
 import { badLink, badSize } from './failures'
-import { addressOf, folderOf, packageFiles } from './packageFiles'
+import { addressOf, folderOf, archiveFiles } from './archiveFiles'
 
 interface Wanted {
   task: ExportTask
@@ -11,8 +11,8 @@ interface Wanted {
   onProgress: (received: number) => void
 }
 
-/** Brings a package onto the disk, from wherever an earlier try got to, and checks or unpacks it. */
-export async function fetchPackage(host: DesktopHost, files: ReturnType<typeof packageFiles>, wanted: Wanted) {
+/** Brings an archive onto the disk, from wherever an earlier try got to, and checks or unpacks it. */
+export async function fetchArchive(host: DesktopHost, files: ReturnType<typeof archiveFiles>, wanted: Wanted) {
   const { task, path, unpacks, signal, onProgress } = wanted
   const folder = folderOf(path)
   if ((await files.copyOf(path)) === folder) return // all was done but the record

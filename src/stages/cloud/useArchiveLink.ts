@@ -4,7 +4,7 @@ import { usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import type { PhotoStage } from '../stages'
-import { loadPackage, startPacking } from './cloud.api'
+import { loadArchive, startPacking } from './cloud.api'
 
 export const packingText = '下载链接正在生成中,请稍后查看'
 
@@ -12,14 +12,14 @@ export const packingText = '下载链接正在生成中,请稍后查看'
  * The link by which customers download the pushed photos of a stage. While `when` holds it is asked for until it is
  * there; the image server is told once to pack what isn't packed.
  */
-export function usePackageLink(round: RoundKey, stage: PhotoStage, when: () => boolean = () => true) {
+export function useArchiveLink(round: RoundKey, stage: PhotoStage, when: () => boolean = () => true) {
   const address = ref('')
   /** Why there will be none. */
   const problem = ref('')
   let hasAskedForPacking = false
 
   async function look() {
-    const found = await loadPackage(round, stage)
+    const found = await loadArchive(round, stage)
     if (!found.ok) problem.value = found.msg
     else if (found.data.result === 1)
       address.value = found.data.downloadUrl ? new URL(found.data.downloadUrl, location.href).href : ''

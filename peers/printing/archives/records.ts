@@ -5,11 +5,11 @@ import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import type { DemoContent } from './demoArchive'
 
-export interface PackageFields {
+export interface ArchiveFields {
   storeId: number
   clerkId: number
   zipName: string
-  /** 原片, 初修片, 选片, 精修片 or 设计片; else what the package holds. */
+  /** 原片, 初修片, 选片, 精修片 or 设计片; else what the archive holds. */
   type: string
   /** Of photos: 0 as such, 1 in folders. */
   exportFolder?: number
@@ -17,14 +17,14 @@ export interface PackageFields {
   keywords: string[]
 }
 
-export interface ExportPackage extends Document, PackageFields {
+export interface Archive extends Document, ArchiveFields {
   /** Part of its address, which asks for no sign-in. */
   key: string
   createTime: string
   /** Its name among the stored files, once it is packed. */
   stored?: string
   fileSize: number
-  /** Of the demo's own packages, which are made when they are asked for. */
+  /** Of the demo's own archives, which are made when they are asked for. */
   demo?: DemoContent
   /** The demo's packing goes on for so many milliseconds after somebody first looks, that is until `readyAt`. */
   packingTime?: number
@@ -36,10 +36,10 @@ export interface ExportPackage extends Document, PackageFields {
 
 declare module '../../kernel/records' {
   interface RecordKinds {
-    exportPackages: ExportPackage
+    archives: Archive
     downloadRecords: Required<DownloadRecord>
   }
 }
 
-export const insertPackage = ({ collection }: Studio, fields: PackageFields & Partial<ExportPackage>) =>
-  collection('exportPackages').insert({ key: randomUUID(), createTime: momentText(), fileSize: 0, ...fields })
+export const insertArchive = ({ collection }: Studio, fields: ArchiveFields & Partial<Archive>) =>
+  collection('archives').insert({ key: randomUUID(), createTime: momentText(), fileSize: 0, ...fields })

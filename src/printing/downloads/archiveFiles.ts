@@ -30,8 +30,8 @@ export function sizeText(bytes: number | null) {
   return bytes < 1024 ** 3 ? `${(bytes / 1024 ** 2).toFixed(2)}MB` : `${(bytes / 1024 ** 3).toFixed(2)}GB`
 }
 
-/** The packages in the download folder, which may change. */
-export function packageFiles(host: DesktopHost, folder: () => string) {
+/** The archives in the download folder, which may change. */
+export function archiveFiles(host: DesktopHost, folder: () => string) {
   const pathFor = (name: string) => host.joinPath(folder(), `${name}.zip`)
 
   async function remove(path: string) {

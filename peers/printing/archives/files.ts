@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { route, type Call } from '../../kernel/endpoint'
 import { bodyOf, rangeOf } from '../../kernel/files'
 import { demoArchive } from './demoArchive'
-import { packageStates, stateOf } from './list'
+import { archiveStates, stateOf } from './list'
 
 async function* slowly(bytes: Buffer, bytesPerSecond = Infinity) {
   const step = Math.min(Math.ceil(bytesPerSecond / 10), bytes.length)
@@ -13,8 +13,8 @@ async function* slowly(bytes: Buffer, bytesPerSecond = Infinity) {
 }
 
 async function serve({ collection, params, request, services }: Call) {
-  const [found] = collection('exportPackages').where({ key: params.key })
-  if (!found || found.isGone || stateOf(found) !== packageStates.ready) return new Response(null, { status: 404 })
+  const [found] = collection('archives').where({ key: params.key })
+  if (!found || found.isGone || stateOf(found) !== archiveStates.ready) return new Response(null, { status: 404 })
 
   const range = request.headers.get('range') ?? undefined
   if (range) services.tell(`续传 ${found.zipName}：${range}`)
@@ -30,4 +30,4 @@ async function serve({ collection, params, request, services }: Call) {
   return reply
 }
 
-export const packageFileEndpoints = [route('get', 'img/packages/:key/:name', 'open', serve)]
+export const archiveFileEndpoints = [route('get', 'img/packages/:key/:name', 'open', serve)]

@@ -5,7 +5,7 @@ import { desktopHost } from '@/core/host'
 import { signedInUser } from '@/core/session'
 import { useImageServer } from '@/common/image-server'
 import { isPacking, loadTasks, type ExportTask, type TaskQuery } from './downloads.api'
-import { addressOf, shownName } from './packageFiles'
+import { addressOf, shownName } from './archiveFiles'
 import { useDownloads } from './useDownloads'
 
 export const scopes = [
@@ -14,8 +14,8 @@ export const scopes = [
 ] as const
 export type Scope = (typeof scopes)[number]['value']
 
-/** The store's export packages, and the ways to get them: by the desktop client's queue, or by the browser. */
-export function useExportPackages(isEmbedded: boolean) {
+/** The store's exported archives, and the ways to get them: by the desktop client's queue, or by the browser. */
+export function useArchives(isEmbedded: boolean) {
   const { clerkId, imgServer } = signedInUser()
   const host = desktopHost()
   const onSettingsSaved = (): unknown => list.reload()

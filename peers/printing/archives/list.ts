@@ -5,37 +5,37 @@ import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Page } from '../../common/page'
 import { demoArchive } from './demoArchive'
-import type { ExportPackage } from './records'
+import type { Archive } from './records'
 import { stageListPages } from '../../common/callers'
 import { own } from '../../common/organisation/access'
 
-export const packagesMenu: Page[] = [
+export const archivesMenu: Page[] = [
   { directory: '流程', name: '导出记录', url: '/derivedRecord', roles: 'everybody', sort: 900 },
 ]
 
 /** Exports are fetched behind the stages' lists too. */
 const exportPages = ['/derivedRecord', ...stageListPages]
 
-export const packageStates = { packing: 0, ready: 1, expired: 2 }
+export const archiveStates = { packing: 0, ready: 1, expired: 2 }
 const keptForDays = 7
 
-export function stateOf({ createTime, stored, demo, packingTime, readyAt }: ExportPackage) {
-  if (createTime < minutesAgo(keptForDays * 24 * 60)) return packageStates.expired
+export function stateOf({ createTime, stored, demo, packingTime, readyAt }: Archive) {
+  if (createTime < minutesAgo(keptForDays * 24 * 60)) return archiveStates.expired
   const isPacked = packingTime ? readyAt !== undefined && readyAt <= Date.now() : (stored ?? demo)
-  return isPacked ? packageStates.ready : packageStates.packing
+  return isPacked ? archiveStates.ready : archiveStates.packing
 }
 
-/** The image server's stand-in also holds the packages of stores that have no such server. */
-export const addressOf = (imageServer: string, { key, zipName }: ExportPackage) =>
+/** The image server's stand-in also holds the archives of stores that have no such server. */
+export const addressOf = (imageServer: string, { key, zipName }: Archive) =>
   `http://${imageServer}/img/packages/${key}/${encodeURIComponent(zipName)}`
 
 type ListCall = Call<Partial<TaskQuery> & { deviceId?: string }>
 
-async function taskOf({ collection, body, services }: ListCall, found: ExportPackage): Promise<ExportTask> {
+async function taskOf({ collection, body, services }: ListCall, found: Archive): Promise<ExportTask> {
   const { id, zipName, type, exportFolder, createTime, demo, packingTime, readyAt } = found
-  if (packingTime && !readyAt) collection('exportPackages').patch(id, { readyAt: Date.now() + packingTime })
+  if (packingTime && !readyAt) collection('archives').patch(id, { readyAt: Date.now() + packingTime })
   const status = stateOf(found)
-  const isPacked = status !== packageStates.packing
+  const isPacked = status !== archiveStates.packing
   return {
     id,
     zipName,
@@ -52,7 +52,7 @@ async function taskOf({ collection, body, services }: ListCall, found: ExportPac
 
 async function list(call: ListCall) {
   const { collection, store, body } = call
-  const found = filterRows(collection('exportPackages').where({ storeId: store.id }), body, {
+  const found = filterRows(collection('archives').where({ storeId: store.id }), body, {
     type: true,
     clerkId: true,
     status: (row, status: unknown) => stateOf(row) === Number(status),
@@ -65,10 +65,10 @@ async function list(call: ListCall) {
   return ok({ ...page, content: await Promise.all(page.content.map((row) => taskOf(call, row))) })
 }
 
-/** One record for each package and computer, whether or not its id is sent. */
+/** One record for each archive and computer, whether or not its id is sent. */
 function saveRecord(call: Call<Partial<DownloadRecord>>) {
   const { downloadId, fileName, status, deviceId = '' } = call.body
-  const found = own(call, 'exportPackages', downloadId)
+  const found = own(call, 'archives', downloadId)
   if (!found) return refuse('导出记录不存在')
   if (!fileName || !status) return refuse('下载记录不完整')
   const records = call.collection('downloadRecords')
@@ -78,7 +78,7 @@ function saveRecord(call: Call<Partial<DownloadRecord>>) {
   return ok()
 }
 
-export const packageEndpoints = [
+export const archiveEndpoints = [
   route('post', 'download/list', exportPages, list),
   route('post', 'download/saveDownloadRecord', exportPages, saveRecord),
 ]

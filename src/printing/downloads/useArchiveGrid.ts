@@ -11,9 +11,9 @@ import {
   type ExportTask,
   type TaskQuery,
 } from './downloads.api'
-import { shownName, sizeText } from './packageFiles'
+import { shownName, sizeText } from './archiveFiles'
 import type { Downloads } from './useDownloads'
-import type { Scope } from './useExportPackages'
+import type { Scope } from './useArchives'
 
 type Extra = 'downloadState' | 'actions'
 
@@ -22,7 +22,7 @@ const exportChoices = exportStates.options.map(({ label, value }) => ({ label, v
 const downloadChoices = downloadStates.options.filter(({ value }) => value <= downloadStates.codes.done)
 
 /** The server filters by kind, export state and exporter; what has been downloaded is known here only. */
-export function usePackageGrid(list: PagedList<ExportTask, TaskQuery>, scope: Ref<Scope>, downloads?: Downloads) {
+export function useArchiveGrid(list: PagedList<ExportTask, TaskQuery>, scope: Ref<Scope>, downloads?: Downloads) {
   const staff = useOptions(exporters)
   const all: GridColumn<ExportTask, Extra>[] = [
     tickColumn,

@@ -3,25 +3,25 @@ import type { Readable } from 'node:stream'
 import { ZipFile } from 'yazl'
 import type { Files } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { insertPackage, type PackageFields } from './records'
+import { insertArchive, type ArchiveFields } from './records'
 
-/** A photo or film under its name in the package, "/" between folders: a file on disk, or its bytes. */
+/** A photo or film under its name in the archive, "/" between folders: a file on disk, or its bytes. */
 export type PackedFile = { name: string } & ({ path: string } | { bytes: Buffer })
 
 const partSize = 4 * 1024 * 1024
 
 /**
- * Lists a package as being packed, at once, and packs it piece by piece. An endpoint needn't wait for that, but must
- * catch its failure, after which the package is no longer listed.
+ * Lists an archive as being packed, at once, and packs it piece by piece. An endpoint needn't wait for that, but must
+ * catch its failure, after which the archive is no longer listed.
  */
-export async function addExportPackage(studio: Studio, files: Files, fields: PackageFields, content: PackedFile[]) {
-  const packages = studio.collection('exportPackages')
-  const { id, key } = insertPackage(studio, fields)
+export async function addArchive(studio: Studio, files: Files, fields: ArchiveFields, content: PackedFile[]) {
+  const archives = studio.collection('archives')
+  const { id, key } = insertArchive(studio, fields)
   try {
     const { address, fileSize } = await storeZip(files, key, fields.zipName, content)
-    return packages.patch(id, { fileSize, stored: basename(address) })!
+    return archives.patch(id, { fileSize, stored: basename(address) })!
   } catch (error) {
-    packages.remove(id)
+    archives.remove(id)
     throw error
   }
 }
