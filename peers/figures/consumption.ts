@@ -21,7 +21,7 @@ import {
   type MemberCard,
   type MoneyStage,
 } from '../common/payments/records'
-import { heldBy, isByCard } from '../common/payments/returns'
+import { moneyLeft, isByCard } from '../common/payments/returns'
 
 /** What has become of the money that was paid for an order or onto a card. In cents. */
 export interface Consumption {
@@ -55,7 +55,7 @@ const net = (flows: readonly Readonly<Flow>[]) =>
 function paidForDone(flows: readonly Readonly<Flow>[], lines: readonly Readonly<OrderService>[]) {
   const open = new Map(lines.map(({ id, productPrice, productNum }) => [id, cents(productPrice) * productNum]))
   const done = new Set(lines.filter(({ serviceStatus }) => serviceStatus === stageStates.done).map(({ id }) => id))
-  const held = heldBy(flows)
+  const held = moneyLeft(flows)
   let sum = 0
   function take(itemId: number, part: number, flow: Readonly<Flow>) {
     open.set(itemId, (open.get(itemId) ?? 0) - part)

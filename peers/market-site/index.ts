@@ -14,7 +14,7 @@ import type { Services } from '../kernel/endpoint'
 import { invitesFriends, type Activity } from '../common/marketing/activities'
 import { sendTextCode, takeTextCode } from '../common/textCodes'
 import { addSignUp, obstacleToSigningUp, promoterOf, rewardFor } from '../marketing/sign-ups/addSignUp'
-import { auditStates, friendsOf, isStruckOut, participantsIn, type SignUp } from '../common/marketing/signUps'
+import { signUpStates, friendsOf, isStruckOut, participantsIn, type SignUp } from '../common/marketing/signUps'
 import { marketSiteAddress } from '../marketing/customerPage'
 import { closedText, groupPrice, groupsIn, leftOf, priceOf } from './offer'
 
@@ -263,7 +263,7 @@ export function createMarketSite(records: Records, services: Services) {
       const activity = signUp && collection('activities').find(signUp.activityId)
       if (!activity || keyOf(signUp) !== req.param('key')) return missing()
       const friends = friendsOf(records, signUp)
-      const counted = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
+      const counted = friends.filter(({ auditStatus }) => auditStatus === signUpStates.valid).length
       const invitation = new URL(`${marketSiteAddress}/activity/${activity.id}?inviter=${signUp.id}`, req.url).href
       const rewards = rewardsOf(signUp)
       const group = groupText(activity, signUp)

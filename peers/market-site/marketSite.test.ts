@@ -3,7 +3,7 @@ import { askStudio } from '../../test/askStudio'
 import type { Fields } from '../kernel/endpoint'
 import { createMarketSite } from '.'
 import { auditSignUp } from '../common/marketing/auditSignUp'
-import { auditStates } from '../common/marketing/signUps'
+import { signUpStates } from '../common/marketing/signUps'
 import { demoActivity, type demoActivities } from '../marketing/activities/seedActivities'
 
 const manager = 1
@@ -108,9 +108,9 @@ test('what is switched out of the statistics, or struck out, counts on no page',
     return [board!.money, leads!.payMoney]
   }
   expect(await paid()).toEqual([9.9, 9.9])
-  auditSignUp(records, signUpOf('13900001000'), auditStates.invalid)
+  auditSignUp(records, signUpOf('13900001000'), signUpStates.invalid)
   expect(await paid()).toEqual([0, 0])
-  auditSignUp(records, signUpOf('13900001000'), auditStates.valid)
+  auditSignUp(records, signUpOf('13900001000'), signUpStates.valid)
   await ask(manager, `get ${path}/jia/activity/isStatistics/${activity.id}`)
   expect(await paid()).toEqual([0, 9.9])
 })

@@ -1,5 +1,5 @@
 import { activitiesOf, countedActivities, kindNames } from '../common/marketing/activities'
-import { auditStates, friendsOf } from '../common/marketing/signUps'
+import { signUpStates, friendsOf } from '../common/marketing/signUps'
 import { phoneFor } from '../common/organisation/phones'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
@@ -76,7 +76,7 @@ function inviters(call: Call) {
           const friends = friendsOf(call, signUp).filter(({ clerkId, createTime }) =>
             isAsked({ clerkId, date: dayOf(createTime) }),
           )
-          const valid = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
+          const valid = friends.filter(({ auditStatus }) => auditStatus === signUpStates.valid).length
           const { id, name } = signUp
           const phone = phoneFor(call, signUp.phone)
           return friends.length ? { id, name, phone, shareTitle, friends: friends.length, valid } : []

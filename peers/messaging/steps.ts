@@ -1,7 +1,7 @@
 import { earliest, latest, factsOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { keyOf, liveRoundsOf, stageStates, type Round, type StageName } from '../common/orders/records'
-import { heldBy } from '../common/payments/returns'
+import { moneyLeft } from '../common/payments/returns'
 import { stageOfAppointment } from '../common/schedule/book'
 import { isNewTime } from '../common/schedule/changes'
 import { appointmentTypes, scheduleTypes } from '../common/schedule/records'
@@ -89,7 +89,7 @@ const bookings = ofRounds((round, studio) => {
 
 /** What was paid and not given back. */
 const payments = ({ collection }: Studio): Event[] => {
-  const held = heldBy(collection('flows').all()).filter(({ flow, left }) => flow.orderId && left > 0)
+  const held = moneyLeft(collection('flows').all()).filter(({ flow, left }) => flow.orderId && left > 0)
   return [...new Set(held.map(({ flow }) => flow))].map((flow) => ({
     orderId: flow.orderId,
     time: flow.bookedTime || flow.paymentTime,

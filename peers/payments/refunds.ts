@@ -16,7 +16,7 @@ import {
   type Flow,
   type MoneyStage,
 } from '../common/payments/records'
-import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
+import { flowsAlong, moneyLeft, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
 import { incomeRefund, paymentRights } from './menu'
 import { sharesGivenBack } from './shares'
 import { flowRow } from './tradeInfo'
@@ -117,7 +117,7 @@ function voidRefund(call: Call, flow: Readonly<Flow>) {
 
 /** Whom a refund of all that can go back would be taken from, each with their part of it. */
 export function refundEarners(studio: Studio, account: Parameters<typeof flowsAlong>[1]): RefundEarner[] {
-  const held = heldBy(flowsAlong(studio, account)).filter(({ left }) => left > 0)
+  const held = moneyLeft(flowsAlong(studio, account)).filter(({ left }) => left > 0)
   const whole = sumOf(held, ({ left }) => left)
   const shares = sharesGivenBack(studio, takeFrom(held, yuan(whole)), '')
   return shares.map(({ clerkId, clerkName, clerkType, achievementAmount }) => ({
@@ -136,7 +136,7 @@ const flowsIn = (studio: Studio, key: RoundKey, stage: MoneyStage) =>
 function itemsOf(studio: Studio, key: RoundKey) {
   const { collection } = studio
   return stageNames.flatMap((stage) => {
-    const held = heldBy(flowsIn(studio, key, stage)).filter(({ itemId, left }) => itemId && left > 0)
+    const held = moneyLeft(flowsIn(studio, key, stage)).filter(({ itemId, left }) => itemId && left > 0)
     return [...new Set(held.map(({ itemId }) => itemId))].map((itemId) => {
       const own = held.filter((one) => one.itemId === itemId)
       const sum = (parts: Held[]) => yuan(sumOf(parts, ({ left }) => left))

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { Studio } from '../../kernel/records'
 import type { Activity } from './activities'
-import { auditStates, friendsOf, isStruckOut, type SignUp } from './signUps'
+import { signUpStates, friendsOf, isStruckOut, type SignUp } from './signUps'
 
 interface SentTier {
   inviterPersonNum: string | number
@@ -28,7 +28,7 @@ export function newCode({ collection }: Studio): string {
  * whoever has fetched the goods of one keeps to it.
  */
 function earnedBy(studio: Studio, { form }: Readonly<Activity>, inviter: Readonly<SignUp>) {
-  const valid = friendsOf(studio, inviter).filter(({ auditStatus }) => auditStatus === auditStates.valid).length
+  const valid = friendsOf(studio, inviter).filter(({ auditStatus }) => auditStatus === signUpStates.valid).length
   const count = isStruckOut(inviter) ? 0 : valid
   const reached = (friends: number) => friends > 0 && friends <= count
   if (String(form.mergeRight) === '1') return reached

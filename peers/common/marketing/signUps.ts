@@ -1,6 +1,6 @@
 import type { Studio } from '../../kernel/records'
 
-export const auditStates = { waiting: 0, valid: 1, invalid: 2 } as const
+export const signUpStates = { waiting: 0, valid: 1, invalid: 2 } as const
 /** Whether the customer has been to the store and got what was paid for. */
 export const salesStates = { open: 0, redeemed: 1 } as const
 
@@ -18,7 +18,7 @@ export const blankSignUp = {
   /** Whose link was followed; a friend's friend comes by the same. */
   clerkId: 0,
   money: 0,
-  /** One of `auditStates`. */
+  /** One of `signUpStates`. */
   auditStatus: 0 as number,
   /** One of `salesStates`. */
   salesStatus: salesStates.open as number,
@@ -43,7 +43,7 @@ declare module '../../kernel/records' {
 }
 
 /** The store has found it invalid. */
-export const isStruckOut = ({ auditStatus }: Pick<SignUp, 'auditStatus'>) => auditStatus === auditStates.invalid
+export const isStruckOut = ({ auditStatus }: Pick<SignUp, 'auditStatus'>) => auditStatus === signUpStates.invalid
 
 /** What a sign-up adds to every sum, whichever list or report it stands in. */
 export const worthOf = (signUp: Pick<SignUp, 'auditStatus' | 'money'>) =>

@@ -7,7 +7,7 @@ import { foundEnterprise } from '../../shell/sign-in/enterprise'
 import { addDeclaredEntries } from '../../organisation/menu-entries/addDeclared'
 import { posts } from './posts'
 import { demoPassword, operatorStoreId } from './records'
-import { namesOf } from './rights'
+import { entryNames } from './rights'
 import { flagsOf, hidingRules } from './shownMenu'
 
 const people = { manager: 1, reception: 2, operator: 3, photographer: 6, finance: 21, neighbour: 22, head: 59 }
@@ -111,7 +111,7 @@ test('every right that an endpoint needs is an entry of the tree', () => {
   const { records, collection } = open()
   const rights = collection('menuEntries')
     .all()
-    .flatMap((entry) => namesOf(records, entry))
+    .flatMap((entry) => entryNames(records, entry))
   const known = ['everybody', 'open', ...rights]
   const needed = areas
     .flatMap(({ endpoints = {} }) => Object.values(endpoints).flat())

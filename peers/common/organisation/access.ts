@@ -3,7 +3,7 @@ import type { Admit } from '../../kernel/family'
 import type { RecordKinds, Studio } from '../../kernel/records'
 import { levels, type Clerk, type Store } from './records'
 import { isAtWork, staffAtWork } from './presence'
-import { counts, heldBy, isVisitor, levelOf, namesOf } from './rights'
+import { counts, heldBy, isVisitor, levelOf, entryNames } from './rights'
 
 declare module '../../kernel/endpoint' {
   interface Caller {
@@ -27,7 +27,7 @@ const entriesNamed = (studio: Studio, names: string[]) =>
   studio
     .collection('menuEntries')
     .all()
-    .filter((entry) => namesOf(studio, entry).some((name) => names.includes(name)))
+    .filter((entry) => entryNames(studio, entry).some((name) => names.includes(name)))
 
 /** Whether the user holds one of these: a flag (`productList_delete`), a page by its path, or a right by its `perms`. */
 export function allowed(call: Caller, ...rights: string[]): boolean {

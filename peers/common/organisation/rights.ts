@@ -52,13 +52,13 @@ export const branchOf = (studio: Studio, entry: Entry): Entry[] => [
   ...childrenOf(studio, entry.id).flatMap((child) => branchOf(studio, child)),
 ]
 
-export const keyOf = ({ collection }: Studio, button: Entry) =>
+export const pageKeyOf = ({ collection }: Studio, button: Entry) =>
   collection('menuEntries').find(button.parentId)?.className ?? ''
 
 /** By what the servers ask for an entry: a button's flag, a page's path, its `perms`. */
-export function namesOf(studio: Studio, entry: Entry): string[] {
+export function entryNames(studio: Studio, entry: Entry): string[] {
   const { type, idName, url, perms } = entry
-  const flag = type === entryTypes.button && idName ? `${keyOf(studio, entry)}_${idName}` : ''
+  const flag = type === entryTypes.button && idName ? `${pageKeyOf(studio, entry)}_${idName}` : ''
   return [flag, type === entryTypes.page ? url : '', ...perms.split(',').map((name) => name.trim())].filter(Boolean)
 }
 

@@ -1,7 +1,7 @@
 import type { MenuGroup, MenuItem } from '../../../src/common/menu'
 import type { Studio } from '../../kernel/records'
 import { entryTypes, type Clerk, type MenuEntry } from './records'
-import { branchOf, childrenOf, counts, heldBy, isVisitor, keyOf, namesOf } from './rights'
+import { branchOf, childrenOf, counts, heldBy, isVisitor, pageKeyOf, entryNames } from './rights'
 
 // What the client is told of somebody's rights: flags, the rules that hide buttons, the menu and its shortcuts.
 
@@ -17,14 +17,14 @@ const buttonsOf = ({ collection }: Studio) =>
 export function flagsOf(studio: Studio, clerk: Person, storeId = clerk.storeId): Record<string, number> {
   const held = heldBy(studio, clerk, storeId)
   const flags: Record<string, number> = {}
-  for (const button of buttonsOf(studio)) flags[namesOf(studio, button)[0]!] ||= Number(counts(held, button))
+  for (const button of buttonsOf(studio)) flags[entryNames(studio, button)[0]!] ||= Number(counts(held, button))
   return flags
 }
 
 /** The stylesheet that hides the buttons whose flags are 0: by their class, or by their id inside their page. */
 export function hidingRules(studio: Studio, flags: Record<string, number>): string {
   const rules = buttonsOf(studio).flatMap((button) => {
-    const key = keyOf(studio, button)
+    const key = pageKeyOf(studio, button)
     const flag = `${key}_${button.idName}`
     // the names are typed by people, and end up in a stylesheet
     if (flags[flag] || !/^[\w:-]+$/.test(flag)) return []

@@ -3,7 +3,7 @@ import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
 import { serviceKinds, type OrderService } from '../orders/records'
 import { auditStates, flowStatus, isVoided, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
-import { flowsAlong, heldBy, isByCard } from './returns'
+import { flowsAlong, moneyLeft, isByCard } from './returns'
 
 // The only code that adds up flows. It counts in cents and answers in yuan.
 //
@@ -60,7 +60,7 @@ function sumsOf({ due, flows }: Account) {
       flows.filter(({ auditStatus }) => auditStatus === status),
       signed,
     )
-  const fromCards = heldBy(flows).filter(({ flow }) => isByCard(flow))
+  const fromCards = moneyLeft(flows).filter(({ flow }) => isByCard(flow))
   return inYuan({
     due,
     /** Less what was given back, so this is also what can be refunded. */
@@ -117,7 +117,7 @@ export const orderBalance = (studio: Studio, orderId: number, growNums: number[]
  */
 export function itemBalances(studio: Studio, orderId: number, growNum: number, stage: MoneyStage) {
   const { items, flows } = accountOf(studio, orderId, growNum, stage)
-  const held = heldBy(flows)
+  const held = moneyLeft(flows)
   const heldFor = (itemId: number) => sumOf(held, (one) => (one.itemId === itemId ? one.left : 0))
   let unnamed = heldFor(0)
   return new Map(
@@ -136,7 +136,7 @@ export function whyNotPaidAgain(studio: Studio, refund: Readonly<Flow>) {
   const { status, orderId, growNum, received, returned = [] } = refund
   const { items, flows, due } = accountOf(studio, orderId, growNum, orderFlowKinds[status]!.stage)
   if (cents(received) > due - sumOf(flows, signed)) return '作废后已收金额将超过应收金额，不能作废'
-  const held = heldBy(flows)
+  const held = moneyLeft(flows)
   for (const itemId of new Set(returned.map((part) => part.itemId))) {
     if (!itemId) continue
     const item = items.find(({ id }) => id === itemId)
@@ -160,7 +160,7 @@ export function otherBalance({ collection }: Studio, { id, receivables }: { id: 
   const due = cents(receivables)
   const received = sum(1)
   const refunded = sum(-1)
-  const fromCards = heldBy(flows).filter(({ flow }) => isByCard(flow))
+  const fromCards = moneyLeft(flows).filter(({ flow }) => isByCard(flow))
   return inYuan({
     due,
     received,

@@ -20,7 +20,7 @@ function itemsOf({ status, tradeId, received, orderServices }: Readonly<Flow>) {
 }
 
 /** What the payments among these flows still hold. */
-export function heldBy(flows: readonly Readonly<Flow>[]): Held[] {
+export function moneyLeft(flows: readonly Readonly<Flow>[]): Held[] {
   const living = flows.filter((flow) => !isVoided(flow))
   const held = living
     .filter((flow) => signOf(flow) === 1)
@@ -58,7 +58,7 @@ export function returnable(
   studio: Studio,
   refund: Account & Pick<Flow, 'payMethodId'>,
   itemId?: number,
-  held = heldBy(flowsAlong(studio, refund)),
+  held = moneyLeft(flowsAlong(studio, refund)),
 ) {
   const likeness = ({ flow }: Held) =>
     Number(flow.payMethodId === refund.payMethodId) + Number(isByCard(refund) && flow.memberId === refund.memberId)

@@ -3,7 +3,7 @@ import { askStudio } from '../../../test/askStudio'
 import { demoActivity } from '../activities/seedActivities'
 import { addSignUp } from '../sign-ups/addSignUp'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
-import { auditStates } from '../../common/marketing/signUps'
+import { signUpStates } from '../../common/marketing/signUps'
 
 const manager = 1
 const path = '/kestrow_open_platform/renren-fast/jia/friend/product/'
@@ -17,12 +17,12 @@ test('a friend who was found valid brings the inviter to a tier, once, and makes
     addSignUp(records, activity, { name: `好友${turn}`, phone: `1390000100${turn}`, inviterId: inviter.id }),
   )
   const earned = () => claims.where({ signUpId: inviter.id }).map(({ inviterPersonNum }) => inviterPersonNum)
-  auditSignUp(records, friends[0]!, auditStates.valid)
-  auditSignUp(records, friends[1]!, auditStates.valid)
-  auditSignUp(records, friends[2]!, auditStates.invalid)
+  auditSignUp(records, friends[0]!, signUpStates.valid)
+  auditSignUp(records, friends[1]!, signUpStates.valid)
+  auditSignUp(records, friends[2]!, signUpStates.invalid)
   expect(earned()).toEqual([])
-  auditSignUp(records, friends[3]!, auditStates.valid)
-  auditSignUp(records, records.collection('signUps').find(friends[2]!.id)!, auditStates.valid)
+  auditSignUp(records, friends[3]!, signUpStates.valid)
+  auditSignUp(records, records.collection('signUps').find(friends[2]!.id)!, signUpStates.valid)
   expect(earned()).toEqual([3])
   expect(records.collection('customers').where({ mobile: '13900001004' })).toMatchObject([
     { activityOrderId: friends[3]!.id, exploiterId: activity.createrId },
@@ -39,7 +39,7 @@ test('who is struck out fetches nothing, and without merging everybody gets the 
       name: '好友',
       phone: `1390000200${turn}`,
       inviterId,
-      auditStatus: auditStates.valid,
+      auditStatus: signUpStates.valid,
     })
   const inviter = join(0)
   const friends = [1, 2, 3].map((turn) => join(turn, inviter.id))
@@ -48,12 +48,12 @@ test('who is struck out fetches nothing, and without merging everybody gets the 
       .where({ signUpId: inviter.id })
       .map((claim) => claim.inviterPersonNum)
   expect(earned()).toEqual([3])
-  const struck = auditSignUp(records, friends[0]!, auditStates.invalid)
+  const struck = auditSignUp(records, friends[0]!, signUpStates.invalid)
   expect(earned()).toEqual([])
-  auditSignUp(records, struck, auditStates.valid)
+  auditSignUp(records, struck, signUpStates.valid)
   for (const turn of [4, 5]) join(turn, inviter.id)
   expect(earned()).toEqual([5, 5])
-  auditSignUp(records, inviter, auditStates.invalid)
+  auditSignUp(records, inviter, signUpStates.invalid)
   expect(earned()).toEqual([])
 })
 

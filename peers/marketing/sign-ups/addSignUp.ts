@@ -9,7 +9,7 @@ import type { Studio } from '../../kernel/records'
 import { invitesFriends, type Activity } from '../../common/marketing/activities'
 import { atWork } from '../../common/organisation/presence'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
+import { signUpStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
 
 /** Why somebody with this phone can't take part, in words for that person. */
 export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }: Readonly<Activity>, phone: string) {
@@ -59,7 +59,7 @@ export function addSignUp(studio: Studio, activity: Readonly<Activity>, fields: 
   const signUp = signUps.insert({
     ...blankSignUp,
     createTime: momentText(),
-    auditStatus: isOrder || fields.money ? auditStates.valid : auditStates.waiting,
+    auditStatus: isOrder || fields.money ? signUpStates.valid : signUpStates.waiting,
     salesNum: isOrder ? newCode(studio) : '',
     redPacket: isOrder && inviter && reward && fields.money ? { money: reward, status: 1 } : null,
     ...fields,

@@ -2,7 +2,7 @@ import { allowed, notAllowed, own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { giveRewards } from '../../common/marketing/giveRewards'
-import { auditStates, salesStates, type SignUp } from '../../common/marketing/signUps'
+import { signUpStates, salesStates, type SignUp } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -35,8 +35,8 @@ function audit(call: Call) {
   const signUp = own(call, 'signUps', call.params.id)
   const status = Number(call.params.status)
   if (!signUp) return goneSignUp
-  if (status !== auditStates.valid && status !== auditStates.invalid) return refuse('请选择审核状态')
-  if (signUp.auditStatus !== auditStates.waiting && signUp.auditStatus !== status) return refuse('该报名已被同事审核')
+  if (status !== signUpStates.valid && status !== signUpStates.invalid) return refuse('请选择审核状态')
+  if (signUp.auditStatus !== signUpStates.waiting && signUp.auditStatus !== status) return refuse('该报名已被同事审核')
   auditSignUp(call, signUp, status)
   return ok()
 }
@@ -44,7 +44,7 @@ function audit(call: Call) {
 function redeem(call: Call) {
   const signUp = own(call, 'signUps', call.body.id)
   if (!signUp) return goneSignUp
-  if (signUp.auditStatus !== auditStates.valid) return refuse('只能核销有效的报名')
+  if (signUp.auditStatus !== signUpStates.valid) return refuse('只能核销有效的报名')
   if (signUp.salesStatus) return refuse('该报名已经核销过了')
   call
     .collection('signUps')
@@ -75,9 +75,9 @@ function correct(call: Call) {
 
   // the first word on a sign-up is the audit's
   const status = Number(query.auditStatus)
-  const isAudited = stored.auditStatus !== auditStates.waiting && status !== auditStates.waiting
+  const isAudited = stored.auditStatus !== signUpStates.waiting && status !== signUpStates.waiting
   const isOther = isAudited && status !== stored.auditStatus
-  if (isOther && stored.auditStatus === auditStates.invalid && !allowed(call, auditCorrectors))
+  if (isOther && stored.auditStatus === signUpStates.invalid && !allowed(call, auditCorrectors))
     return refuse('您没有权限修改无效的报名')
   if (isMoved) {
     collection('signUps').patch(stored.id, { activityId: target.id, inviterId: 0 })

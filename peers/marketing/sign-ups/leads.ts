@@ -1,6 +1,6 @@
 import { activitiesOf, activityKinds, blankActivity, invitesFriends } from '../../common/marketing/activities'
 import type { Activity } from '../../common/marketing/activities'
-import { auditStates, salesStates, worthOf, type SignUp } from '../../common/marketing/signUps'
+import { signUpStates, salesStates, worthOf, type SignUp } from '../../common/marketing/signUps'
 import { keepSheet } from '../../common/sheets'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { isAmong, pageOf } from '../../kernel/lists'
@@ -110,8 +110,8 @@ export const leadEndpoints = [
     const countOf = (state: number) => leads.filter(({ auditStatus }) => auditStatus === state).length
     return ok({
       signUpNum: sumOf(worth, ({ signUps }) => signUps),
-      validNum: countOf(auditStates.valid),
-      waitingNum: countOf(auditStates.waiting),
+      validNum: countOf(signUpStates.valid),
+      waitingNum: countOf(signUpStates.waiting),
       salesNum: leads.filter(({ salesStatus }) => salesStatus === salesStates.redeemed).length,
       payMoney: yuan(sumOf(worth, ({ money }) => cents(money))),
     })

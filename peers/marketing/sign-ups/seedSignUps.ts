@@ -5,7 +5,7 @@ import type { Studio } from '../../kernel/records'
 import { addActivity, demoActivity } from '../activities/seedActivities'
 import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { auditStates, blankSignUp, salesStates, type SignUp } from '../../common/marketing/signUps'
+import { signUpStates, blankSignUp, salesStates, type SignUp } from '../../common/marketing/signUps'
 
 const surnames = '沈赵金姚卢傅钟丁毛江范高'
 const names = [
@@ -24,7 +24,7 @@ const names = [
   '安琪',
   '子萱',
 ]
-const { waiting, valid, invalid } = auditStates
+const { waiting, valid, invalid } = signUpStates
 
 /** Signs people up for an activity, one after another from some days ago on. */
 function signUpsOf(studio: Studio, activity: Readonly<Activity>, daysAgo: number) {

@@ -10,7 +10,10 @@ export interface Template {
   logo: string
 }
 
-/** What each kind from 10 on is good for. The invitation's editor offers the free and the paid one. */
+/**
+ * What the kinds are good for that have a page in the customers' app. The invitation's editor offers the free and the paid
+ * one.
+ */
 export const templates: Template[] = [
   {
     title: '呼朋唤友送好礼',
