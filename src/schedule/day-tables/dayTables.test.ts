@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { dialog, press, settled, toasts, type } from '@test/page'
+import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
 import { openScreen, openState } from '@test/screen'
 import { today } from '@/core/helpers/dates'
@@ -68,4 +68,22 @@ test('a service gets a remark and another day', async () => {
   const moved = records.collection('orderServices').find(sent('updateServiceTime')[0]!.serviceId)
   expect(moved).toMatchObject({ serviceBeginTime: `${freeDay} 10:00:00`, serviceEndTime: `${freeDay} 11:00:00` })
   expect(rows()).toHaveLength(before - 1)
+})
+
+test('another day for a service takes none back that a colleague has set meanwhile', async () => {
+  const { records, sent } = await openScreen(DayTables, { route: '/dayTables?customerId=5', as: '前台' })
+  const row = [...document.querySelectorAll('.guest-grid .grid-row')].find((one) => one.textContent.includes('改期'))
+  await press('改期', row)
+  await opened()
+  const services = records.collection('orderServices')
+  const shown = field('开始时间', dialog()).value
+  const theirs = { serviceBeginTime: `${freeDay} 15:00:00`, serviceEndTime: `${freeDay} 16:00:00` }
+  const moved = services.all().filter(({ serviceBeginTime }) => serviceBeginTime.startsWith(shown))
+  for (const { id } of moved) services.patch(id, theirs)
+  await type('结束时间', `${freeDay} 11:00`, dialog())
+  await type('开始时间', `${freeDay} 10:00`, dialog())
+  await press('确定', dialog())
+  await pressInBox('保留同事的')
+  await settled()
+  expect(sent('updateServiceTime').map(({ serviceBeginTime }) => serviceBeginTime)).toEqual([theirs.serviceBeginTime])
 })
