@@ -26,8 +26,8 @@ async function openExports(
   })
 
   function prepare(records: Records) {
-    const { clerkId } = records.collection('archives').where({ storeId: 1 })[0]!
-    records.collection('archives').removeWhere({ storeId: 1 })
+    const { clerkId } = records.collection('exportPackages').where({ storeId: 1 })[0]!
+    records.collection('exportPackages').removeWhere({ storeId: 1 })
     const usual = { storeId: 1, clerkId, zipName: '', type: '原片', exportFolder: 0, keywords: [], demo: few }
     for (const fields of archives.toReversed()) insertArchive(records, { ...usual, ...fields })
     const settings = records.collection('storeSettings')
@@ -82,7 +82,7 @@ test('three archives, one at a time: the client goes half-way, goes on by range 
   await expect.poll(() => records.collection('downloadRecords').all().length).toBe(3)
 
   await page.goto(`${host.address}settings.json`)
-  const archives = records.collection('archives')
+  const archives = records.collection('exportPackages')
   archives.patch(archives.where({ zipName: '婚纱.zip' })[0]!.id, { bytesPerSecond: 4_000_000 })
   await page.goto(`${host.address}#/derivedRecord`)
 
@@ -139,7 +139,7 @@ test('in the main window all run at once, and what arrived before the line broke
   await client.startAll()
   for (const name of ['甲', '乙']) await expect.poll(() => row(name).innerText()).toMatch(/\s[1-9][\d.]*%/)
 
-  const archives = records.collection('archives')
+  const archives = records.collection('exportPackages')
   for (const { id } of archives.where({ storeId: 1 })) archives.patch(id, { bytesPerSecond: 4_000_000 })
   await client.withoutServers(() => expect.poll(states).toEqual(['未下载', '未下载']))
   expect(await row('甲').innerText()).toContain('网络连接中断')

@@ -5,7 +5,8 @@ import { shareWithStores } from '../common/sharing'
 import { allowed, notAllowed, own } from '../common/organisation/access'
 import { catalogueReaders, catalogueWriters, packageWriters } from './menu'
 import type { Studio } from '../kernel/records'
-import { dictTypes, productNumberOf, type Product } from './records'
+import { productNumberOf } from '../common/catalogue/productNumbers'
+import { dictTypes, type Product } from './records'
 
 interface CategoryChange {
   parentId?: number

@@ -1,5 +1,5 @@
 import type { ReworkRow } from '../../src/delivery/reworks/reworks.api'
-import { productIdBehind } from '../catalogue/records'
+import { productIdBehind } from '../common/catalogue/productNumbers'
 import type { ColumnSet } from '../common/area'
 import { isWithin } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'

@@ -28,7 +28,8 @@ interface CloudArchive extends RoundKey {
 
 declare module '../kernel/records' {
   interface RecordKinds {
-    cloudArchives: CloudArchive
+    // kept demo studios know them by this name
+    cloudPackages: CloudArchive
   }
 }
 
@@ -52,7 +53,7 @@ function cloudArchiveOf(call: Call, round: RoundKey, stage: unknown) {
   const content = createHash('sha256')
     .update(pushed.map(({ id, file, cloudUrl }) => `${id}${file}${cloudUrl}`).join())
     .digest('hex')
-  const [found] = call.collection('cloudArchives').where({ ...place, content })
+  const [found] = call.collection('cloudPackages').where({ ...place, content })
   const isUsable = found && (found.downloadUrl || found.packedAt + longestPacking > Date.now())
   return { place, pushed, content, found: isUsable ? found : undefined }
 }
@@ -64,7 +65,7 @@ async function packForCustomer(call: Call) {
   const { place, pushed, content, found } = cloudArchiveOf(call, round, asked.status)
   if (!pushed.length) return refuse('云端还没有照片')
   if (found) return ok()
-  const archives = call.collection('cloudArchives')
+  const archives = call.collection('cloudPackages')
   archives.removeWhere(place)
   const { id } = archives.insert({ ...place, content, downloadUrl: '', packedAt: Date.now() })
   try {

@@ -23,7 +23,7 @@ test.each([
   collection('storeSettings').patch(1, { selectExportSuffix, exportNameRemark: 0 })
   const chosen = { ...keyOf(photo), status: photoStages.select, imgIds: [photo.id] }
   expect((await ask(manager, 'post /erpApi/sorvane/picture/export', chosen)).msg).toBe('正在导出')
-  const stored = () => collection('archives').all().at(-1)?.stored
+  const stored = () => collection('exportPackages').all().at(-1)?.stored
   await vi.waitFor(() => expect(stored()).toBeTruthy())
   const archive = await services.files.serve(stored()!).text()
   expect(archive).toMatch(new RegExp(`[^-]{3}${ending}\\.(jpg|png|svg|webp)`))

@@ -56,8 +56,6 @@ export const goodsPages: Page[] = [
   { directory: '营销', name: '优惠券', url: '/storeCoupons', sort: 43, roles: [] },
 ]
 
-/** Whoever hands gifts over, and whoever keeps the goods, sees who has received them. */
-export const receiptReaders = [exchangeList, '/giftGoods', '/rewardProducts']
 /** The screens that show the goods for inviting friends, the tiers of an activity among them. */
 export const rewardGoodsPages = [activityList, exchangeList, '/giftGoods', '/rewardProducts']
 /** Where they are added and changed. */

@@ -1,5 +1,5 @@
 import type { Package } from '../catalogue/packages/records'
-import { productIdBehind } from '../catalogue/records'
+import { productIdBehind } from '../common/catalogue/productNumbers'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import type { Studio } from '../kernel/records'
 import type { RoleName } from '../common/organisation/defaultRoles'

@@ -17,8 +17,10 @@ export function addFlow(studio: Studio, { paymentTime = momentText(), ...fields 
   const flow = { ...blankFlow, collectionType, paymentTime, ...fields }
   if (signOf(flow) === -1) {
     flow.returned ??= takeFrom(returnable(studio, flow), flow.received)
-    flow.hasOwnShares = fields.achievements !== undefined
-    flow.achievements = fields.achievements ?? sharesGivenBack(studio, flow.returned, paymentTime)
+    const usual = sharesGivenBack(studio, flow.returned, paymentTime)
+    flow.achievements = fields.achievements ?? usual
+    // where nobody has earned yet, there was nothing to decide
+    flow.hasOwnShares = fields.achievements !== undefined && flow.achievements.length + usual.length > 0
   }
   const { id } = collection('flows').insert(flow)
   const serialNumber = `SK${dayOf(paymentTime).replaceAll('-', '')}${String(id).padStart(5, '0')}`

@@ -11,7 +11,8 @@ import { seedArchives } from './archives/seed'
 
 export const printing: Area = {
   name: 'printing',
-  seeds: { exports: seedExports, archives: seedArchives, notices: seedNotices, signatures: seedSignatures },
+  // kept demo studios know the seeds by these names
+  seeds: { exports: seedExports, packages: seedArchives, notices: seedNotices, signatures: seedSignatures },
   menu: archivesMenu,
   endpoints: {
     imageServer: archiveFileEndpoints,

@@ -2,7 +2,8 @@ import type { ProductLine } from '../../../src/catalogue/package'
 import type { PackageKind } from '../../../src/common/packageKinds'
 import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
-import { dictTypes, type DictEntry, productNumberOf } from '../records'
+import { productNumberOf } from '../../common/catalogue/productNumbers'
+import { dictTypes, type DictEntry } from '../records'
 import type { Studio } from '../../kernel/records'
 import {
   blankProduct,

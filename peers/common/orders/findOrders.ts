@@ -1,3 +1,4 @@
+import { productIdBehind } from '../catalogue/productNumbers'
 import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
@@ -154,6 +155,11 @@ const flag =
   (holds: (row: OrderRow) => unknown) =>
   ({ row }: Found, sent: Id | boolean) =>
     Boolean(holds(row)) === Boolean(Number(sent))
+/** Services name their product by either of its numbers. */
+function ofProducts({ services }: Found, sent: Id | Id[]) {
+  const asked = idsOf(sent).map((id) => productIdBehind(Number(id)))
+  return isAmong(asked, ...services.map(({ productId }) => productIdBehind(productId)))
+}
 /** Several children's birthdays stand in one text. A customer may come to the shooting on several days. */
 function momentsOf({ row, spots }: Pick<Found, 'row' | 'spots'>, field: DateField | undefined) {
   if (field === 'photographerDate' && spots.length) return spots.map((spot) => spot.photographerStartDate)
@@ -253,8 +259,8 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     serviceTypeIds: oneOf(({ order }) => order.serviceType),
     orderTypes: oneOf(({ order }) => order.serviceType),
     businessIds: oneOf(({ order }) => order.serviceType),
-    productId: oneOf(({ services }) => services.map(({ productId }) => productId)),
-    productIds: oneOf(({ services }) => services.map(({ productId }) => productId)),
+    productId: ofProducts,
+    productIds: ofProducts,
     /** Types of packages, whatever the name says. */
     seryIds: oneOf(({ order }) => collection('packages').find(order.seryId)?.seryTypeIds),
     seryName: contains('seryName'),

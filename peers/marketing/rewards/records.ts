@@ -38,6 +38,6 @@ declare module '../../kernel/records' {
 export function goodRow({ collection }: Studio, good: Readonly<RewardGood>) {
   const claims = collection('rewardClaims').where({ productId: good.id })
   const receiveCount = claims.filter(({ receiveTime }) => receiveTime).length
-  const originStoreName = collection('stores').find(good.originStoreId)?.name ?? ''
+  const originStoreName = collection('stores').find(good.originStoreId ?? good.storeId)?.name ?? ''
   return { ...good, originStoreName, receiveCount, elseCount: good.productCount - receiveCount }
 }

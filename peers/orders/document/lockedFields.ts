@@ -1,4 +1,4 @@
-import { productIdBehind } from '../../catalogue/records'
+import { productIdBehind } from '../../common/catalogue/productNumbers'
 import type { Answer, Call } from '../../kernel/endpoint'
 import { cents } from '../../kernel/money'
 import { allowed, notAllowed } from '../../common/organisation/access'

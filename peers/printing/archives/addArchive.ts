@@ -15,7 +15,7 @@ const partSize = 4 * 1024 * 1024
  * catch its failure, after which the archive is no longer listed.
  */
 export async function addArchive(studio: Studio, files: Files, fields: ArchiveFields, content: PackedFile[]) {
-  const archives = studio.collection('archives')
+  const archives = studio.collection('exportPackages')
   const { id, key } = insertArchive(studio, fields)
   try {
     const { address, fileSize } = await storeZip(files, key, fields.zipName, content)

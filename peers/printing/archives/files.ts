@@ -13,7 +13,7 @@ async function* slowly(bytes: Buffer, bytesPerSecond = Infinity) {
 }
 
 async function serve({ collection, params, request, services }: Call) {
-  const [found] = collection('archives').where({ key: params.key })
+  const [found] = collection('exportPackages').where({ key: params.key })
   if (!found || found.isGone || stateOf(found) !== archiveStates.ready) return new Response(null, { status: 404 })
 
   const range = request.headers.get('range') ?? undefined

@@ -33,7 +33,7 @@ type ListCall = Call<Partial<TaskQuery> & { deviceId?: string }>
 
 async function taskOf({ collection, body, services }: ListCall, found: Archive): Promise<ExportTask> {
   const { id, zipName, type, exportFolder, createTime, demo, packingTime, readyAt } = found
-  if (packingTime && !readyAt) collection('archives').patch(id, { readyAt: Date.now() + packingTime })
+  if (packingTime && !readyAt) collection('exportPackages').patch(id, { readyAt: Date.now() + packingTime })
   const status = stateOf(found)
   const isPacked = status !== archiveStates.packing
   return {
@@ -52,7 +52,7 @@ async function taskOf({ collection, body, services }: ListCall, found: Archive):
 
 async function list(call: ListCall) {
   const { collection, store, body } = call
-  const found = filterRows(collection('archives').where({ storeId: store.id }), body, {
+  const found = filterRows(collection('exportPackages').where({ storeId: store.id }), body, {
     type: true,
     clerkId: true,
     status: (row, status: unknown) => stateOf(row) === Number(status),
@@ -68,7 +68,7 @@ async function list(call: ListCall) {
 /** One record for each archive and computer, whether or not its id is sent. */
 function saveRecord(call: Call<Partial<DownloadRecord>>) {
   const { downloadId, fileName, status, deviceId = '' } = call.body
-  const found = own(call, 'archives', downloadId)
+  const found = own(call, 'exportPackages', downloadId)
   if (!found) return refuse('导出记录不存在')
   if (!fileName || !status) return refuse('下载记录不完整')
   const records = call.collection('downloadRecords')

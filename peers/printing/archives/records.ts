@@ -36,10 +36,11 @@ export interface Archive extends Document, ArchiveFields {
 
 declare module '../../kernel/records' {
   interface RecordKinds {
-    archives: Archive
+    // kept demo studios know them by this name
+    exportPackages: Archive
     downloadRecords: Required<DownloadRecord>
   }
 }
 
 export const insertArchive = ({ collection }: Studio, fields: ArchiveFields & Partial<Archive>) =>
-  collection('archives').insert({ key: randomUUID(), createTime: momentText(), fileSize: 0, ...fields })
+  collection('exportPackages').insert({ key: randomUUID(), createTime: momentText(), fileSize: 0, ...fields })

@@ -26,7 +26,8 @@ function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow
   if (fault) return refuse(fault)
 
   // whoever never earned on a payment loses nothing by its refund
-  const refunds = refundsOf(call, flow).filter(({ hasOwnShares }) => !hasOwnShares)
+  // of earlier refunds nobody knows any more whether somebody has decided it
+  const refunds = refundsOf(call, flow).filter(({ hasOwnShares }) => hasOwnShares === false)
   if (refunds.some(isLocked)) return refuse('该收款的退款已审核，不能修改业绩')
   const flows = call.collection('flows')
   flows.patch(flow.id, { achievements: storedShares(call, shares!, flow, flow), hasOwnShares: signOf(flow) === -1 })

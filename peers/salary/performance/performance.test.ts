@@ -143,12 +143,14 @@ test('a refund is taken from whoever turns out to have earned on the payment, un
     .filter((flow) => flow.achievements.length && !refundsOf(records, flow).length)
   const { id: flowId, orderId, customerId, storeId, payMethodId } = paid!
   const of = (clerkId: number) => [{ ...paid!.achievements[0]!, clerkId, rate: 100, achievementAmount: paid!.received }]
-  collection('flows').patch(flowId, { achievements: of(seller) })
   function giveBack(received: number, more = {}) {
     const status = flowStatus.earlyRefund
     const refund = { orderId, customerId, storeId, payMethodId, status, collectionTypeId: status, received }
     return addFlow(records, { ...refund, ...more }).id
   }
+  collection('flows').patch(flowId, { achievements: [] })
+  const unearned = giveBack(10, { achievements: [] }) // as the dialog sends it where nobody has earned
+  collection('flows').patch(flowId, { achievements: of(seller) })
   const [asPaid, byHand] = [giveBack(100), giveBack(50, { achievements: of(photographer) })]
   const takenFrom = (id: number) =>
     collection('flows')
@@ -162,7 +164,7 @@ test('a refund is taken from whoever turns out to have earned on the payment, un
   expect(takenFrom(flowId)).toEqual([[seller, paid!.received]])
   collection('flows').patch(asPaid, { auditStatus: auditStates.open })
   expect(await correct()).toMatchObject({ code: 1 })
-  expect(takenFrom(asPaid)).toEqual([[colleague, 60]])
+  expect([asPaid, unearned].map(takenFrom)).toEqual([[[colleague, 60]], [[colleague, 6]]])
   expect(takenFrom(byHand)).toEqual([[photographer, paid!.received]])
 })
 

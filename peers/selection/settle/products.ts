@@ -1,4 +1,4 @@
-import { productNumberOf } from '../../catalogue/records'
+import { productNumberOf } from '../../common/catalogue/productNumbers'
 import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { own } from '../../common/organisation/access'
 import { findRound } from '../../common/orders/findOrders'

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { openState } from '@test/screen'
+import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/page'
 import type { CallResult } from '../request'
 import { optionSource, useOptions } from '.'
@@ -16,6 +16,16 @@ test('choices are shared and outlive the screen that asked; those that failed ar
   await settled()
   expect([first.items, second.items, third.items]).toEqual([['甲'], ['甲'], ['甲']])
   expect(load).toHaveBeenCalledTimes(2)
+})
+
+test('a page that asks for choices while it is drawn asks once, though they fail', async () => {
+  const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: false, why: 'failed', msg: '' }))
+  const source = optionSource(load)
+  const { page } = await openScreen({ render: () => useOptions(source).items.join() })
+  await settled()
+  page.vm.$forceUpdate()
+  await settled()
+  expect(load).toHaveBeenCalledOnce()
 })
 
 test('what a colleague adds is on offer once a screen is opened or shown again, but choices that just came stay', async () => {

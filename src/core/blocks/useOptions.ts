@@ -1,4 +1,4 @@
-import { computed, effectScope, getCurrentInstance } from 'vue'
+import { computed, effectScope, getCurrentInstance, getCurrentScope } from 'vue'
 import { mapData, type CallResult } from '../request'
 import { signedInUser } from '../session'
 import type { List } from './listLoads'
@@ -56,8 +56,10 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
   const shared = source.loaded.get(key) ?? effectScope(true).run(() => sharedList(() => source.load(params)))!
   source.loaded.set(key, shared)
   const { list, freshen } = shared
-  freshen()
-  if (getCurrentInstance()) useShownAgain(freshen)
+  const isDrawing = getCurrentInstance() && !getCurrentScope()
+  // a drawing follows the list: if it tried again what has failed, it would do so without end
+  if (!isDrawing) freshen()
+  if (getCurrentInstance() && !isDrawing) useShownAgain(freshen)
   return {
     get items() {
       return list.rows

@@ -188,5 +188,5 @@ test('a statement by month knows no methods and no single week; its export is fe
   await press('导出报表')
   await pressInBox('确定')
   expect(at()).toBe('/derivedRecord')
-  expect(records.collection('archives').where({ type: '财务报表' })).toHaveLength(2)
+  expect(records.collection('exportPackages').where({ type: '财务报表' })).toHaveLength(2)
 })

@@ -32,7 +32,6 @@ export function useActivityList() {
       activityTypeList: [],
       activityStatus: [],
     }),
-    // headings narrow the page that is shown; 查询 begins with the first one
   })
   const creators = useList(loadCreators)
   const ticked = ref<ActivityRow[]>([])

@@ -17,7 +17,7 @@ export interface NewStore {
   saleUserName: string
 }
 
-/** The stores that have joined today. One that nobody has won belongs to all sales operatorDepartments, and to none of them. */
+/** The stores that have joined today. One that nobody has won belongs to all sales departments, and to none of them. */
 export const loadNewStores = ({ departmentId, ...query }: NewStoreQuery & PageRequest) =>
   loadReport<NewStore>('findNewStoreInfo', {
     ...blankReport(),

@@ -41,7 +41,6 @@ export function usePerformance() {
   const list = usePagedList({
     load: (query: PerformanceQuery & PageRequest) => loadPerformance(sent(query)),
     defaults: blankQuery,
-    // headings filter within the page; 查询 goes to the first
     keptOnReset: ['achievementType'],
     ready: prepare,
     figures: {

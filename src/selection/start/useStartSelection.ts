@@ -32,7 +32,8 @@ async function goesOnDespiteCompression(row: StageRow, source: number) {
 /** Once something is picked, the photos stay those that were picked from. */
 async function maySwitchSource(row: StageRow) {
   const status = await loadSelectStatus(row)
-  const isOpen = status.ok && status.data !== null && stageIs(status.data.selectStatus, 'waiting')
+  const state = status.ok ? (status.data?.selectStatus ?? undefined) : undefined
+  const isOpen = state !== undefined && stageIs(state, 'waiting')
   if (!isOpen) toast.warning((!status.ok && status.msg) || '已有照片入选，不能再更换选片类型')
   return isOpen
 }

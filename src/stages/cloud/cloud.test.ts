@@ -116,7 +116,7 @@ test('an export is announced and logged only when the server has taken it', asyn
   await pressInBox('取消')
   expect(await exporting).toBe('stayed')
   expect(sent('insertLog')).toMatchObject([{ actionId: 16, content: '导出原片', orderNum: withRawFiles.arrangeNum }])
-  const packed = () => records.collection('archives').all().at(-1)!
+  const packed = () => records.collection('exportPackages').all().at(-1)!
   expect(packed().zipName).toContain(withRawFiles.arrangeNum)
   await expect.poll(() => packed().fileSize, patiently).toBeGreaterThan(20_000)
 })
