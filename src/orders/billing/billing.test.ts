@@ -260,7 +260,7 @@ test('an order for another store has a package of that one, is stored once, and 
   await choose('套系名称', '三次成长记录')
   await choose('开单门店', '晨光婚纱摄影城西店')
   expect(pageText()).not.toContain('三次成长记录')
-  expect(await optionsOf('拍摄影棚')).toEqual(['外景'])
+  expect(await optionsOf('拍摄影棚')).toEqual(['外景', '湖景影棚'])
   await fillOrder('林晚', '13900001111', '白色誓言')
   await click(field('来源渠道'))
   const channels = studio.records.collection('channels')

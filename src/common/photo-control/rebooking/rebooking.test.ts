@@ -43,6 +43,8 @@ test('a shooting in another store of the group is moved on the slots of that one
   for (const { id } of spots()) records.collection('arrangements').patch(id, times)
   shootElsewhere(records, row.orderId)
   records.collection('dayControls').patch(offerPlaces(records, 2).id, { storeId: 2 })
+  const [settings] = records.collection('storeSettings').where({ storeId: 2 })
+  records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: 1 })
   await openScreen(RebookingDialog, { props: { order: row } })
   const { name } = records.collection('stores').find(2)!
   expect(dialog()!.textContent).toContain(`拍摄门店${name}`)
