@@ -7,8 +7,8 @@ import { promisify } from 'node:util'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { freePort } from './freePort'
-import { findBrowser } from './windows/browser'
 import { type HostOptions, type RunningHost, startHost } from './host'
+import { findBrowser } from './windows/browser'
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 }) // a browser starts slowly on a busy machine
 

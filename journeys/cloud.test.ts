@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { Studio } from '../peers/kernel/records'
 import { mediaOf } from '../peers/common/stages/photoFigures'
 import { photoStages } from '../peers/common/stages/records'
+import type { Studio } from '../peers/kernel/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
 import { userOf } from './user'

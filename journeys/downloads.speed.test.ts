@@ -7,11 +7,11 @@ import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
 import { download } from '../host/bridge/download'
 import { unpack } from '../host/bridge/unpack'
+import { freePort } from '../host/freePort'
 import { openFiles } from '../peers/kernel/files'
 import { addArchive } from '../peers/printing/archives/addArchive'
 import { addressOf } from '../peers/printing/archives/list'
 import { openRecords } from '../peers/studio'
-import { freePort } from '../host/freePort'
 
 const megabyte = 1024 ** 2
 /** `ARCHIVE_MB=4200` tries one that needs the zip format's long sizes. */

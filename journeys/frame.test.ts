@@ -1,8 +1,8 @@
 import { mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import type { Records } from '../peers/kernel/records'
 import { settingsOf } from '../peers/common/organisation/storeSettings'
+import type { Records } from '../peers/kernel/records'
 import { openClient } from './harness'
 import { addToMenu } from './menu'
 

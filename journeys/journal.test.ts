@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { Studio } from '../peers/kernel/records'
 import { balanceOf } from '../peers/common/payments/balances'
+import type { Studio } from '../peers/kernel/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

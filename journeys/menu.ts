@@ -1,6 +1,6 @@
+import { entryTypes } from '../peers/common/organisation/records'
 import type { Records } from '../peers/kernel/records'
 import { blankEntry, grantToRoles } from '../peers/organisation/menu-entries/addDeclared'
-import { entryTypes } from '../peers/common/organisation/records'
 
 /** Gives the manager a further directory with these pages, by name and path. Their ids count from 9001. */
 export function addToMenu(records: Records, name: string, pages: Record<string, string>) {

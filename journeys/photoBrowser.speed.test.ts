@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { photoStages } from '../peers/common/stages/records'
 import type { Records } from '../peers/kernel/records'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
-import { photoStages } from '../peers/common/stages/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
 import { medianTime, timeAfterAnswer } from './measure'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { today } from '../peers/kernel/days'
 import { settingsOf } from '../peers/common/organisation/storeSettings'
+import { today } from '../peers/kernel/days'
 import { demoPrinters } from '../peers/print-service/records'
 import { unbookedOrder } from '../test/schedule'
 import { openClient } from './harness'

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { photoStages } from '../peers/common/stages/records'
+import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
 import { medianOf, medianTime, scrollWork } from './measure'

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
-import type { Records } from '../peers/kernel/records'
 import type { Round } from '../peers/common/orders/records'
+import type { Records } from '../peers/kernel/records'
 
 /** The address of a round's selection window, as the list makes it. */
 export function windowRoute(records: Records, { orderId, growNum, arrangeNum, stages }: Readonly<Round>) {

@@ -8,8 +8,8 @@ import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { freePort } from '../host/freePort'
+import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { medianOf, medianTime } from './measure'
 
 /** Milliseconds from the start of a program until the first paint of the page that it opens. */

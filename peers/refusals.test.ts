@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../test/askStudio'
-import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
+import { operatorStoreId } from './common/organisation/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { isPicked, selectionOf } from './common/selection/copies'
 import { blankUploadRecord } from './common/stages/records'

@@ -18,8 +18,8 @@ import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { showcasePages, showcaseScreens } from './showcase/routes'
-import { universityScreens } from './university/routes'
 import { stagePages, stageScreens } from './stages/routes'
+import { universityScreens } from './university/routes'
 
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {

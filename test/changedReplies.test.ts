@@ -1,6 +1,6 @@
 import { onTestFinished, expect, test, vi } from 'vitest'
-import { openScreen, openStudio, type Studio } from '@test/screen'
 import { areas } from '@/areas'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 
 type Change = (data: unknown) => unknown
 

@@ -1,5 +1,5 @@
-import { addDemoOrder, demoOrder, type DemoOrderName } from '../peers/orders/demoOrder'
 import { orderRow } from '../peers/common/orders/orderRow'
+import { addDemoOrder, demoOrder, type DemoOrderName } from '../peers/orders/demoOrder'
 import type { Studio } from './studio'
 
 export { demoOrder, type DemoOrderName }

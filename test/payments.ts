@@ -1,9 +1,9 @@
-import { colleague } from '../peers/customers/demoPeople'
-import { addDemoOrder } from '../peers/orders/demoOrder'
 import { blankOrderService, serviceKinds } from '../peers/common/orders/records'
-import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'
 import type { Flow } from '../peers/common/payments/records'
+import { colleague } from '../peers/customers/demoPeople'
+import { addDemoOrder } from '../peers/orders/demoOrder'
+import { addFlow } from '../peers/payments/addFlow'
 import { openStudio, type StudioOptions } from './studio'
 
 export { addFlow, balanceOf }

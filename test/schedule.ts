@@ -1,9 +1,9 @@
-import { dayAfter } from '../peers/kernel/days'
-import type { Studio } from '../peers/kernel/records'
-import { addDemoOrder } from '../peers/orders/demoOrder'
 import { dictTypes } from '../peers/catalogue/records'
 import { keyOf } from '../peers/common/orders/records'
 import { blankSlot, scheduleTypes } from '../peers/common/schedule/records'
+import { dayAfter } from '../peers/kernel/days'
+import type { Studio } from '../peers/kernel/records'
+import { addDemoOrder } from '../peers/orders/demoOrder'
 
 /** Nobody is booked on it in the demo studio, and its deadline lies further ahead. */
 export const freeDay = dayAfter(70)

@@ -1,9 +1,9 @@
-import type { Studio } from '../peers/kernel/records'
-import { addDemoOrder } from '../peers/orders/demoOrder'
 import { keyOf } from '../peers/common/orders/records'
 import { addCopies, fixedProducts, pick } from '../peers/common/selection/copies'
-import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { photoStages } from '../peers/common/stages/records'
+import type { Studio } from '../peers/kernel/records'
+import { addDemoOrder } from '../peers/orders/demoOrder'
+import { addDemoPhotos } from '../peers/stages/demoPhotos'
 
 export { orderRow } from '../peers/common/orders/orderRow'
 export { roundOf } from '../peers/common/orders/records'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { type Facilities, bridgeCalls } from './bridge'
 import type { Frame } from '../windows/pages'
+import { type Facilities, bridgeCalls } from './bridge'
 
 it.each([
   ['exec', ['rm -rf /']],

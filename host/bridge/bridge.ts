@@ -7,18 +7,18 @@ import type {
   UnpackOrder,
   WindowOrder,
 } from '../../src/core/host/bridge'
-import { download } from './download'
+import type { LocalFiles } from '../server/localFiles'
+import { type Updates, updateWindow } from '../updates/update'
 import type { Navigation } from '../windows/navigation'
+import type { Frame } from '../windows/pages'
+import type { Windows } from '../windows/windows'
+import { download } from './download'
 import type { EndedSessions } from './endedSessions'
 import * as files from './files'
 import type { InnerCalls, WireCall, WireError } from './inject'
-import type { LocalFiles } from '../server/localFiles'
 import { openDialog } from './openDialog'
-import type { Frame } from '../windows/pages'
 import type { SecretStore } from './secrets'
 import { checkArchive, unpack } from './unpack'
-import { type Updates, updateWindow } from '../updates/update'
-import type { Windows } from '../windows/windows'
 
 export interface Facilities {
   windows: Windows

@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process'
 import type { OpenDialogKind } from '../../src/core/host/bridge'
-import { chooseInPage } from './chooseInPage'
 import type { Frame } from '../windows/pages'
+import { chooseInPage } from './chooseInPage'
 
 type Tool = [command: string, ...args: string[]]
 

@@ -1,12 +1,12 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http'
-import type { Duplex } from 'node:stream'
 import { join } from 'node:path'
+import type { Duplex } from 'node:stream'
+import { StartError, exitCodes } from '../startError'
 import { Forwarder } from './forward'
 import { openLanes } from './lanes'
 import { listen } from './listen'
 import { LocalFiles } from './localFiles'
 import { sendFile } from './sendFile'
-import { StartError, exitCodes } from '../startError'
 
 interface ServerOrder {
   port: number

@@ -1,5 +1,5 @@
-import type { DevTools, Protocol } from './cdp'
 import type { HostEntrance } from '../bridge/inject'
+import type { DevTools, Protocol } from './cdp'
 
 // The compiler names inner functions by a helper that a page does not have.
 const inPage = (run: (...args: never[]) => unknown) =>

@@ -4,10 +4,10 @@ import { expect, test } from 'vitest'
 import { settingsOf } from '../../peers/common/organisation/storeSettings'
 import { mediaOf } from '../../peers/common/stages/photoFigures'
 import { photoStages } from '../../peers/common/stages/records'
-import { drawPhotos } from './cameraCard'
 import { openClient } from '../harness'
 import { chooseFiles, openRecord } from '../importSteps'
 import { userOf } from '../user'
+import { drawPhotos } from './cameraCard'
 
 test('a folder goes through the import window with its copies; after a dead server, 重试 brings it', async () => {
   const client = await openClient({

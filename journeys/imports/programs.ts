@@ -5,11 +5,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { expect, onTestFailed, onTestFinished, vi } from 'vitest'
+import { freePort } from '../../host/freePort'
 import { readSettings } from '../../host/settings'
 import { debuggingAddress } from '../../host/windows/browser'
 import type { RecordKinds } from '../../peers/kernel/records'
 import { openRecords } from '../../peers/studio'
-import { freePort } from '../../host/freePort'
 import { sessionOf } from '../harness'
 
 const patience = { timeout: 30_000, interval: 25 }

@@ -3,10 +3,10 @@ import { readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { vi } from 'vitest'
+import { stageStates } from '../../peers/common/orders/records'
 import { endDemoImports } from '../../peers/image-server/idleImports'
 import type { Records } from '../../peers/kernel/records'
 import { addDemoOrder } from '../../peers/orders/demoOrder'
-import { stageStates } from '../../peers/common/orders/records'
 import type { Servers } from './programs'
 
 /** The demo's stores by the way in which they import. */

@@ -1,12 +1,12 @@
-import { ok, refuse, route } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
-import { dictTypes, type DictEntry } from './records'
-import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
+import { contentTeam, orderEditors, storeReportPages, takers, arrangers, sampleKeepers } from '../common/callers'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../common/organisation/access'
 import { operatorStoreId } from '../common/organisation/records'
-import { contentTeam, orderEditors, storeReportPages, takers, arrangers, sampleKeepers } from '../common/callers'
 import { ownKindType, payMethodType } from '../common/payments/records'
+import { ok, refuse, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { catalogueWriters, packageWriters } from './menu'
+import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
+import { dictTypes, type DictEntry } from './records'
 
 type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
   Partial<Pick<DictEntry, 'parentId'>> & {

@@ -1,9 +1,9 @@
-import { ok, refuse, route } from '../kernel/endpoint'
-import { saveForm } from '../kernel/lists'
-import { regionOf } from '../common/organisation/regions'
-import { catalogueWriters } from './menu'
 import { productMovers } from '../common/callers'
 import { own } from '../common/organisation/access'
+import { regionOf } from '../common/organisation/regions'
+import { ok, refuse, route } from '../kernel/endpoint'
+import { saveForm } from '../kernel/lists'
+import { catalogueWriters } from './menu'
 
 const blankFactory = {
   factoryName: '',

@@ -1,5 +1,5 @@
-import type { Page } from '../common/page'
 import { orderPages } from '../common/callers'
+import type { Page } from '../common/page'
 
 const buttons: Page['buttons'] = {
   add: '添加',

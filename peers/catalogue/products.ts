@@ -1,11 +1,11 @@
 import Decimal from 'decimal.js'
+import { productNumberOf } from '../common/catalogue/productNumbers'
+import { allowed, notAllowed, own } from '../common/organisation/access'
+import { shareWithStores } from '../common/sharing'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../kernel/lists'
-import { shareWithStores } from '../common/sharing'
-import { allowed, notAllowed, own } from '../common/organisation/access'
-import { catalogueReaders, catalogueWriters, packageWriters } from './menu'
 import type { Studio } from '../kernel/records'
-import { productNumberOf } from '../common/catalogue/productNumbers'
+import { catalogueReaders, catalogueWriters, packageWriters } from './menu'
 import { dictTypes, type Product } from './records'
 
 interface CategoryChange {

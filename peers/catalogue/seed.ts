@@ -1,6 +1,6 @@
+import { regionOf } from '../common/organisation/regions'
 import { picture, type Motif } from '../demo-files'
 import type { Studio } from '../kernel/records'
-import { regionOf } from '../common/organisation/regions'
 import { dictTypes } from './records'
 
 type ProductLine = [name: string, price: number, cost: number, size?: string, remark?: string]

@@ -1,8 +1,8 @@
 import type { CustomColumn } from '../../src/core/grid/columns.api'
-import type { Page } from './page'
-import type { Store } from './organisation/records'
 import type { Endpoint } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
+import type { Store } from './organisation/records'
+import type { Page } from './page'
 
 export type Service =
   | 'storeApi'

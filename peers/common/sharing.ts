@@ -1,6 +1,6 @@
+import type { Call } from '../kernel/endpoint'
 import { allStores } from './organisation/access'
 import type { Store } from './organisation/records'
-import type { Call } from '../kernel/endpoint'
 
 /**
  * Shares records with the named stores of the user's group, and says by store what became of it. `copy` puts a record into

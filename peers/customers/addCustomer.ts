@@ -1,7 +1,7 @@
+import { blankCustomer, type FollowUp, type StoredCustomer } from '../common/customers/customer'
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankCustomer, type FollowUp, type StoredCustomer } from '../common/customers/customer'
 
 /** Writes into a customer's history. */
 export const noteFollowUp = (

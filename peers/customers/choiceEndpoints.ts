@@ -1,9 +1,8 @@
-import { ok, route } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
 import { channelPages } from '../common/callers'
 import { allowed, holdersOf, inGroup, outOfReach, reach } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
-import { staffTreeOf } from './staffTree'
+import { ok, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { crmDictTypes, type Channel } from './choices'
 import { storedSetupOf } from './crmSetup'
 import { crmRights } from './menu'
@@ -11,6 +10,7 @@ import { bySort } from './settings/common'
 import { growCustomers } from './settings/growth'
 import { countDown } from './settings/intentionPeriods'
 import { stateColours } from './settings/stateColours'
+import { staffTreeOf } from './staffTree'
 
 const postsByUserType = [undefined, posts.developer, posts.purifier, posts.inviter, posts.salesman]
 

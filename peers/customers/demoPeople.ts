@@ -1,11 +1,11 @@
+import { blankBaby, type StoredCustomer } from '../common/customers/customer'
+import type { RoleName } from '../common/organisation/defaultRoles'
+import { staffAtWork } from '../common/organisation/presence'
 import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import type { RoleName } from '../common/organisation/defaultRoles'
-import { staffAtWork } from '../common/organisation/presence'
 import { addCustomer } from './addCustomer'
 import { crmDictTypes, ownChannel } from './choices'
-import { blankBaby, type StoredCustomer } from '../common/customers/customer'
 
 const surnames = '赵钱孙李周吴郑王冯陈褚卫蒋沈杨朱尤何吕施张孔严华金魏陶姜戚邹'
 const women = ['雨欣', '诗涵', '梦琪', '静雯', '晓月', '佳怡', '思颖', '雅婷', '可心', '若彤', '慧琳', '文君', '丽娜']

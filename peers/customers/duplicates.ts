@@ -1,7 +1,7 @@
+import type { Customer, StoredCustomer } from '../common/customers/customer'
 import type { Studio } from '../kernel/records'
 import { isBlacklisted } from './blacklist/records'
 import { crmSetupOf } from './crmSetup'
-import type { Customer, StoredCustomer } from '../common/customers/customer'
 import { calledOf } from './remind'
 
 type Contacts = Partial<Pick<Customer, 'mobile' | 'spousePhone' | 'wechatNumber'>>

@@ -1,16 +1,16 @@
-import { clockOf, dayOf, isWithin } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
-import { cents, sumOf, yuan } from '../kernel/money'
+import type { Customer } from '../common/customers/customer'
 import type { Caller } from '../common/organisation/access'
 import { masked } from '../common/organisation/phones'
 import { cardBalance } from '../common/payments/balances'
 import { isVoided } from '../common/payments/records'
+import { clockOf, dayOf, isWithin } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
 import { noteFollowUp } from './addCustomer'
-import type { Customer } from '../common/customers/customer'
 import { customerGone, findCustomer, viewerOf } from './customerRow'
-import { calledOf, caretakersOf, othersOf, remind } from './remind'
 import { customersPage } from './menu'
+import { calledOf, caretakersOf, othersOf, remind } from './remind'
 
 /** The log of a merge names the phone that wasn't kept. */
 const readable = (call: Caller, details: string) =>

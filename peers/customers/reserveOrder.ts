@@ -1,8 +1,8 @@
-import type { Studio } from '../kernel/records'
+import type { Customer } from '../common/customers/customer'
 import { addRound, openOrder } from '../common/orders/openOrder'
 import { reservedOrder, staffOf } from '../common/orders/records'
 import type { Caller } from '../common/organisation/access'
-import type { Customer } from '../common/customers/customer'
+import type { Studio } from '../kernel/records'
 import { remindOfOrder } from './remind'
 
 function serviceTypeOf({ collection }: Studio, { storeId, shotType }: Readonly<Customer>) {

@@ -1,6 +1,6 @@
+import { customerStages, uselessTypes, validities, type StoredCustomer } from '../common/customers/customer'
 import type { Studio } from '../kernel/records'
 import { noteFollowUp } from './addCustomer'
-import { customerStages, uselessTypes, validities, type StoredCustomer } from '../common/customers/customer'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from './demoPeople'
 import { seedCustomerChoices } from './seedChoices'
 

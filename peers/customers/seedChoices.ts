@@ -1,6 +1,6 @@
+import { storeTypes } from '../common/organisation/records'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { storeTypes } from '../common/organisation/records'
 import { crmDictTypes, ownChannel, type CrmColor } from './choices'
 
 type ShotType = [dictName: string, dictCode: string, serviceType: number]

@@ -1,13 +1,13 @@
+import { own } from '../common/organisation/access'
+import { maskPhones } from '../common/organisation/phones'
+import type { Page } from '../common/page'
 import { dayAfter, isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { spreadsheet } from '../kernel/spreadsheet'
-import type { Page } from '../common/page'
-import { maskPhones } from '../common/organisation/phones'
 import { inTurn } from './demoPeople'
 import { ownerOf } from './statuses'
-import { own } from '../common/organisation/access'
 
 const sources = { WGWBM: '微官网报名', WGWSQ: '微官网授权' }
 

@@ -1,6 +1,6 @@
-import type { Studio } from '../kernel/records'
 import { staffAtWork } from '../common/organisation/presence'
 import type { Clerk } from '../common/organisation/records'
+import type { Studio } from '../kernel/records'
 
 export interface StaffNode {
   id: number

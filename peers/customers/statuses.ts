@@ -1,4 +1,3 @@
-import { today } from '../kernel/days'
 import {
   customerStages,
   uselessTypes,
@@ -6,6 +5,7 @@ import {
   type Customer,
   type CustomerStatus,
 } from '../common/customers/customer'
+import { today } from '../kernel/days'
 
 const { purify, invite, store } = customerStages
 

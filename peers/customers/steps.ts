@@ -1,11 +1,3 @@
-import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
-import { auditSignUp } from '../common/marketing/auditSignUp'
-import { noteFollowUp } from './addCustomer'
-import { allot, assign } from './allot'
-import { requestAudit } from './audits'
-import { crmSetupOf, type CrmSetup } from './crmSetup'
 import {
   customerStages,
   uselessTypes,
@@ -15,12 +7,20 @@ import {
   type FollowUp,
   type StoredCustomer,
 } from '../common/customers/customer'
+import { auditSignUp } from '../common/marketing/auditSignUp'
+import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { noteFollowUp } from './addCustomer'
+import { allot, assign } from './allot'
+import { requestAudit } from './audits'
+import { crmSetupOf, type CrmSetup } from './crmSetup'
 import { customerInCare, customerGone, offeredOperation } from './customerRow'
 import { dropCarriedRemark } from './history'
+import { customersPage } from './menu'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
 import { newTry, operations } from './statuses'
 import { keeperOf, withStatus } from './withStatus'
-import { customersPage } from './menu'
 
 interface Step {
   customerId?: number

@@ -1,8 +1,8 @@
+import { notAllowed, own } from '../common/organisation/access'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
 import { customerInCare, customerGone, viewerOf } from './customerRow'
 import { aboutCustomer } from './history'
-import { notAllowed, own } from '../common/organisation/access'
 
 const editors = 'clientResourceManage_edit'
 

@@ -1,6 +1,6 @@
+import { uselessTypes, validities, type Customer } from '../common/customers/customer'
 import { isReserved, liveRoundsOf } from '../common/orders/records'
 import { atWork } from '../common/organisation/presence'
-import { uselessTypes, validities, type Customer } from '../common/customers/customer'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { ownerOf } from './statuses'

@@ -1,13 +1,13 @@
+import { productMovers } from '../common/callers'
+import { logStep, moveProducts, progressOf, setPickup, type Step } from '../common/delivery/progress'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf, roundOf, staffOf, stageStates, type OrderProduct, type RoundKey } from '../common/orders/records'
+import { maskPhones } from '../common/organisation/phones'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { sumOf } from '../kernel/money'
-import { maskPhones } from '../common/organisation/phones'
-import { findRound, orderGone } from '../common/orders/findOrders'
 import { refusalForOpenMoney } from '../orders/openMoney'
-import { keyOf, roundOf, staffOf, stageStates, type OrderProduct, type RoundKey } from '../common/orders/records'
-import { logStep, moveProducts, progressOf, setPickup, type Step } from '../common/delivery/progress'
 import { findProducts, productGone, unknownStep } from './progressEndpoints'
-import { productMovers } from '../common/callers'
 
 /** The step that a product waits for. */
 function stateText({ takedTime, postTime, receiveTime, backTime, sendedTime, returnedTime }: Readonly<OrderProduct>) {

@@ -1,11 +1,11 @@
+import { moveProducts, type Move } from '../common/delivery/progress'
+import { blankRework, pickupWays, type Rework } from '../common/delivery/records'
+import { keyOf, type Round } from '../common/orders/records'
+import { appointmentTypes } from '../common/schedule/records'
 import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { demoOrder, type DemoOrderName } from '../orders/demoOrder'
-import { keyOf, type Round } from '../common/orders/records'
-import { appointmentTypes } from '../common/schedule/records'
-import { moveProducts, type Move } from '../common/delivery/progress'
-import { blankRework, pickupWays, type Rework } from '../common/delivery/records'
 
 const categories = ['色差偏色', '产品破损', '排版有误', '尺寸不符']
 

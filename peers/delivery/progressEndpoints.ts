@@ -1,12 +1,12 @@
+import { productMovers } from '../common/callers'
+import { moveProducts, progressOf, type Move, type Step } from '../common/delivery/progress'
+import { blankRework, pickupWays } from '../common/delivery/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
 import { inGroup, isLeader, notAllowed, own } from '../common/organisation/access'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { findRound, orderGone } from '../common/orders/findOrders'
-import { keyOf } from '../common/orders/records'
-import { moveProducts, progressOf, type Move, type Step } from '../common/delivery/progress'
-import { blankRework, pickupWays } from '../common/delivery/records'
-import { productMovers } from '../common/callers'
 
 export const productGone = refuse('产品不存在或已删除，请刷新后重试')
 const factoryGone = refuse('该厂家不存在或已删除')

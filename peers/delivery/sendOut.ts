@@ -1,13 +1,13 @@
 import type { EarlyPickupRow } from '../../src/delivery/early-pickup/earlyPickup.api'
+import { productMovers } from '../common/callers'
+import { moveProducts } from '../common/delivery/progress'
+import { blankRework } from '../common/delivery/records'
+import { keyOf, roundOf } from '../common/orders/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { keyOf, roundOf } from '../common/orders/records'
 import { listedProducts, soldProducts } from './productList'
-import { moveProducts } from '../common/delivery/progress'
 import { findProducts, productGone } from './progressEndpoints'
-import { blankRework } from '../common/delivery/records'
-import { productMovers } from '../common/callers'
 
 /** The products of many orders at once. */
 type Confirmation = { orderId: number; detailId: number[] }[]

@@ -1,9 +1,9 @@
 import type { SendOutRow } from '../../src/delivery/send-out/sendOut.api'
+import { productStates } from '../common/delivery/progress'
 import { isWithin, today } from '../kernel/days'
 import { ok, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { soldProducts, listedProducts, type FoundProduct } from './productList'
-import { productStates } from '../common/delivery/progress'
 
 const isThisMonth = (moment: string) => moment.startsWith(today().slice(0, 7))
 

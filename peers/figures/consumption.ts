@@ -1,6 +1,3 @@
-import { cents, sumOf } from '../kernel/money'
-import { remember } from '../kernel/remember'
-import type { Studio } from '../kernel/records'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   keyOf,
@@ -22,6 +19,9 @@ import {
   type MoneyStage,
 } from '../common/payments/records'
 import { moneyLeft, isByCard } from '../common/payments/returns'
+import { cents, sumOf } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 
 /** What has become of the money that was paid for an order or onto a card. In cents. */
 export interface Consumption {

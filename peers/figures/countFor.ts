@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
+import type { Basis, Entry, Terms } from '../common/salary/salaries'
 import { sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import type { Basis, Entry, Terms } from '../common/salary/salaries'
 import { entriesOf, sharesOfStaff } from './entries'
 import { incomeOf, moneyLines } from './money'
 import { monthOf } from './query'

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import { subjectRoots } from '../finance/categories'
-import { cents, sumOf } from '../kernel/money'
 import { addRound, openOrder } from '../common/orders/openOrder'
 import { serviceKinds } from '../common/orders/records'
 import { cardMethodId } from '../common/payments/records'
+import { subjectRoots } from '../finance/categories'
+import { cents, sumOf } from '../kernel/money'
 import { addHistory } from './history'
 import { moneyKinds, moneyLines, netOf, sumsByKind, type MoneyKind } from './money'
 

@@ -1,9 +1,9 @@
+import type { Order } from '../common/orders/records'
+import { flowStatus, payMethods } from '../common/payments/records'
 import { daysBetween, dayAfter, today } from '../kernel/days'
 import type { Studio } from '../kernel/records'
-import type { Order } from '../common/orders/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
-import { flowStatus, payMethods } from '../common/payments/records'
 import { openCard, payByCard, payFor } from '../payments/seed'
 
 const perMonth = 10

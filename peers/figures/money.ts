@@ -1,10 +1,10 @@
-import { cents, sumOf } from '../kernel/money'
-import type { Studio } from '../kernel/records'
-import { remember } from '../kernel/remember'
 import { serviceKinds, type Order } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { flowStatus, isVoided, orderFlowKinds, rechargeKinds, type Flow } from '../common/payments/records'
 import { isByCard } from '../common/payments/returns'
+import { cents, sumOf } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 import { isIn, type Period } from './query'
 
 /**

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import type { Studio } from '../kernel/records'
 import { changeStage, stageStates } from '../common/orders/records'
 import { auditStates, flowStatus, type Flow } from '../common/payments/records'
 import { countTypes } from '../common/salary/plans'
 import { rewardTypes } from '../common/salary/rewards'
 import { photoStages } from '../common/stages/records'
+import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
 import { addDemoPhotos } from '../stages/demoPhotos'
 import { countFor } from './countFor'
-import { salarySteps } from './salaryItems'
 import { payOf } from './pay'
+import { salarySteps } from './salaryItems'
 
 /** Long before anything else happened in the demo studio. */
 const [february, march] = ['2020-02', '2020-03']

@@ -1,6 +1,4 @@
 import { html } from 'hono/html'
-import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
 import type { Clerk } from '../common/organisation/records'
 import {
   countTypes,
@@ -13,6 +11,8 @@ import {
 } from '../common/salary/plans'
 import { rewardsOf } from '../common/salary/rewards'
 import type { Entry, Pay } from '../common/salary/salaries'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
 import { earnedOf } from '../payments/shares'
 import { countFor, sumIn, type Count } from './countFor'
 import { figureTypes, salaryItems, salarySteps } from './salaryItems'

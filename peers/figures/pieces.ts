@@ -1,6 +1,6 @@
+import type { PaidWork } from '../common/salary/salaries'
 import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import type { PaidWork } from '../common/salary/salaries'
 import { countFor, sumIn } from './countFor'
 import { countedItems, isOfMoney, ratedBy } from './pay'
 

@@ -1,7 +1,7 @@
-import { idsOf } from '../kernel/lists'
+import { reach } from '../common/organisation/access'
 import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
 import type { Call, Fields } from '../kernel/endpoint'
-import { reach } from '../common/organisation/access'
+import { idsOf } from '../kernel/lists'
 
 // Reports ask for periods and stores in many spellings. These are the only readers of them.
 

@@ -1,7 +1,7 @@
+import type { Share } from '../common/payments/records'
 import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
-import type { Share } from '../common/payments/records'
 import { moneyKinds, moneyLines, type MoneyLine } from './money'
 
 /** What one person earns from a flow. */

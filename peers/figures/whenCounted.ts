@@ -1,12 +1,12 @@
-import { cents } from '../kernel/money'
-import type { Studio } from '../kernel/records'
-import { remember } from '../kernel/remember'
 import { keyOf, type Order, type Round } from '../common/orders/records'
 import { balanceOf } from '../common/payments/balances'
 import { auditStates, isVoided, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
 import { conditionKinds, countTypes } from '../common/salary/plans'
 import type { Terms } from '../common/salary/salaries'
+import { cents } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 import { monthOf } from './query'
 
 // When work and money count for a salary: at the last of all moments that a plan asks for.

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openRecords } from '../studio'
 import { changeStage, staffOf, stageStates } from '../common/orders/records'
 import { demoOrder } from '../orders/demoOrder'
+import { openRecords } from '../studio'
 import { workKinds, workLines, type WorkKind } from './work'
 
 /** What the staff of an order have done, in pieces. */

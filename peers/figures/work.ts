@@ -1,5 +1,3 @@
-import type { Studio } from '../kernel/records'
-import { remember } from '../kernel/remember'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
 import {
   liveRoundsOf,
@@ -14,6 +12,8 @@ import { sharePosts } from '../common/payments/records'
 import type { Appointment } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 
 /**
  * What staff do, with the codes by which pages ask for it: those of shares, of evaluations (`rated`) and of analyses. Its

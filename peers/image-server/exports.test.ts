@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import { settingsOf } from '../common/organisation/storeSettings'
 import { keyOf } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
 import { photoStages } from '../common/stages/records'
 
 const manager = 1

@@ -1,15 +1,15 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import type { Round, RoundKey } from '../common/orders/records'
-import type { Studio } from '../kernel/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { addArchive } from '../printing/archives/addArchive'
-import { photoStages } from '../common/stages/records'
 import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { addArchive } from '../printing/archives/addArchive'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf } from './packing'
 import { nameOf, type Item } from './whatItIs'
-import { stageListPages } from '../common/callers'
 
 const stageWords = ['原片', '初修片', '选片', '精修片', '设计片']
 const kindFolders = ['', '溶图', '对比图', '排版图']

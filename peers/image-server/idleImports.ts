@@ -1,13 +1,13 @@
+import { keyOf } from '../common/orders/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { blankUploadRecord, photoStages, taskStates, taskTypes } from '../common/stages/records'
 import { colleague } from '../customers/demoPeople'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keyOf } from '../common/orders/records'
 import { refusalOfImport } from '../stages/applyResult'
-import { mediaOf } from '../common/stages/photoFigures'
-import { blankUploadRecord, photoStages, taskStates, taskTypes } from '../common/stages/records'
-import { addUploadRecord, advanceTasks } from './tasks'
 import { importers } from '../stages/menu'
+import { addUploadRecord, advanceTasks } from './tasks'
 
 const runningIn = ({ collection }: Studio, storeId: number) =>
   collection('uploadRecords').where({ storeId, type: taskTypes.import, importStatus: taskStates.running })

@@ -1,17 +1,17 @@
 import type { ImageTask } from '../../src/stages/image-tasks/imageTasks.api'
-import { isWithin } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, mentions, pageOf } from '../kernel/lists'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
+import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
+import { isWithin } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { refusalOfImport } from '../stages/applyResult'
 import { photoRow } from '../stages/mediaRows'
-import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
-import { addUploadRecord } from './tasks'
 import { stageRight } from '../stages/menu'
 import { taskQueuesPage } from './menu'
-import { stageListPages } from '../common/callers'
+import { addUploadRecord } from './tasks'
 
 const mostPinned = 3
 export const taskGone = refuse('没有找到导入记录')

@@ -1,11 +1,11 @@
 /* Photos that bear the name of an earlier one: staff say whether they are its corrections. */
 import type { Origin, QuestionsReply } from '../../src/stages/namesakes/namesakes.api'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, roundOf, type RoundKey } from '../common/orders/records'
+import { followSources } from '../common/selection/copies'
 import { mediaOf } from '../common/stages/photoFigures'
 import { blankMedia } from '../common/stages/records'
-import { followSources } from '../common/selection/copies'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { refusalOfResult } from '../stages/applyResult'
 import { photoRow, videoRow } from '../stages/mediaRows'
 import { importers } from '../stages/menu'

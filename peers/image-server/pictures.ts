@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
+import type { Media } from '../common/stages/records'
 import { serveFile } from '../kernel/files'
 import type { Studio } from '../kernel/records'
 import { tagOf, type PhotoSize } from '../stages/mediaRows'
-import type { Media } from '../common/stages/records'
 import type { Disk } from './disk'
 
 /** Shows the photos and films that `isThere`, at the addresses of their rows. */

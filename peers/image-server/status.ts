@@ -1,9 +1,9 @@
+import { stageListPages } from '../common/callers'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { imageServerOf } from '../common/stages/imageServer'
 import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { settingsOf } from '../common/organisation/storeSettings'
-import { imageServerOf } from '../common/stages/imageServer'
-import { stageListPages } from '../common/callers'
 
 const upgradeTakes = 8000
 

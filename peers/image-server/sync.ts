@@ -1,11 +1,11 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
 import { inGroup, outOfReach } from '../common/organisation/access'
 import { openTasksOf, photoFigures } from '../common/stages/photoFigures'
 import { taskTypes } from '../common/stages/records'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { addUploadRecord, workFrom } from './tasks'
-import { stageListPages } from '../common/callers'
 
 /** Nothing to do is no refusal: the reply names no task, and says why. */
 const noTask = (msg: string) => ok({ recordId: '', msg })

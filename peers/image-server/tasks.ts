@@ -1,11 +1,11 @@
-import type { Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
 import { keyOf } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { followSources } from '../common/selection/copies'
 import { awaitsSync, mediaOf, openTasksOf, photoFigures } from '../common/stages/photoFigures'
 import { blankUploadRecord, taskStates, taskTypes, type Media, type UploadRecord } from '../common/stages/records'
+import type { Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
 
 const { waiting, running, waitingForCloud, done, failed } = taskStates
 

@@ -1,10 +1,10 @@
-import type { HttpBindings } from '@hono/node-server'
 import { createHash } from 'node:crypto'
+import type { HttpBindings } from '@hono/node-server'
 import type { Context, MiddlewareHandler } from 'hono'
 import { answerOnce } from './answers'
 import { paramsOf } from './callLog'
-import type { Records } from './records'
 import { refuse, type Answer, type Call, type Caller, type Callers, type Fields, type Services } from './endpoint'
+import type { Records } from './records'
 import type { Routes } from './routes'
 
 export interface FamilyOptions {

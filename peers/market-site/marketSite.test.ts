@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { askStudio } from '../../test/askStudio'
-import type { Fields } from '../kernel/endpoint'
 import { createMarketSite } from '.'
+import { askStudio } from '../../test/askStudio'
 import { auditSignUp } from '../common/marketing/auditSignUp'
 import { signUpStates } from '../common/marketing/signUps'
+import type { Fields } from '../kernel/endpoint'
 import { demoActivity, type demoActivities } from '../marketing/activities/seedActivities'
 
 const manager = 1

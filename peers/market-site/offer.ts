@@ -1,7 +1,7 @@
-import type { Studio } from '../kernel/records'
-import { groupBy } from '../kernel/lists'
 import { activityKinds, activityStates, activityStatusOf, type Activity } from '../common/marketing/activities'
 import { participantsIn, type SignUp } from '../common/marketing/signUps'
+import { groupBy } from '../kernel/lists'
+import type { Studio } from '../kernel/records'
 
 const { groupBuy, enrolment, pictures, flashSale, paidInvitation } = activityKinds
 const kindsWithFee: number[] = [enrolment, flashSale, paidInvitation]

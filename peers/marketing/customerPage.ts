@@ -1,8 +1,8 @@
+import type { Activity } from '../common/marketing/activities'
 import { allowed, own } from '../common/organisation/access'
 import { qrCode } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { activityEditors, activityList } from './menu'
-import type { Activity } from '../common/marketing/activities'
 
 export const marketSiteAddress = '/marketSite'
 

@@ -1,7 +1,7 @@
-import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
 import type { Activity } from '../common/marketing/activities'
 import { worthOf } from '../common/marketing/signUps'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
 
 const nothing = {
   visits: 0,

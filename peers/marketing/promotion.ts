@@ -1,4 +1,5 @@
 import { countedActivities } from '../common/marketing/activities'
+import { staffAtWork } from '../common/organisation/presence'
 import { earlyPrice } from '../common/payments/balances'
 import { livingOrders } from '../figures/consumption'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
@@ -6,7 +7,6 @@ import { ok, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { activityFigures, isInDepartment } from './figures'
-import { staffAtWork } from '../common/organisation/presence'
 
 const promotionPage = '/staffPromotion'
 

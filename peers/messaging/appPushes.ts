@@ -1,7 +1,7 @@
 import { appPushPage as page } from '../common/callers'
+import { own } from '../common/organisation/access'
 import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
-import { own } from '../common/organisation/access'
 import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'

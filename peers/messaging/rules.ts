@@ -1,6 +1,6 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { own } from '../common/organisation/access'
 import { maskPhones } from '../common/organisation/phones'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, flagOf, mentions, pageOf, saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { blankTiming, channels, timeUnits, triggers, type ChannelName, type PushRule, type Timing } from './records'

@@ -1,12 +1,5 @@
 import type { Package } from '../catalogue/packages/records'
 import { productIdBehind } from '../common/catalogue/productNumbers'
-import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
-import type { Studio } from '../kernel/records'
-import type { RoleName } from '../common/organisation/defaultRoles'
-import { appointmentTypes, blankAppointment, scheduleTypes } from '../common/schedule/records'
-import { plannedSlots } from '../common/schedule/places'
-import { dayAfter } from '../kernel/days'
-import { addPackageRound } from './fromPackage'
 import { openOrder } from '../common/orders/openOrder'
 import {
   changeStage,
@@ -17,6 +10,13 @@ import {
   type Round,
   type StageName,
 } from '../common/orders/records'
+import type { RoleName } from '../common/organisation/defaultRoles'
+import { plannedSlots } from '../common/schedule/places'
+import { appointmentTypes, blankAppointment, scheduleTypes } from '../common/schedule/records'
+import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
+import { dayAfter } from '../kernel/days'
+import type { Studio } from '../kernel/records'
+import { addPackageRound } from './fromPackage'
 
 /** What some orders of the demo are there for: later seeds, and tests, ask for them by these names. */
 export type DemoOrderName =

@@ -1,9 +1,9 @@
 import type { PackageRound } from '../catalogue/packages/records'
-import type { Studio } from '../kernel/records'
-import { blankArrangement } from '../common/schedule/records'
-import { addRound } from '../common/orders/openOrder'
 import { addProducts } from '../common/delivery/orderProducts'
+import { addRound } from '../common/orders/openOrder'
 import { blankOrderService, keyOf, type Order, type RoundKey } from '../common/orders/records'
+import { blankArrangement } from '../common/schedule/records'
+import type { Studio } from '../kernel/records'
 
 const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 

@@ -1,12 +1,12 @@
 import type { ImportedOrder } from '../../src/orders/imported-orders/importedOrders.api'
 import { addPackage } from '../catalogue/packages/endpoints'
+import { maskPhones } from '../common/organisation/phones'
 import { dayAfter } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { amountOf } from '../kernel/money'
 import { importReport, linesOf, numberIn, type BadLine } from '../kernel/readSheet'
 import type { Studio } from '../kernel/records'
-import { maskPhones } from '../common/organisation/phones'
 import { importedOrdersPage } from './menu'
 
 declare module '../kernel/records' {

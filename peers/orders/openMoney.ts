@@ -1,7 +1,7 @@
+import type { Round } from '../common/orders/records'
+import { balanceOf } from '../common/payments/balances'
 import { refuse } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { balanceOf } from '../common/payments/balances'
-import type { Round } from '../common/orders/records'
 
 function owes(studio: Studio, { orderId, growNum }: Readonly<Round>) {
   const { early, middle, late } = balanceOf(studio, orderId, growNum)

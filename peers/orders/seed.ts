@@ -1,10 +1,10 @@
+import { addRound } from '../common/orders/openOrder'
+import { blankOrderService, keyOf, roundOf, serviceKinds } from '../common/orders/records'
 import { colleague, inTurn, momentAt } from '../customers/demoPeople'
 import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder, nameDemoOrder, openDemoOrder, type DemoOrderName, type DemoRound } from './demoOrder'
-import { addRound } from '../common/orders/openOrder'
-import { blankOrderService, keyOf, roundOf, serviceKinds } from '../common/orders/records'
 import { removals } from './removals'
 import { leaveVoidedCopy } from './reshoots'
 

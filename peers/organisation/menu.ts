@@ -1,5 +1,5 @@
-import type { Page } from '../common/page'
 import { postRights } from '../common/organisation/posts'
+import type { Page } from '../common/page'
 
 const upkeep = { save: '新增', edit: '修改', delete: '删除' }
 

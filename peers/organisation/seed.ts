@@ -1,6 +1,3 @@
-import { avatar, picture, qrCode, seal } from '../demo-files'
-import { minutesAgo } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
 import { roleIds, type RoleName } from '../common/organisation/defaultRoles'
 import {
   blankClerk,
@@ -14,6 +11,9 @@ import {
   type Clerk,
 } from '../common/organisation/records'
 import { regionOf } from '../common/organisation/regions'
+import { avatar, picture, qrCode, seal } from '../demo-files'
+import { minutesAgo } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
 
 const founded = '2018-01-02 09:00:00'
 

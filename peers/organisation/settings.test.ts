@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
+import { heldBy } from '../common/organisation/rights'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { subjectRoots } from '../finance/categories'
-import { heldBy } from '../common/organisation/rights'
 
 const manager = 1
 const reception = 2

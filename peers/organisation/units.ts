@@ -1,7 +1,7 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, nest } from '../kernel/lists'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../common/organisation/access'
 import { worksIn } from '../common/organisation/departments'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { filterRows, nest } from '../kernel/lists'
 import { byOrder, staffOf } from './staff/rows'
 
 /** The staff pages add departments and groups too. */

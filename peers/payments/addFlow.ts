@@ -1,8 +1,8 @@
+import { blankFlow, collectionTypes, signOf, type Flow } from '../common/payments/records'
+import { returnable, takeFrom } from '../common/payments/returns'
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankFlow, collectionTypes, signOf, type Flow } from '../common/payments/records'
-import { returnable, takeFrom } from '../common/payments/returns'
 import { sharesGivenBack } from './shares'
 
 type NewFlow = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'collectionTypeId' | 'received'>

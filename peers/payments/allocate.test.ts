@@ -1,13 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
+import { changeStage, serviceKinds, stageStates, staffOf } from '../common/orders/records'
+import { splitTypes } from '../common/payments/records'
+import { appointmentTypes } from '../common/schedule/records'
 import { momentText } from '../kernel/moments'
 import { addDemoOrder } from '../orders/demoOrder'
-import { changeStage, serviceKinds, stageStates, staffOf } from '../common/orders/records'
-import { appointmentTypes } from '../common/schedule/records'
 import { openRecords } from '../studio'
 import { addFlow } from './addFlow'
 import { allocate, takeSharesBack } from './allocate'
-import { splitTypes } from '../common/payments/records'
 
 test('a retoucher earns from earlier payments once the work is done, once, and not after a reset', async () => {
   const { ask, records } = askStudio()

@@ -1,6 +1,3 @@
-import { momentText } from '../kernel/moments'
-import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
 import { factsOf } from '../common/orders/orderRow'
 import {
   serviceKinds,
@@ -11,6 +8,9 @@ import {
   liveRoundsOf,
 } from '../common/orders/records'
 import { orderFlowKinds, sharePosts, splitTypes, type Flow, type Share } from '../common/payments/records'
+import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
 import { earnedOf, isByHand, shareOrigins } from './shares'
 import { earnersOf, finishedAt, postsByStage, splitSettingOf, type SharedStage } from './splitSettings'
 

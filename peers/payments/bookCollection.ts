@@ -1,15 +1,8 @@
-import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
-import { momentOf } from '../kernel/days'
-import { momentText } from '../kernel/moments'
-import { amountOf, cents } from '../kernel/money'
-import type { Studio } from '../kernel/records'
+import { logOperation } from '../common/operationLog'
 import { findOrder } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
-import { logOperation } from '../common/operationLog'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { addFlow } from './addFlow'
-import { hasConsent, useUpConsent } from './cardConsents'
 import { cardBalance } from '../common/payments/balances'
 import {
   auditStates,
@@ -20,6 +13,13 @@ import {
   type Flow,
 } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
+import { momentOf } from '../kernel/days'
+import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { amountOf, cents } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { addFlow } from './addFlow'
+import { hasConsent, useUpConsent } from './cardConsents'
 import { deletionRights } from './menu'
 import { faultOfShares, isByHand, storedShares, type SentShare } from './shares'
 

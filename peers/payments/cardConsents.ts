@@ -1,7 +1,7 @@
-import type { Call } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import type { MemberCard } from '../common/payments/records'
+import type { Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 
 /** The holder of a card has read out the code that was sent to them. It is good for one payment, by who typed it. */
 interface CardConsent {

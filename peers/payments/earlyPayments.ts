@@ -1,9 +1,9 @@
-import { refuse, route, type Call } from '../kernel/endpoint'
 import { orderGone, liveOrder } from '../common/orders/findOrders'
 import { balanceOf } from '../common/payments/balances'
+import { flowStatus, type Flow } from '../common/payments/records'
+import { refuse, route, type Call } from '../kernel/endpoint'
 import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
 import { paymentRights } from './menu'
-import { flowStatus, type Flow } from '../common/payments/records'
 
 export const earlyStatuses: number[] = [flowStatus.whole, flowStatus.earnest, flowStatus.rest]
 

@@ -1,9 +1,9 @@
 import type { ServiceOrderRow } from '../../src/common/order-lists/orderRow'
-import { ok, route, type Call } from '../kernel/endpoint'
-import { pageOf } from '../kernel/lists'
 import { orderColumns, serviceColumns } from '../common/orders/columns'
 import { findOrders, type OrderQuery } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
 
 const shown =
   `orderNum customerName growNum arrears receivables received seryName serviceName customerMobile beforeArrears

@@ -1,15 +1,15 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { amountOf } from '../kernel/money'
+import { selectionStaff, paymentsPage } from '../common/callers'
+import { productIdBehind } from '../common/catalogue/productNumbers'
+import { unchargedProducts } from '../common/delivery/orderProducts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, staffOf, type RoundKey } from '../common/orders/records'
-import { unchargedProducts } from '../common/delivery/orderProducts'
-import { productIdBehind } from '../common/catalogue/productNumbers'
-import { isAmong } from '../kernel/lists'
 import { itemBalances } from '../common/payments/balances'
+import { flowStatus, ownKindType, saleKinds, type AddOnSale, type Flow } from '../common/payments/records'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { isAmong } from '../kernel/lists'
+import { amountOf } from '../kernel/money'
 import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
 import { paymentRights } from './menu'
-import { flowStatus, ownKindType, saleKinds, type AddOnSale, type Flow } from '../common/payments/records'
-import { selectionStaff, paymentsPage } from '../common/callers'
 
 const { secondSale, shootingService } = saleKinds
 /** By `secondSaleTypeId`: what every store sells. */

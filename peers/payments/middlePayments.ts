@@ -1,16 +1,16 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { amountOf } from '../kernel/money'
+import { paymentsPage } from '../common/callers'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
 import { allowed, inGroup, notAllowed } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
+import { flowStatus, middleKinds, orderFlowKinds, type Flow } from '../common/payments/records'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { amountOf } from '../kernel/money'
 import { changeFlow } from './bookCollection'
 import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
-import { flowStatus, middleKinds, orderFlowKinds, type Flow } from '../common/payments/records'
 import type { SentShare } from './shares'
 import { tradeOf } from './tradeInfo'
-import { paymentsPage } from '../common/callers'
 
 type SentPayment = SentLinePayment<SentShare & { result?: unknown }> & { salesId?: unknown; sales?: string }
 

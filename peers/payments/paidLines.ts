@@ -1,11 +1,11 @@
-import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
-import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { RoundKey } from '../common/orders/records'
 import { balanceOf, itemBalances } from '../common/payments/balances'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
-import { shareRow, type SentShare } from './shares'
 import { findFlow } from './findFlow'
 import { shareReaders } from './menu'
+import { shareRow, type SentShare } from './shares'
 
 export interface SentLinePayment<Share = SentShare> extends SentCollection {
   orderServices?: { id?: unknown; achievements?: Share[] }[]

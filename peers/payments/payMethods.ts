@@ -1,12 +1,12 @@
-import { ok, refuse, route } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
+import { paymentsPage, takers, incomePage } from '../common/callers'
 import { inGroup } from '../common/organisation/access'
-import { isPhone, sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
-import { noteConsent } from './cardConsents'
 import { cardBalance } from '../common/payments/balances'
 import { payMethodType, signOf, type MemberCard } from '../common/payments/records'
 import { isByCard, refundedOf } from '../common/payments/returns'
-import { paymentsPage, takers, incomePage } from '../common/callers'
+import { isPhone, sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
+import { ok, refuse, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { noteConsent } from './cardConsents'
 
 /** Where a card can pay. */
 const byCard = [paymentsPage, incomePage]

@@ -1,13 +1,10 @@
 import type { Flow as ShownFlow } from '../../src/payments/flow'
 import type { Refundable, RefundableItem, RefundEarner } from '../../src/payments/refund/refund.api'
-import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
-import { amountOf, cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
+import { paymentsPage } from '../common/callers'
 import { findRound, orderGone, liveOrder } from '../common/orders/findOrders'
 import { keyOf, liveRoundsOf, stageStates, type RoundKey } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
-import { bookCollection, isAudited, type SentCollection, type Terms } from './bookCollection'
 import {
   cardMethodId,
   flowStatus,
@@ -17,10 +14,13 @@ import {
   type MoneyStage,
 } from '../common/payments/records'
 import { flowsAlong, moneyLeft, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { amountOf, cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { bookCollection, isAudited, type SentCollection, type Terms } from './bookCollection'
 import { incomeRefund, paymentRights } from './menu'
 import { sharesGivenBack } from './shares'
 import { flowRow } from './tradeInfo'
-import { paymentsPage } from '../common/callers'
 
 /** By the `status` of a search for stores. */
 const stages: Record<string, MoneyStage | undefined> = { 1: 'early', 2: 'late', 3: 'middle' }

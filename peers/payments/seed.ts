@@ -1,10 +1,3 @@
-import { colleague, inTurn, pastMoment } from '../customers/demoPeople'
-import { dayOf, today } from '../kernel/days'
-import { cents, yuan } from '../kernel/money'
-import { minutesAgo } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
-import { demoOrder } from '../orders/demoOrder'
-import { removals } from '../orders/removals'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   blankOrderService,
@@ -15,7 +8,6 @@ import {
   type Round,
   type Staff,
 } from '../common/orders/records'
-import { addFlow } from './addFlow'
 import { balanceOf } from '../common/payments/balances'
 import {
   auditStates,
@@ -28,6 +20,14 @@ import {
   saleKinds,
   type Flow,
 } from '../common/payments/records'
+import { colleague, inTurn, pastMoment } from '../customers/demoPeople'
+import { dayOf, today } from '../kernel/days'
+import { minutesAgo } from '../kernel/moments'
+import { cents, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { demoOrder } from '../orders/demoOrder'
+import { removals } from '../orders/removals'
+import { addFlow } from './addFlow'
 
 type Money = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'received' | 'paymentTime'>
 

@@ -1,14 +1,14 @@
-import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
-import { cents, sumOf, yuan } from '../kernel/money'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { serviceKinds } from '../common/orders/records'
 import { balanceOf, itemBalances } from '../common/payments/balances'
+import { flowStatus, type Flow } from '../common/payments/records'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
 import { bookCollection, bringCardBack, changeFlow, deleteFlow, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
 import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
-import { flowStatus, type Flow } from '../common/payments/records'
 import { tradeOf } from './tradeInfo'
 
 type PaymentCall = Call<SentLinePayment>

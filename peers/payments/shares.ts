@@ -1,7 +1,7 @@
 import Decimal from 'decimal.js'
-import type { Studio } from '../kernel/records'
-import { groupBy } from '../kernel/lists'
 import type { Flow, Returned, Share } from '../common/payments/records'
+import { groupBy } from '../kernel/lists'
+import type { Studio } from '../kernel/records'
 
 export interface SentShare {
   id?: unknown

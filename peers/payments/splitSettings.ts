@@ -1,16 +1,16 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
+import { selectionStaff, stageListPages, boardPages, paymentsPage, splitEditors, takers } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
 import { keyOf, stageStates, type Staff, type StageName, liveRoundsOf } from '../common/orders/records'
 import { inGroup, outOfReach } from '../common/organisation/access'
-import type { CrewPost } from '../common/schedule/records'
-import { findFlow } from './findFlow'
 import { sharePosts, splitTypes, type SplitSetting } from '../common/payments/records'
-import { departmentOf, shareRowsOf } from './shares'
+import type { CrewPost } from '../common/schedule/records'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { findFlow } from './findFlow'
 import { shareReaders } from './menu'
-import { selectionStaff, stageListPages, boardPages, paymentsPage, splitEditors, takers } from '../common/callers'
+import { departmentOf, shareRowsOf } from './shares'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]

@@ -1,7 +1,6 @@
 import type { AddOnSale } from '../../src/payments/add-on-sales/addOnSales.api'
 import type { TradeInfo } from '../../src/payments/collection/trade.api'
-import { ok, route } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
+import { paymentsPage } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { orderRow } from '../common/orders/orderRow'
@@ -10,8 +9,9 @@ import type { Caller } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
 import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
+import { ok, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { departmentOf } from './shares'
-import { paymentsPage } from '../common/callers'
 
 /** A flow as the payment dialogs list it. Who earns from it is told to those who correct it, by a call of its own. */
 export function flowRow(studio: Studio, flow: Readonly<Flow>) {

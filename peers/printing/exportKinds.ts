@@ -1,14 +1,14 @@
-import { soldProducts, listedProducts } from '../delivery/productList'
 import { productStateTexts } from '../common/delivery/progress'
-import type { Call, Fields } from '../kernel/endpoint'
-import { cents, yuan } from '../kernel/money'
 import { findOrders } from '../common/orders/findOrders'
+import { findShootingOrders, listed } from '../common/orders/lists'
 import { serviceStatusTexts } from '../common/orders/orderRow'
 import { keyOf, namesOf } from '../common/orders/records'
 import { itemBalances } from '../common/payments/balances'
+import { soldProducts, listedProducts } from '../delivery/productList'
+import type { Call, Fields } from '../kernel/endpoint'
+import { cents, yuan } from '../kernel/money'
 import { guestColumns } from '../schedule/boards/columns'
 import { guestsFound } from '../schedule/boards/guestRows'
-import { findShootingOrders, listed } from '../common/orders/lists'
 
 export interface ExportKind {
   /** What the export records and the file are called. */

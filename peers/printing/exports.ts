@@ -1,12 +1,12 @@
 import type { ExportColumn, ExportJob } from '../../src/printing/list-export/listExport.api'
+import { orderPages } from '../common/callers'
+import { keepSheet } from '../common/sheets'
 import type { Document } from '../kernel/documents'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keepSheet } from '../common/sheets'
 import { photoOrderKind, servicesByOrder, servicesByProduct, type ExportKind } from './exportKinds'
-import { orderPages } from '../common/callers'
 
 interface ExportRecord extends Document {
   clerkId: number

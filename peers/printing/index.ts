@@ -1,13 +1,13 @@
 import type { Area } from '../common/area'
+import { archiveFileEndpoints } from './archives/files'
+import { archiveEndpoints, archivesMenu } from './archives/list'
+import { seedArchives } from './archives/seed'
 import { exportEndpoints, seedExports } from './exports'
 import { noticeEndpoints, seedNotices } from './notices'
 import { orderFormEndpoints } from './orderForms'
 import { productionSheetEndpoints } from './productionSheet'
 import { seedSignatures } from './signatures'
 import { voucherEndpoints } from './vouchers'
-import { archiveFileEndpoints } from './archives/files'
-import { archiveEndpoints, archivesMenu } from './archives/list'
-import { seedArchives } from './archives/seed'
 
 export const printing: Area = {
   name: 'printing',

@@ -1,6 +1,6 @@
+import { allowed, notAllowed } from '../common/organisation/access'
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { allowed, notAllowed } from '../common/organisation/access'
 
 /** The field of the store that keeps the text, by `type`. */
 const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructions'>> = {

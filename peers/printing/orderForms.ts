@@ -1,12 +1,12 @@
 import type { OrderPrintRecord, PrintedSpot } from '../../src/printing/order-forms/orderForms.api'
-import { ok, route } from '../kernel/endpoint'
-import { orderInfoOf } from '../orders/document/orderInfo'
+import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, orderRow } from '../common/orders/orderRow'
 import type { OrderProduct } from '../common/orders/records'
-import { signatureOf } from './signatures'
-import { orderPages } from '../common/callers'
 import { phoneFor } from '../common/organisation/phones'
+import { ok, route } from '../kernel/endpoint'
+import { orderInfoOf } from '../orders/document/orderInfo'
+import { signatureOf } from './signatures'
 
 const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`

@@ -1,18 +1,18 @@
 import type { ConfirmInfo, ProducedProduct } from '../../src/printing/production-sheet/productionSheet.api'
-import { ok, route, type Call } from '../kernel/endpoint'
-import { cents, sumOf, yuan } from '../kernel/money'
-import { storeCustomerOf } from '../orders/document/orderInfo'
+import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
 import { keyOf, type OrderProduct } from '../common/orders/records'
+import { phoneFor } from '../common/organisation/phones'
 import { flowStatus, isVoided } from '../common/payments/records'
 import { fixedProducts, foldersOfNamesakes, pickFigures, selectionOf } from '../common/selection/copies'
 import { agreedAt } from '../common/selection/records'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { cents, sumOf, yuan } from '../kernel/money'
+import { storeCustomerOf } from '../orders/document/orderInfo'
 import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
-import { orderPages } from '../common/callers'
-import { phoneFor } from '../common/organisation/phones'
 
 interface Picks extends Pick<
   ConfirmInfo,

@@ -1,6 +1,6 @@
+import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { padSignature } from '../demo-files'
 import type { Studio } from '../kernel/records'
-import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 
 /** What a customer has confirmed on the signing pad: the order, the selection, one of the looks. */
 type Signed = 'order' | 'select' | 'lookRefiner' | 'lookDesigner'

@@ -1,14 +1,14 @@
 import type { VoucherFlow, VoucherRecord } from '../../src/printing/vouchers/voucher.api'
+import { takers, journalPages } from '../common/callers'
+import { namesOf } from '../common/orders/records'
+import { phoneFor } from '../common/organisation/phones'
+import { balanceOf, cardBalance, otherBalance } from '../common/payments/balances'
+import { orderFlowKinds, type Flow } from '../common/payments/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { namesOf } from '../common/orders/records'
-import { phoneFor } from '../common/organisation/phones'
-import { balanceOf, cardBalance, otherBalance } from '../common/payments/balances'
 import { findFlow } from '../payments/findFlow'
-import { orderFlowKinds, type Flow } from '../common/payments/records'
-import { takers, journalPages } from '../common/callers'
 
 /** Vouchers show amounts as they are sent. */
 const onPaper = (amount: number) => amount.toFixed(2)

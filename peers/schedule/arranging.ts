@@ -1,14 +1,14 @@
+import { arrangers } from '../common/callers'
+import { logOperation } from '../common/operationLog'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { changeStage, keyOf, staffOf, stageStates, type Round, type Staff } from '../common/orders/records'
+import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from '../common/schedule/book'
+import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'
 import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../common/orders/findOrders'
-import { changeStage, keyOf, staffOf, stageStates, type Round, type Staff } from '../common/orders/records'
-import { logOperation } from '../common/operationLog'
 import { laterStages, pickupOf, plannedFields, staffLists, type PlannedStage } from './arrangedRound'
-import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from '../common/schedule/book'
 import { clashesOf, clashReply } from './clashes'
-import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'
-import { arrangers } from '../common/callers'
 
 type SentStaff = { clerkId?: unknown }[] | undefined
 

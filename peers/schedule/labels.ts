@@ -1,6 +1,6 @@
-import { ok, refuse, route } from '../kernel/endpoint'
-import { inGroup, outOfReach } from '../common/organisation/access'
 import { contentTeam } from '../common/callers'
+import { inGroup, outOfReach } from '../common/organisation/access'
+import { ok, refuse, route } from '../kernel/endpoint'
 
 export const scheduleLabelEndpoints = [
   route<{ type?: string; storeId?: number }>('post', 'sorvane/photoControl/getScheduleLabels', 'everybody', (call) => {

@@ -1,6 +1,6 @@
 import { boardPages } from '../common/callers'
-import { route } from '../kernel/endpoint'
 import type { Page } from '../common/page'
+import { route } from '../kernel/endpoint'
 
 export const scheduleMenu: Page[] = [
   { directory: '摄控', name: '摄控本', url: '/takenControl', roles: ['前台', '门市', '选片师'], isShortcut: true },

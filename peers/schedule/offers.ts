@@ -1,10 +1,10 @@
+import { findOrder } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
+import { inGroup, outOfReach } from '../common/organisation/access'
+import { shootingTypeOf, slotsOn } from '../common/schedule/places'
 import { doorTeamRow } from '../customers/settings/doorTeams'
 import { dayOf, momentOf } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
-import { inGroup, outOfReach } from '../common/organisation/access'
-import { findOrder } from '../common/orders/findOrders'
-import { keyOf } from '../common/orders/records'
-import { shootingTypeOf, slotsOn } from '../common/schedule/places'
 
 /** What a store offers to whoever books: slots, deadlines, door teams. */
 export const offerEndpoints = [

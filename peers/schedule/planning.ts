@@ -1,13 +1,13 @@
 import type { PlannedSlot } from '../../src/schedule/weekly-slots/plannedSlot'
-import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
-import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
-import { saveForm } from '../kernel/lists'
-import type { Studio } from '../kernel/records'
+import { boardPages, storeAdminPage } from '../common/callers'
 import { outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { bookingsOn, plannedSlots, slotOf, slotsOn } from '../common/schedule/places'
 import { blankSlot, scheduleTypes } from '../common/schedule/records'
-import { boardPages, storeAdminPage } from '../common/callers'
+import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
+import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
+import { saveForm } from '../kernel/lists'
+import type { Studio } from '../kernel/records'
 
 type Slot = typeof blankSlot & { id?: unknown }
 /** The slots of one kind in one store. */

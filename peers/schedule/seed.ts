@@ -1,11 +1,11 @@
-import { momentAt } from '../customers/demoPeople'
-import { dayAfter, today } from '../kernel/days'
-import { minutesAgo } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
 import { holdersOf } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { blankSlot, halves, scheduleTypes } from '../common/schedule/records'
+import { momentAt } from '../customers/demoPeople'
+import { dayAfter, today } from '../kernel/days'
+import { minutesAgo } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 

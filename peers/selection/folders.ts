@@ -1,15 +1,15 @@
+import { selectionStaff } from '../common/callers'
+import { keyOf, type Round, type RoundKey } from '../common/orders/records'
+import { putAside, selectionOf } from '../common/selection/copies'
+import { whyClosed } from '../common/selection/reopening'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { keyOf, type Round, type RoundKey } from '../common/orders/records'
 import { mediaRows, narrowed } from '../stages/photoLists'
 import { ofRound } from '../stages/stageRecord'
-import { putAside, selectionOf } from '../common/selection/copies'
-import { inOrder } from './photoViews'
-import { selectionStaff } from '../common/callers'
-import { withCopies } from './picks'
 import { selectionPage } from './menu'
 import { path } from './path'
-import { whyClosed } from '../common/selection/reopening'
+import { inOrder } from './photoViews'
+import { withCopies } from './picks'
 
 declare module '../kernel/records' {
   interface RecordKinds {

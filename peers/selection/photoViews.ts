@@ -1,13 +1,13 @@
-import { route, type Call } from '../kernel/endpoint'
+import { selectionStaff, stageListPages, orderPages } from '../common/callers'
 import type { RoundKey } from '../common/orders/records'
 import { allowed } from '../common/organisation/access'
-import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
-import { photoStages, type Media } from '../common/stages/records'
-import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from '../common/selection/copies'
+import { photoStages, type Media } from '../common/stages/records'
+import { route, type Call } from '../kernel/endpoint'
+import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
+import { ofRound } from '../stages/stageRecord'
 import { selectionPage } from './menu'
 import { path } from './path'
-import { selectionStaff, stageListPages, orderPages } from '../common/callers'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import { addDemoOrder } from '../orders/demoOrder'
 import { keyOf, roundOf, stageStates } from '../common/orders/records'
-import { addDemoPhotos } from '../stages/demoPhotos'
-import { photoStages } from '../common/stages/records'
 import { addCopies, selectionOf } from '../common/selection/copies'
+import { photoStages } from '../common/stages/records'
+import { addDemoOrder } from '../orders/demoOrder'
+import { addDemoPhotos } from '../stages/demoPhotos'
 
 function shooting() {
   const { records, ask } = askStudio()

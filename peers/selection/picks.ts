@@ -1,11 +1,6 @@
-import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
+import { selectionStaff } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { blankOrderProduct, keyOf, roundOf, type RoundKey } from '../common/orders/records'
-import { withMedia } from '../stages/photoChanges'
-import { narrowed } from '../stages/photoLists'
-import { photoStages, type Media } from '../common/stages/records'
-import { ofRound } from '../stages/stageRecord'
 import {
   fixedProducts,
   foldersOfNamesakes,
@@ -16,10 +11,15 @@ import {
   unpick,
   type MediaKind,
 } from '../common/selection/copies'
-import { selectionStaff } from '../common/callers'
+import { whyClosed } from '../common/selection/reopening'
+import { photoStages, type Media } from '../common/stages/records'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { withMedia } from '../stages/photoChanges'
+import { narrowed } from '../stages/photoLists'
+import { ofRound } from '../stages/stageRecord'
 import { selectionPage } from './menu'
 import { path } from './path'
-import { whyClosed } from '../common/selection/reopening'
 
 /** 入底 and 入册, then the round's products, each with what is picked into it. */
 export function productsWithPicks(studio: Studio, key: RoundKey) {

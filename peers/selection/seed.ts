@@ -1,15 +1,15 @@
+import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { addCopies, fixedProducts, pick, putAside } from '../common/selection/copies'
+import { workCounts } from '../common/selection/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
 import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
-import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
-import { settingsOf } from '../common/organisation/storeSettings'
 import { payFor } from '../payments/seed'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { mediaOf } from '../common/stages/photoFigures'
-import { photoStages } from '../common/stages/records'
 import { demoRounds } from '../stages/seed'
-import { addCopies, fixedProducts, pick, putAside } from '../common/selection/copies'
-import { workCounts } from '../common/selection/records'
 
 const { shooting, beginner, refiner } = photoStages
 const { waiting, running, done } = stageStates

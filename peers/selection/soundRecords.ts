@@ -1,13 +1,13 @@
 import type { SoundRecord as ShownRecord } from '../../src/selection/list/selectionList.api'
+import { selectionStaff } from '../common/callers'
+import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { ofRound } from '../stages/stageRecord'
 import { selectionPage } from './menu'
 import { path } from './path'
-import { selectionStaff } from '../common/callers'
 
 declare module '../kernel/records' {
   interface RecordKinds {

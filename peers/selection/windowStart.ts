@@ -1,6 +1,6 @@
-import { ok, route } from '../kernel/endpoint'
 import { findBuyer } from '../common/orders/findOrders'
 import { phoneFor } from '../common/organisation/phones'
+import { ok, route } from '../kernel/endpoint'
 import { ofRound } from '../stages/stageRecord'
 import { selectionPage } from './menu'
 

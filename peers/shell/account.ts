@@ -1,11 +1,11 @@
+import { storesOf } from '../common/organisation/access'
+import { whoSignsInWith } from '../common/organisation/accounts'
+import { hashPassword } from '../common/organisation/records'
+import { levelOf } from '../common/organisation/rights'
+import { takeTextCode, wrongTextCode } from '../common/textCodes'
 import { picture } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { hashPassword } from '../common/organisation/records'
-import { whoSignsInWith } from '../common/organisation/accounts'
-import { storesOf } from '../common/organisation/access'
-import { levelOf } from '../common/organisation/rights'
 import { openSession, signInOf } from './sign-in/session'
-import { takeTextCode, wrongTextCode } from '../common/textCodes'
 
 /** Services of identities by the type of a binding. */
 const bindingTypes: Record<string, string> = { 1: 'wei', 2: 'ding' }

@@ -1,12 +1,12 @@
 import type { Area } from '../common/area'
 import { banners } from './banners'
 import { caseLabels } from './case-labels'
+import { caseLibraryScreen } from './case-library'
 import { customerPhotos } from './customer-photos'
 import { knowledgeBase } from './knowledge-base'
 import { manual } from './manual'
 import { contentMenu } from './menu'
 import { samples } from './samples'
-import { caseLibraryScreen } from './case-library'
 import { schemes } from './schemes'
 import { showcaseTree } from './tree'
 

@@ -1,6 +1,3 @@
-import { dayOf } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import {
   changeStage,
@@ -13,13 +10,16 @@ import {
   type Staff,
 } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
-import { allocate } from '../payments/allocate'
 import { meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'
 import { photoStages } from '../common/stages/records'
+import { addRemark } from '../common/stages/remarks'
+import { dayOf } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { allocate } from '../payments/allocate'
 import { isClosed, looks } from './looks'
 import { importers, stageRight } from './menu'
-import { addRemark } from '../common/stages/remarks'
 
 const retouchStages = ['beginner', 'refiner', 'designer'] as const
 type Retouch = (typeof retouchStages)[number]

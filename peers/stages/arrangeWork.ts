@@ -1,13 +1,13 @@
-import { momentOf } from '../kernel/days'
-import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
-import { pageOf } from '../kernel/lists'
 import { findRound, orderGone } from '../common/orders/findOrders'
+import { listed } from '../common/orders/lists'
 import { orderRow } from '../common/orders/orderRow'
 import { changeStage, staffOf, stageStates } from '../common/orders/records'
 import { holdersOf, inGroup, outOfReach } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
+import { momentOf } from '../kernel/days'
+import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
 import { laterWorkOf, plannedFields, type PlannedStage } from '../schedule/arrangedRound'
-import { listed } from '../common/orders/lists'
 
 type Named = Fields & { arrangeControlParamsList?: Fields[] }
 

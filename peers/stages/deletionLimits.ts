@@ -1,7 +1,7 @@
-import { refuse, type Call } from '../kernel/endpoint'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
+import { refuse, type Call } from '../kernel/endpoint'
 
 /** By the codes of the setting `deleteImgLimits`. */
 const limits = [

@@ -1,8 +1,8 @@
+import { keyOf, type RoundKey } from '../common/orders/records'
+import { blankMedia, photoStages, type Photo, type Video } from '../common/stages/records'
 import { demoFilmFile, demoPhotoFile } from '../demo-files/photos'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keyOf, type RoundKey } from '../common/orders/records'
-import { blankMedia, photoStages, type Photo, type Video } from '../common/stages/records'
 
 function placeOf({ collection }: Studio, round: RoundKey, status: number) {
   const storeId = collection('orders').find(round.orderId)!.storeId

@@ -1,8 +1,8 @@
-import type { Studio } from '../kernel/records'
 import { changeStage, keyOf, stageStates, type Round } from '../common/orders/records'
 import { appointmentTypes } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
+import type { Studio } from '../kernel/records'
 
 /** Between a look not begun and one that is done. */
 export const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }

@@ -1,6 +1,6 @@
-import type { Call } from '../kernel/endpoint'
 import { awaitsSync, isKeptIn } from '../common/stages/photoFigures'
 import type { Media, Photo, Video } from '../common/stages/records'
+import type { Call } from '../kernel/endpoint'
 
 /** Below this path cloud storage shows what was pushed to it. */
 export const pushedAddress = '/uploadFile/pushed'

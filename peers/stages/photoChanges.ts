@@ -1,14 +1,14 @@
-import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { stageListPages } from '../common/callers'
 import { findRound } from '../common/orders/findOrders'
 import { keyOf, roundOf } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { isPicked, mediaKinds, putAside, removeCopies, type MediaKind } from '../common/selection/copies'
 import { whyClosed } from '../common/selection/reopening'
+import { photoStages, type Media } from '../common/stages/records'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { refusalOfDeletion } from './deletionLimits'
 import { followRepairs } from './looks'
 import { versionOf } from './mediaRows'
-import { photoStages, type Media } from '../common/stages/records'
-import { stageListPages } from '../common/callers'
 
 type Named = Partial<Record<MediaKind, unknown>>
 type Found = { kind: MediaKind; item: Readonly<Media> }[]

@@ -1,13 +1,13 @@
 import type { ListedPicture, ListedVideo } from '../../src/common/photos/photo'
-import { ok, route, type Call } from '../kernel/endpoint'
+import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../common/orders/records'
-import { groupBy } from '../kernel/lists'
-import { isRaw, photoRow, videoRow } from './mediaRows'
 import { awaitsSync, mediaOf } from '../common/stages/photoFigures'
-import { likeness } from './likeness'
 import { blankShot, photoStages, type Media, type Photo, type Video } from '../common/stages/records'
-import { orderPages } from '../common/callers'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { groupBy } from '../kernel/lists'
+import { likeness } from './likeness'
+import { isRaw, photoRow, videoRow } from './mediaRows'
 
 export interface MediaSet {
   photos: Readonly<Photo>[]

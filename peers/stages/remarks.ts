@@ -1,12 +1,12 @@
+import { orderPages } from '../common/callers'
+import { findOrder, orderGone } from '../common/orders/findOrders'
+import { keyOf, stageStates } from '../common/orders/records'
+import { addRemark, type StageRemark } from '../common/stages/remarks'
 import { colleague } from '../customers/demoPeople'
 import { picture } from '../demo-files'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
-import { addRemark, type StageRemark } from '../common/stages/remarks'
 import type { Studio } from '../kernel/records'
-import { findOrder, orderGone } from '../common/orders/findOrders'
-import { keyOf, stageStates } from '../common/orders/records'
-import { orderPages } from '../common/callers'
 
 const steps: Record<string, string> = {
   1: '拍照',

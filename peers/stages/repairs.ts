@@ -1,12 +1,12 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import type { Studio } from '../kernel/records'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { roundOf, type Round } from '../common/orders/records'
 import { appointmentTypes } from '../common/schedule/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { followRepairs, isClosed, looks, lookStates, moveLook } from './looks'
 import { withSeenMedia } from './photoChanges'
-import { mediaOf } from '../common/stages/photoFigures'
-import { stageListPages } from '../common/callers'
 
 function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: unknown; imgIdList?: number[] }>) {
   const round = findRound(call, call.body)

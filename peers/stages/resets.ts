@@ -1,14 +1,14 @@
+import { boardPages, stageListPages } from '../common/callers'
+import { listed } from '../common/orders/lists'
+import { orderRow } from '../common/orders/orderRow'
+import { changeStage, keyOf, stageStates, type Round, type StageName } from '../common/orders/records'
+import { allowed } from '../common/organisation/access'
+import { stageOfAppointment } from '../common/schedule/book'
 import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { allowed } from '../common/organisation/access'
-import { orderRow } from '../common/orders/orderRow'
-import { changeStage, keyOf, stageStates, type Round, type StageName } from '../common/orders/records'
 import { takeSharesBack } from '../payments/allocate'
-import { stageOfAppointment } from '../common/schedule/book'
 import { ofRound } from './stageRecord'
-import { boardPages, stageListPages } from '../common/callers'
-import { listed } from '../common/orders/lists'
 
 type Work = Parameters<typeof takeSharesBack>[2][number]
 

@@ -1,11 +1,6 @@
-import { colleague } from '../customers/demoPeople'
-import { dayOf, today } from '../kernel/days'
-import { minutesAgo } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
 import { factsOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
-import { addDemoFilms, addDemoPhotos } from './demoPhotos'
 import { mediaOf, photoFigures } from '../common/stages/photoFigures'
 import {
   blankUploadRecord,
@@ -18,6 +13,11 @@ import {
   blankImageServer,
   blankServerSetup,
 } from '../common/stages/records'
+import { colleague } from '../customers/demoPeople'
+import { dayOf, today } from '../kernel/days'
+import { minutesAgo } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { addDemoFilms, addDemoPhotos } from './demoPhotos'
 
 const { shooting, beginner, refiner, designer } = photoStages
 const { done, waiting } = stageStates

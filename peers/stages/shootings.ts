@@ -1,15 +1,15 @@
-import { ok, route, type Call } from '../kernel/endpoint'
-import { picture } from '../demo-files'
-import type { Studio } from '../kernel/records'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { orderRow } from '../common/orders/orderRow'
-import { schemesOf } from '../common/orders/schemes'
 import { keyOf, serviceKinds, type Round } from '../common/orders/records'
+import { schemesOf } from '../common/orders/schemes'
 import { bookingsIn } from '../common/schedule/changes'
 import { shootingTypeOf } from '../common/schedule/places'
 import { taskTypes } from '../common/stages/records'
+import { picture } from '../demo-files'
+import { ok, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { ofRound } from './stageRecord'
-import { stageListPages } from '../common/callers'
 
 function importsOf(round: Readonly<Round>, call: Call) {
   const { photographer, dresser, guidance } = orderRow(call, round)

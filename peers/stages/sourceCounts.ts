@@ -1,8 +1,8 @@
-import { ok, route } from '../kernel/endpoint'
+import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { photoFigures } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
-import { stageListPages } from '../common/callers'
+import { ok, route } from '../kernel/endpoint'
 
 /** What there is to select from, and what of it the user's store lacks. */
 export const sourceCountEndpoints = [

@@ -1,9 +1,9 @@
-import { ok, route, type Answer, type Call } from '../kernel/endpoint'
+import { stageListPages, boardPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { meantSpot } from '../common/schedule/meantSpot'
+import { ok, route, type Answer, type Call } from '../kernel/endpoint'
 import { laterWorkOf } from '../schedule/arrangedRound'
-import { stageListPages, boardPages } from '../common/callers'
 
 /** For the calls that name a round in their body. */
 export const ofRound = (answer: (round: Readonly<Round>, call: Call) => Answer) => (call: Call) => {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import { colleague } from '../customers/demoPeople'
-import { today } from '../kernel/days'
 import { keyOf, stageStates } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { splitTypes } from '../common/payments/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
+import { colleague } from '../customers/demoPeople'
+import { today } from '../kernel/days'
 import { versionOf } from './mediaRows'
 
 /** A paid round of the first store whose photos are picked, in the hands of the store's head. */

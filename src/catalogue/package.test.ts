@@ -1,7 +1,7 @@
-import { openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
-import { callApi, erpApi, openPlatform, type Service } from '@/core/request'
 import { chineseNumeral } from '@/common/round-lines'
+import { callApi, erpApi, openPlatform, type Service } from '@/core/request'
+import { openStudio } from '@test/screen'
 import { completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
 test('numbers read as Chinese numerals', () => {

@@ -1,7 +1,7 @@
 import { packageKinds, type PackageKind } from '@/common/packageKinds'
-import { codeTable } from '@/core/blocks'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import type { SpotRow } from '@/common/round-lines/spotRows'
+import { codeTable } from '@/core/blocks'
 
 const longestService = 20
 /** How many years a package is valid. */

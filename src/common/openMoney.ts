@@ -1,5 +1,5 @@
-import { callApi, get, erpApi, openPlatform } from '@/core/request'
 import { toast } from '@/core/feedback'
+import { callApi, get, erpApi, openPlatform } from '@/core/request'
 import type { RoundKey } from './order-lists'
 
 /** The two ways to the same check. */

@@ -1,7 +1,7 @@
 import { useRouter } from 'vue-router'
-import { handOver, type OrderRow } from '@/common/order-lists'
-import { mayOpenOrder } from '@/common/order-detail/mayOpenOrder'
 import { addOrderDetailRoute } from '@/common/order-detail/detailRoutes'
+import { mayOpenOrder } from '@/common/order-detail/mayOpenOrder'
+import { handOver, type OrderRow } from '@/common/order-lists'
 import { orderLinkOf, toLookAt, type LinkedOrder } from './orderLink'
 import { orderDetailScreen } from './routes'
 

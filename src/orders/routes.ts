@@ -1,6 +1,6 @@
 import type { Router, RouteRecordRaw } from 'vue-router'
-import { restoreOrderDetailRoute } from '@/common/order-detail/detailRoutes'
 import { links } from '@/common/links'
+import { restoreOrderDetailRoute } from '@/common/order-detail/detailRoutes'
 
 const orderEditor = () => import('./order-editor/OrderEditorTab.vue')
 

@@ -1,6 +1,6 @@
+import { expect, test } from 'vitest'
 import { openUnpaidOrder } from '@test/payments'
 import { randomNumbers } from '@test/randomNumbers'
-import { expect, test } from 'vitest'
 import { blankCollection } from './collection/collection'
 import { loadTradeInfo, removeFlow } from './collection/trade.api'
 import { saveEarlyPayment } from './early-payment/earlyPayment.api'

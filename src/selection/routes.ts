@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { onlySignedIn } from '@/core/router/signedIn'
 import { links } from '@/common/links'
+import { onlySignedIn } from '@/core/router/signedIn'
 
 export const selectionScreens: RouteRecordRaw[] = [
   {

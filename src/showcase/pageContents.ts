@@ -1,4 +1,5 @@
 import { mapData, type CallResult } from '@/core/request'
+import type { Showcase } from './counterAndSite'
 import { layoutOf, type Layout } from './layouts'
 import {
   loadCasesOf,
@@ -8,7 +9,6 @@ import {
   type ShowcaseModule,
   type Shown,
 } from './showcase.api'
-import type { Showcase } from './counterAndSite'
 
 /** The site's home page is a module too. */
 export const isHomeModule = ({ isHomePage }: Pick<ShowcaseModule, 'isHomePage'>) => Number(isHomePage) === 1

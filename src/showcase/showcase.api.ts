@@ -1,6 +1,6 @@
+import type { CaseModule } from '@/common/staff'
 import type { CodeOf, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, groupOrderSystem, withLists } from '@/core/request'
-import type { CaseModule } from '@/common/staff'
 import { pageColours, type caseViews, type homeContents, type mediaOrders } from './codes'
 
 /** 1 yes, 0 no. */

@@ -1,11 +1,14 @@
 import type { StoredPackage } from '../../../src/catalogue/package'
+import { inGroup, outOfReach, own } from '../../common/organisation/access'
+import type { Store } from '../../common/organisation/records'
+import { shareWithStores } from '../../common/sharing'
 import { picture } from '../../demo-files'
 import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { shareWithStores } from '../../common/sharing'
-import type { Store } from '../../common/organisation/records'
+import { packageWriters } from '../menu'
+import { bothForms, fromFlatForm, fromRounds } from './forms'
 import {
   detailTexts,
   flatFormFields,
@@ -15,11 +18,8 @@ import {
   type PackageDraft,
   type PackageRound,
 } from './records'
-import { bothForms, fromFlatForm, fromRounds } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
 import { packageTypeEndpoints, packageTypeNamed, typesWith } from './types'
-import { packageWriters } from '../menu'
-import { inGroup, outOfReach, own } from '../../common/organisation/access'
 
 type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>

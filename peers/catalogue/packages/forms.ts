@@ -1,7 +1,7 @@
 import type { ProductLine, SpotLine, StoredPackage } from '../../../src/catalogue/package'
+import { productIdBehind } from '../../common/catalogue/productNumbers'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { productIdBehind } from '../../common/catalogue/productNumbers'
 import {
   blankProduct,
   blankSpot,

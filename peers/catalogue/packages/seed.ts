@@ -1,10 +1,10 @@
 import type { ProductLine } from '../../../src/catalogue/package'
 import type { PackageKind } from '../../../src/common/packageKinds'
+import { productNumberOf } from '../../common/catalogue/productNumbers'
 import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
-import { productNumberOf } from '../../common/catalogue/productNumbers'
-import { dictTypes, type DictEntry } from '../records'
 import type { Studio } from '../../kernel/records'
+import { dictTypes, type DictEntry } from '../records'
 import {
   blankProduct,
   blankSpot,

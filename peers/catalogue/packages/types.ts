@@ -1,10 +1,10 @@
+import { own } from '../../common/organisation/access'
+import { storeTypes, type Store } from '../../common/organisation/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { dictTypes } from '../records'
-import { storeTypes, type Store } from '../../common/organisation/records'
 import { packageWriters } from '../menu'
+import { dictTypes } from '../records'
 import type { Package } from './records'
-import { own } from '../../common/organisation/access'
 
 const dictType = dictTypes.packageType
 const deleted = 2

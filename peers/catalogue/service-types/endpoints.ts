@@ -1,9 +1,9 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { saveForm } from '../../kernel/lists'
-import { shareWithStores } from '../../common/sharing'
-import type { Studio } from '../../kernel/records'
 import { blankServiceType, businessTypes, type ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
 import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
+import { shareWithStores } from '../../common/sharing'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { saveForm } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
 
 interface Share {
   storeIds: number[]

@@ -1,5 +1,5 @@
-import type { Studio } from '../../kernel/records'
 import { businessTypes, blankServiceType, type ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
+import type { Studio } from '../../kernel/records'
 
 const babies = { isShowAddChild: 1, isShowSecondMan: 1 }
 const demoServiceTypes: [storeId: number, serviceName: string, kind: number, fields: Partial<ServiceTypeRecord>][] = [

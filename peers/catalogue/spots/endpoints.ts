@@ -1,9 +1,9 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, saveForm } from '../../kernel/lists'
-import type { Spot } from './records'
-import { packageWriters } from '../menu'
 import { orderEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, saveForm } from '../../kernel/lists'
+import { packageWriters } from '../menu'
+import type { Spot } from './records'
 
 /** Whoever chooses a spot, for a package or for an order, also looks after them. */
 const keepers = [...packageWriters, '/billing', ...orderEditors]

@@ -1,6 +1,7 @@
 import type { Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { logOperation } from '../operationLog'
 import {
   changeStage,
   keyOf,
@@ -12,7 +13,6 @@ import {
   type Staff,
 } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
-import { logOperation } from '../operationLog'
 
 /** A step is done where its time is set. `follows` is what goes when it is taken back. */
 const steps = {

@@ -1,14 +1,14 @@
-import { productIdBehind } from '../catalogue/productNumbers'
-import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, idsOf, isAmong } from '../../kernel/lists'
 import { remember } from '../../kernel/remember'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
+import { productIdBehind } from '../catalogue/productNumbers'
+import { productStatusOf } from '../delivery/progress'
 import { allowed, reach } from '../organisation/access'
-import { photoStages } from '../stages/records'
 import { meantSpot } from '../schedule/meantSpot'
 import type { Arrangement, CrewPost } from '../schedule/records'
+import { photoStages } from '../stages/records'
 import {
   crewOf,
   factsOf,

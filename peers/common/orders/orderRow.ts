@@ -1,14 +1,13 @@
-import type { Customer } from '../customers/customer'
-import { businessTypes } from '../catalogue/serviceTypes'
-import { byMail, daysAtFactory } from '../delivery/records'
 import { clockOf, dayAfter, dayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
+import { businessTypes } from '../catalogue/serviceTypes'
+import type { Customer } from '../customers/customer'
+import { byMail, daysAtFactory } from '../delivery/records'
 import { balanceOf } from '../payments/balances'
 import { isOpen, meantSpot, shotWith } from '../schedule/meantSpot'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
 import { agreedAt } from '../selection/records'
 import { photoFields } from '../stages/photoFigures'
-import { schemesOf } from './schemes'
 import { orderStatusOf, shootingStatus } from './orderStatus'
 import {
   keyOf,
@@ -21,6 +20,7 @@ import {
   type Round,
   type Staff,
 } from './records'
+import { schemesOf } from './schemes'
 
 const orderSources: Record<number, string> = { 1: 'Sorvane门店', 2: 'PC录单', 3: 'APP录单' }
 export const serviceStatusTexts = ['未服务', '已完成', '已取消']

@@ -1,8 +1,8 @@
 import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { isOpen, meantSpot } from '../schedule/meantSpot'
-import { rowOfSpot, type OrderRow } from './orderRow'
 import { spotsAskedBy, type OrderQuery } from './findOrders'
+import { rowOfSpot, type OrderRow } from './orderRow'
 import { keyOf, stageStates } from './records'
 import { digitalDesign } from './workStates'
 

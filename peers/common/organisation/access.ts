@@ -1,8 +1,8 @@
 import { refuse, type Call } from '../../kernel/endpoint'
 import type { Admit } from '../../kernel/family'
 import type { RecordKinds, Studio } from '../../kernel/records'
-import { levels, type Clerk, type Store } from './records'
 import { isAtWork, staffAtWork } from './presence'
+import { levels, type Clerk, type Store } from './records'
 import { counts, heldBy, isVisitor, levelOf, entryNames } from './rights'
 
 declare module '../../kernel/endpoint' {

@@ -2,9 +2,9 @@ import { dayOf, endAfter, momentOf } from '../../kernel/days'
 import { refuse, type Answer } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { changeStage, keyOf, namesOf, roundOf, type RoundKey, type StageName } from '../orders/records'
 import { inGroup, outOfReach, type Caller } from '../organisation/access'
 import { settingsOf } from '../organisation/storeSettings'
-import { changeStage, keyOf, namesOf, roundOf, type RoundKey, type StageName } from '../orders/records'
 import { shootingTypeOf, slotOf, slotsOn, typeOfAppointment } from './places'
 import {
   appointmentTypes,

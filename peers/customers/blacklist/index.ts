@@ -1,12 +1,12 @@
 import type { Area } from '../../common/area'
+import { allowed, own } from '../../common/organisation/access'
+import { isMasked, maskPhones, phoneFor } from '../../common/organisation/phones'
+import { isMobile } from '../../common/textCodes'
 import { isWithin } from '../../kernel/days'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { allowed, own } from '../../common/organisation/access'
-import { isMasked, maskPhones, phoneFor } from '../../common/organisation/phones'
-import { isMobile } from '../../common/textCodes'
 import { isBlacklisted } from './records'
 
 function seedBlacklist({ collection }: Studio) {

@@ -1,10 +1,10 @@
+import { outOfReach, reach } from '../../common/organisation/access'
+import type { Page } from '../../common/page'
 import { dayAfter, daysBetween, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { spreadsheet } from '../../kernel/spreadsheet'
-import { outOfReach, reach } from '../../common/organisation/access'
-import type { Page } from '../../common/page'
 import { channelTreeOf } from '../choiceEndpoints'
 import type { FeeRowSetting } from './records'
 

@@ -1,9 +1,9 @@
+import { own } from '../../common/organisation/access'
 import { ok, refuse } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { noteFollowUp } from '../addCustomer'
 import { isOpenChannel } from '../choices'
 import { objection, onTicked } from './ticked'
-import { own } from '../../common/organisation/access'
 
 export const changeEndpoints = [
   onTicked<{ channelId?: number }>(

@@ -1,8 +1,3 @@
-import type { Collection } from '../../kernel/documents'
-import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
-import { momentText } from '../../kernel/moments'
-import { notAllowed, own } from '../../common/organisation/access'
-import { noteFollowUp } from '../addCustomer'
 import {
   blankCustomer,
   isEnquiryStatus,
@@ -11,6 +6,11 @@ import {
   type Customer,
   type StoredCustomer,
 } from '../../common/customers/customer'
+import { notAllowed, own } from '../../common/organisation/access'
+import type { Collection } from '../../kernel/documents'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
+import { momentText } from '../../kernel/moments'
+import { noteFollowUp } from '../addCustomer'
 import { viewerOf } from '../customerRow'
 import { duplicateOf } from '../duplicates'
 import { faultIn } from '../entry'

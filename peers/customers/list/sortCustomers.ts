@@ -1,8 +1,8 @@
+import type { Customer } from '../../common/customers/customer'
 import { today } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import type { SortOrder } from '../../kernel/sorting'
-import type { Customer } from '../../common/customers/customer'
 import { orderFiguresOf } from '../customerRow'
 import { urgencyOf } from './findCustomers'
 

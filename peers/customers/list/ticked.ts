@@ -1,7 +1,7 @@
-import { refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import type { Customer } from '../../common/customers/customer'
-import { calledOf } from '../remind'
 import { own } from '../../common/organisation/access'
+import { refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import { calledOf } from '../remind'
 import { withStatus } from '../withStatus'
 
 export type Kept = Readonly<Customer>

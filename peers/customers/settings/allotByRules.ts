@@ -1,7 +1,7 @@
-import type { Studio } from '../../kernel/records'
-import { atWork } from '../../common/organisation/presence'
-import { crmSetupOf } from '../crmSetup'
 import { customerStages, type Customer } from '../../common/customers/customer'
+import { atWork } from '../../common/organisation/presence'
+import type { Studio } from '../../kernel/records'
+import { crmSetupOf } from '../crmSetup'
 import { handOvers, rotation, ruleKinds, type AllotRule, type AllotStage } from './records'
 
 type Allotted = Pick<

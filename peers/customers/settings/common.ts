@@ -1,5 +1,5 @@
-import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
+import { ok, refuse, type Call } from '../../kernel/endpoint'
 
 export const gone = () => refuse('该记录不存在或已被删除')
 

@@ -1,9 +1,9 @@
+import { own } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, flagOf } from '../../kernel/lists'
 import type { CommunicateState } from '../choices'
 import { gone } from './common'
 import { settingsPage } from './menu'
-import { own } from '../../common/organisation/access'
 
 export const communicationEndpoints = [
   route('post', 'communicateStatus/list', settingsPage, ({ collection, store, body }) =>

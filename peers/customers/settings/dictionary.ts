@@ -1,10 +1,10 @@
+import { incomePage, orderPointKeepers } from '../../common/callers'
+import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, flagOf, pageOf } from '../../kernel/lists'
-import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, gone } from './common'
 import { settingsPage } from './menu'
-import { incomePage, orderPointKeepers } from '../../common/callers'
 
 /** The pages on which the entries of each type are kept. */
 const keepers: Record<number, string[]> = {

@@ -1,3 +1,5 @@
+import { own } from '../../common/organisation/access'
+import { atWork } from '../../common/organisation/presence'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
@@ -5,8 +7,6 @@ import { spreadsheet } from '../../kernel/spreadsheet'
 import type { DoorTeam } from '../choices'
 import { gone } from './common'
 import { settingsPage } from './menu'
-import { own } from '../../common/organisation/access'
-import { atWork } from '../../common/organisation/presence'
 
 const posts = [
   { label: '摄影师', id: 'photographerId', name: 'photographer' },

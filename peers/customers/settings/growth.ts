@@ -1,15 +1,15 @@
+import type { Customer } from '../../common/customers/customer'
+import { own } from '../../common/organisation/access'
 import { dayAfter, today } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { flagOf, saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { noteFollowUp } from '../addCustomer'
 import { crmDictTypes, type CrmDict } from '../choices'
-import type { Customer } from '../../common/customers/customer'
+import { roundsOfCustomer, withStatus } from '../withStatus'
 import { gone, removing } from './common'
 import { settingsPage } from './menu'
 import type { GrowRule } from './records'
-import { roundsOfCustomer, withStatus } from '../withStatus'
-import { own } from '../../common/organisation/access'
 
 /** The kinds of service into which each kind grows. */
 const laterKinds: Partial<Record<number, number[]>> = { 1: [2, 5, 0, 4], 2: [5, 0], 5: [0], 3: [1, 4], 4: [1, 2, 5, 0] }

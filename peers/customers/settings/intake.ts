@@ -1,16 +1,16 @@
 import { html } from 'hono/html'
-import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
-import { htmlPage } from '../../kernel/htmlPage'
-import type { Studio } from '../../kernel/records'
+import type { StoredCustomer } from '../../common/customers/customer'
 import { atWork } from '../../common/organisation/presence'
 import { blankClerk } from '../../common/organisation/records'
 import { isMobile } from '../../common/textCodes'
+import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
+import { htmlPage } from '../../kernel/htmlPage'
+import type { Studio } from '../../kernel/records'
 import { addCustomer } from '../addCustomer'
-import { arrivalCodeOf } from './arrivalCodes'
 import { allot } from '../allot'
 import { crmDictTypes, developerOf, isOpenChannel } from '../choices'
-import type { StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
+import { arrivalCodeOf } from './arrivalCodes'
 
 // The ways by which people become customers without any staff: an outside form, and a channel's QR code.
 

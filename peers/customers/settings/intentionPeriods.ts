@@ -1,8 +1,8 @@
+import type { Customer } from '../../common/customers/customer'
 import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { noteFollowUp } from '../addCustomer'
 import type { Intention } from '../choices'
-import type { Customer } from '../../common/customers/customer'
 import { withStatus } from '../withStatus'
 
 type Classes = readonly Readonly<Intention>[]

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import { own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, flagOf, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { crmDictTypes } from '../choices'
 import { gone, removing } from './common'
 import { settingsPage } from './menu'
 import type { OnlineForm } from './records'
-import { own } from '../../common/organisation/access'
 
 function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<OnlineForm>) {
   const channel = collection('channels').find(form.channelId)

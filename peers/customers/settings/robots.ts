@@ -1,9 +1,9 @@
-import { flagOf } from '../../kernel/lists'
+import { own } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
+import { flagOf } from '../../kernel/lists'
 import { gone, removing, secretMask } from './common'
 import { reminderPages } from './menu'
 import type { RobotSetting, RobotTemplate } from './records'
-import { own } from '../../common/organisation/access'
 
 const noRobots = { dingPushStatus: 0, dingRobotUrl: '', hasSign: false, wechatPushStatus: 0, wechatRobotUrl: '' }
 

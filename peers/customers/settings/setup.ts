@@ -1,7 +1,7 @@
+import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { flagOf, mergeForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
 import { crmDictTypes, type CrmColor, type Intention } from '../choices'
 import { setupKeys, storedSetupOf, type CrmSetup, type StoredCrmSetup } from '../crmSetup'
 import { bySort, gone, secretMask } from './common'

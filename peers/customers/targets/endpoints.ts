@@ -1,8 +1,10 @@
+import { activitiesOf, kindNames } from '../../common/marketing/activities'
+import { own } from '../../common/organisation/access'
+import { departmentPath } from '../../common/organisation/departments'
+import type { Page } from '../../common/page'
 import { momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import { activitiesOf, kindNames } from '../../common/marketing/activities'
-import type { Page } from '../../common/page'
 import { staffTreeOf, type StaffNode } from '../staffTree'
 import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import {
@@ -15,9 +17,7 @@ import {
   sharesAfter,
   type SentShare,
 } from './shares'
-import { departmentPath } from '../../common/organisation/departments'
 import { departmentsOf, sharesOf, targetNode } from './targetNode'
-import { own } from '../../common/organisation/access'
 
 export const leadTargetsPage = {
   directory: '客资',

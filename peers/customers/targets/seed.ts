@@ -1,8 +1,8 @@
+import { staffAtWork } from '../../common/organisation/presence'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
 import { saveShares } from './shares'
-import { staffAtWork } from '../../common/organisation/presence'
 
 /** Sets a target and divides it among the departments and persons who bring enquiries in. */
 export function setTarget(studio: Studio, storeId: number, each: number, fields: Partial<LeadTarget>) {

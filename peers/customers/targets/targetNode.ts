@@ -1,6 +1,6 @@
-import type { Studio } from '../../kernel/records'
-import { departmentPath } from '../../common/organisation/departments'
 import { validities, type Customer } from '../../common/customers/customer'
+import { departmentPath } from '../../common/organisation/departments'
+import type { Studio } from '../../kernel/records'
 import { customersNow } from '../withStatus'
 import { targetLevels, targetStandards, type LeadTarget } from './records'
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
+import { moveProducts, type Step } from '../../common/delivery/progress'
+import { changeStage, keyOf, roundOf, stageStates, type StageName } from '../../common/orders/records'
 import { colleague, momentAt } from '../../customers/demoPeople'
 import { addDemoOrder } from '../../orders/demoOrder'
-import { changeStage, keyOf, roundOf, stageStates, type StageName } from '../../common/orders/records'
-import { moveProducts, type Step } from '../../common/delivery/progress'
 import { states } from './states'
 
 interface Row {

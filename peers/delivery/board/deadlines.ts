@@ -1,6 +1,6 @@
+import type { OrderRow } from '../../common/orders/orderRow'
 import { dayAfter, dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import type { OrderRow } from '../../common/orders/orderRow'
 import { defaultPlanId, directions, warningsOf } from './records'
 import type { State } from './states'
 import { stepNumbered, steps, type Step } from './steps'

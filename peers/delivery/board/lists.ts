@@ -1,4 +1,6 @@
 import type { BoardRow } from '../../../src/delivery/process-board/board.api'
+import { listed } from '../../common/orders/lists'
+import { keepSheet } from '../../common/sheets'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -6,8 +8,6 @@ import { shownColumns } from '../../lists/columnSettings'
 import { processBoardPage } from './menu'
 import { findRounds, rowsIn, type BoardQuery } from './rows'
 import { stateIndexed, states, type State } from './states'
-import { listed } from '../../common/orders/lists'
-import { keepSheet } from '../../common/sheets'
 
 type BoardCall = Call<BoardQuery>
 type Handler = Parameters<typeof route<BoardQuery>>[3]

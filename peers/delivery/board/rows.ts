@@ -1,10 +1,10 @@
-import type { Call } from '../../kernel/endpoint'
-import { filterRows, isAmong } from '../../kernel/lists'
-import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { findOrders, type OrderQuery } from '../../common/orders/findOrders'
 import { crewOf, factsOf, hostsOf, type OrderRow, type RoundFacts } from '../../common/orders/orderRow'
 import { roundOf, type Staff } from '../../common/orders/records'
 import { crewPosts } from '../../common/schedule/records'
+import type { Call } from '../../kernel/endpoint'
+import { filterRows, isAmong } from '../../kernel/lists'
+import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { deadlinesOf } from './deadlines'
 import { bookings, type BookingFlag, type State } from './states'
 

@@ -1,8 +1,8 @@
+import { own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { processKeepers } from './menu'
 import { defaultPlanId, directions, warningKinds, warningsOf } from './records'
 import { endTypes, startTypes, stepNumbered } from './steps'
-import { own } from '../../common/organisation/access'
 
 const defaultName = '默认方案'
 const planGone = refuse('该方案不存在或已删除')

@@ -1,6 +1,6 @@
+import { productStates, productStatusOf } from '../../common/delivery/progress'
 import type { OrderRow } from '../../common/orders/orderRow'
 import { stageStates, type OrderProduct } from '../../common/orders/records'
-import { productStates, productStatusOf } from '../../common/delivery/progress'
 import { steps, type Step } from './steps'
 
 export type BookingFlag = 'isArrangeSelectDate' | 'isArrangeLookRefinerDate' | 'isArrangeLookDesignerDate'

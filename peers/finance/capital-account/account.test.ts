@@ -1,8 +1,8 @@
-import { askStudio } from '@test/askStudio'
 import { expect, test } from 'vitest'
+import { askStudio } from '@test/askStudio'
+import { flowStatus, type Flow } from '../../common/payments/records'
 import { momentText } from '../../kernel/moments'
 import { addFlow } from '../../payments/addFlow'
-import { flowStatus, type Flow } from '../../common/payments/records'
 import { accountFigures } from './account'
 
 const long = '2020-01-01 10:00:00'

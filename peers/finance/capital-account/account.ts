@@ -1,7 +1,7 @@
+import { flowStatus, isVoided, signOf, type Flow } from '../../common/payments/records'
 import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { flowStatus, isVoided, signOf, type Flow } from '../../common/payments/records'
 import { depositBehind } from '../../payments/bookCollection'
 import { cashStates } from './records'
 

@@ -1,17 +1,17 @@
 import type { OnlinePayment } from '../../../src/finance/capital-account/account.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import type { Order } from '../../common/orders/records'
+import { isOperator, notAllowed, outOfReach } from '../../common/organisation/access'
+import { keepSheet } from '../../common/sheets'
 import { payerOf } from '../../figures/money'
 import { isWithin } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { isOperator, notAllowed, outOfReach } from '../../common/organisation/access'
 import { accountFigures, onlineMoney } from './account'
 import { capitalPage } from './payoutAccounts'
 import { cashStates } from './records'
-import { keepSheet } from '../../common/sheets'
 
 /** By their code in the search. */
 const sources = { storeFront: '1', studio: '4', other: '3' }

@@ -1,6 +1,6 @@
+import { operatorStoreId } from '../../common/organisation/records'
 import { colleague, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
-import { operatorStoreId } from '../../common/organisation/records'
 import { blankDecision, cashStates, type Withdrawal } from './records'
 
 const accounts = [

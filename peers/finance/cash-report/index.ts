@@ -1,16 +1,16 @@
 import type { CashRow } from '../../../src/finance/cash-report/cashReport.api'
+import type { ColumnSet } from '../../common/area'
+import { allSharesReaders } from '../../common/callers'
+import type { Page } from '../../common/page'
+import { keepSheet } from '../../common/sheets'
 import { moneyLines, type MoneyLine } from '../../figures/money'
 import { askedStores, monthOf, periodOf, type Period } from '../../figures/query'
-import type { ColumnSet } from '../../common/area'
 import { dayOf, daysBetween } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, groupBy, isAmong } from '../../kernel/lists'
-import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
 import { clerksOf } from '../journal/rows'
 import { cashSums } from './sums'
-import { allSharesReaders } from '../../common/callers'
-import { keepSheet } from '../../common/sheets'
 
 interface ReportKind {
   name: string

@@ -1,8 +1,8 @@
 import type { AuditRecord } from '../../../src/finance/journal/audit/audit.api'
-import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { allowed, notAllowed, reach } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { auditStates, isVoided, type Flow } from '../../common/payments/records'
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { auditPage } from './menu'
 import { auditsOf, noteAudit } from './records'
 

@@ -1,18 +1,18 @@
 import type { JournalFlow } from '../../../src/finance/journal/journal.api'
+import { journalPages, overviewPage } from '../../common/callers'
+import { auditStates } from '../../common/payments/records'
+import { keepSheet } from '../../common/sheets'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { shownColumns } from '../../lists/columnSettings'
-import { auditStates } from '../../common/payments/records'
 import { auditEndpoints } from './audits'
 import { auditPage } from './menu'
 import { findMoney, isStatement, type JournalQuery } from './query'
 import { journalRow } from './rows'
 import { exportStatement, statementRows } from './statement'
 import { journalTotals, methodTotals } from './totals'
-import { journalPages, overviewPage } from '../../common/callers'
-import { keepSheet } from '../../common/sheets'
 
 const auditTexts: Record<number, string> = {
   [auditStates.open]: '未审核',

@@ -1,11 +1,11 @@
+import { businessTypes } from '../../common/catalogue/serviceTypes'
+import { namesOf } from '../../common/orders/records'
 import type { Caller } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
-import { businessTypes } from '../../common/catalogue/serviceTypes'
+import { flowStatus } from '../../common/payments/records'
 import { moneyKinds, payerOf, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { namesOf } from '../../common/orders/records'
-import { flowStatus } from '../../common/payments/records'
 import { categoriesOf } from '../categories'
 
 /** The kinds of collection that pages search for; other money has its flow's own status. */

@@ -1,8 +1,8 @@
+import { holdersOf } from '../../common/organisation/access'
+import { auditStates } from '../../common/payments/records'
 import { picture } from '../../demo-files'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { auditStates } from '../../common/payments/records'
-import { holdersOf } from '../../common/organisation/access'
 import { noteAudit } from './records'
 
 /** Of today's payments one has passed its audit and one hasn't; one brings four pictures along. */

@@ -1,10 +1,10 @@
+import { sheetOf } from '../../common/sheets'
 import type { MoneyLine } from '../../figures/money'
 import { today } from '../../kernel/days'
 import { ok, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
 import { addArchive } from '../../printing/archives/addArchive'
 import { journalRow, type JournalRow } from './rows'
-import { sheetOf } from '../../common/sheets'
 
 /** By `type`: the part of a moment that names its day, month or year. */
 const lengths: Record<string, number | undefined> = { 0: 10, 1: 7, 2: 4 }

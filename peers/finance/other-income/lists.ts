@@ -1,17 +1,17 @@
 import type { Entry } from '../../../src/finance/other-income/otherIncome.api'
+import { incomePage } from '../../common/callers'
+import { reach, storesOf } from '../../common/organisation/access'
+import { maskPhones } from '../../common/organisation/phones'
+import { flowStatus } from '../../common/payments/records'
+import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, isAmong, idsOf } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { shownColumns } from '../../lists/columnSettings'
-import { reach, storesOf } from '../../common/organisation/access'
-import { maskPhones } from '../../common/organisation/phones'
-import { flowStatus } from '../../common/payments/records'
 import { columnTypes } from './columns'
 import { incomeRights } from './menu'
 import { expenseRow, incomeRow, netIncome, type ExpenseRow, type IncomeRow } from './rows'
-import { incomePage } from '../../common/callers'
-import { keepSheet } from '../../common/sheets'
 
 interface Query {
   storeId?: unknown

@@ -1,7 +1,7 @@
-import { sumOf } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
 import { otherBalance } from '../../common/payments/balances'
 import { auditStates, flowStatus, isVoided, type Flow } from '../../common/payments/records'
+import { sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import { flowRow } from '../../payments/tradeInfo'
 import type { OtherOrder } from './records'
 

@@ -1,7 +1,7 @@
+import { auditStates, flowStatus, payMethods, type Flow } from '../../common/payments/records'
 import { colleague, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
 import { addFlow } from '../../payments/addFlow'
-import { auditStates, flowStatus, payMethods, type Flow } from '../../common/payments/records'
 import { subjectRoots } from '../categories'
 import { addOtherOrder } from './payments'
 import { subjectPath } from './records'

@@ -1,8 +1,8 @@
+import { incomePage } from '../../common/callers'
+import { inGroup, outOfReach } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { inGroup, outOfReach } from '../../common/organisation/access'
 import { subjectRoots, subjectsBelow, type Subject } from '../categories'
-import { incomePage } from '../../common/callers'
 
 interface SentSubject {
   id?: unknown

@@ -1,7 +1,7 @@
-import { phoneFor } from '../../common/organisation/phones'
 import { packageLabels } from '../../catalogue/packages/records'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { liveRoundsOf } from '../../common/orders/records'
+import { phoneFor } from '../../common/organisation/phones'
 import { consumptionOf, isShot, type Consumption } from '../../figures/consumption'
 import { daysBetween, isWithin, today } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'

@@ -1,10 +1,10 @@
+import { activitiesOf, activityKinds } from '../../common/marketing/activities'
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'
 import { tellCustomerPage } from '../customerPage'
 import { activityEditors } from '../menu'
 import { activityForm, keepActivity } from './forms'
-import { activitiesOf, activityKinds } from '../../common/marketing/activities'
 
 const gone = '该活动不存在或已删除'
 

@@ -1,10 +1,10 @@
+import { activityStatusOf, blankActivity, type Activity } from '../../common/marketing/activities'
+import { own } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { momentOf } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { own } from '../../common/organisation/access'
-import { phoneFor } from '../../common/organisation/phones'
-import { activityStatusOf, blankActivity, type Activity } from '../../common/marketing/activities'
 import { whyNotSavable } from './whyNotSavable'
 
 const hasSignUps = ({ collection }: Studio, activityId: number) =>

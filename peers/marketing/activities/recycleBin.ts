@@ -1,6 +1,6 @@
 import type { DeletedActivity } from '../../../src/marketing/activities/recycleBin.api'
-import { own } from '../../common/organisation/access'
 import { activityKinds, kindNames } from '../../common/marketing/activities'
+import { own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { activityList, recycleBinKeepers } from '../menu'

@@ -1,14 +1,14 @@
-import { colleague, pastMoment } from '../../customers/demoPeople'
-import { demoFilm, picture, type Motif } from '../../demo-files'
-import type { Fields, Services } from '../../kernel/endpoint'
-import { dayAfter } from '../../kernel/days'
-import type { Studio } from '../../kernel/records'
-import type { RoleName } from '../../common/organisation/defaultRoles'
+import { activityKinds, blankActivity, invitesFriends, type Activity } from '../../common/marketing/activities'
 import { keyOf, type RoundKey } from '../../common/orders/records'
-import { photoRow } from '../../stages/mediaRows'
+import type { RoleName } from '../../common/organisation/defaultRoles'
 import { mediaOf } from '../../common/stages/photoFigures'
 import { photoStages } from '../../common/stages/records'
-import { activityKinds, blankActivity, invitesFriends, type Activity } from '../../common/marketing/activities'
+import { colleague, pastMoment } from '../../customers/demoPeople'
+import { demoFilm, picture, type Motif } from '../../demo-files'
+import { dayAfter } from '../../kernel/days'
+import type { Fields, Services } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
+import { photoRow } from '../../stages/mediaRows'
 
 const { groupBuy, enrolment, pictures, flashSale, preview, invitation, film, album, paidInvitation } = activityKinds
 

@@ -1,6 +1,6 @@
 import type { BestCase } from '../../../src/common/cases/cases'
-import { contentTeam } from '../../common/callers'
 import type { Area } from '../../common/area'
+import { contentTeam } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
-import { demoActivity } from '../activities/seedActivities'
-import { addSignUp } from '../sign-ups/addSignUp'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { signUpStates } from '../../common/marketing/signUps'
+import { demoActivity } from '../activities/seedActivities'
+import { addSignUp } from '../sign-ups/addSignUp'
 
 const manager = 1
 const path = '/kestrow_open_platform/renren-fast/jia/friend/product/'

@@ -1,3 +1,7 @@
+import { invitesFriends, type Activity } from '../../common/marketing/activities'
+import { giveRewards, newCode } from '../../common/marketing/giveRewards'
+import { signUpStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
+import { atWork } from '../../common/organisation/presence'
 import { addCustomer } from '../../customers/addCustomer'
 import { allot } from '../../customers/allot'
 import { isBlacklisted } from '../../customers/blacklist/records'
@@ -6,10 +10,6 @@ import { duplicateOf } from '../../customers/duplicates'
 import { noClerk } from '../../customers/settings/intake'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { invitesFriends, type Activity } from '../../common/marketing/activities'
-import { atWork } from '../../common/organisation/presence'
-import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { signUpStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
 
 /** Why somebody with this phone can't take part, in words for that person. */
 export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }: Readonly<Activity>, phone: string) {

@@ -1,8 +1,8 @@
+import type { Activity } from '../../common/marketing/activities'
+import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 import { isWithin } from '../../kernel/days'
 import { filterRows, isAmong, mentions } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import type { Activity } from '../../common/marketing/activities'
-import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 import { exchangeStatusOf } from './signUpRow'
 
 /** By these the lists of sign-ups are searched. */

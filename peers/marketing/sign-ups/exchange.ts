@@ -1,7 +1,7 @@
 import type { EarnedGift } from '../../../src/marketing/sign-ups/exchangeList.api'
+import { friendsOf, isStruckOut } from '../../common/marketing/signUps'
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
-import { friendsOf, isStruckOut } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

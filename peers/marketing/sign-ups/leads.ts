@@ -1,6 +1,7 @@
 import { activitiesOf, activityKinds, blankActivity, invitesFriends } from '../../common/marketing/activities'
 import type { Activity } from '../../common/marketing/activities'
 import { signUpStates, salesStates, worthOf, type SignUp } from '../../common/marketing/signUps'
+import { staffAtWork } from '../../common/organisation/presence'
 import { keepSheet } from '../../common/sheets'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { isAmong, pageOf } from '../../kernel/lists'
@@ -12,7 +13,6 @@ import { addSignUp, obstacleToSigningUp } from './addSignUp'
 import { findSignUps } from './conditions'
 import { rightsOf } from './ofActivity'
 import { leadRow } from './signUpRow'
-import { staffAtWork } from '../../common/organisation/presence'
 
 const ofFriends = (call: Call) =>
   activitiesOf(call, call.store.id).filter(({ activityType }) => invitesFriends(activityType))

@@ -1,6 +1,6 @@
+import { invitesFriends } from '../../common/marketing/activities'
 import { allowed, own } from '../../common/organisation/access'
 import { staffAtWork } from '../../common/organisation/presence'
-import { invitesFriends } from '../../common/marketing/activities'
 import { okWith, ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { activityList, auditCorrectors, exchangeList, signUpAuditors } from '../menu'

@@ -1,11 +1,11 @@
+import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
+import { giveRewards, newCode } from '../../common/marketing/giveRewards'
+import { signUpStates, blankSignUp, salesStates, type SignUp } from '../../common/marketing/signUps'
 import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
 import { setTarget } from '../../customers/targets/seed'
 import { dayAfter, dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { addActivity, demoActivity } from '../activities/seedActivities'
-import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
-import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { signUpStates, blankSignUp, salesStates, type SignUp } from '../../common/marketing/signUps'
 
 const surnames = '沈赵金姚卢傅钟丁毛江范高'
 const names = [

@@ -1,9 +1,9 @@
 import type { ActivitySignUpRow, LeadRow } from '../../../src/marketing/sign-ups/signUp'
+import { kindNames } from '../../common/marketing/activities'
+import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 import type { Caller } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import type { Studio } from '../../kernel/records'
-import { kindNames } from '../../common/marketing/activities'
-import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 
 /** 1 for somebody who has fetched all gifts, 0 while one waits; null for who has earned none. */
 export function exchangeStatusOf({ collection }: Studio, { id: signUpId }: Pick<SignUp, 'id'>) {

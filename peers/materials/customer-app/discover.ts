@@ -1,10 +1,10 @@
-import { isDecision, publishStates, type PublishState } from '../publishing'
 import { appPushPage } from '../../common/callers'
 import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { isDecision, publishStates, type PublishState } from '../publishing'
 import { articleText } from './articleText'
 import { appDictTypes, blankArticle, isTooLong, offlineTypeId, popularTypeId, tooLongText } from './records'
 

@@ -1,9 +1,9 @@
+import { allStores, isOperator, storesOf } from '../../common/organisation/access'
+import { maskPhones } from '../../common/organisation/phones'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { allStores, isOperator, storesOf } from '../../common/organisation/access'
-import { maskPhones } from '../../common/organisation/phones'
 
 export const postPage = '/customerPost'
 

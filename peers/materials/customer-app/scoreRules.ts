@@ -1,8 +1,8 @@
+import { isOperator, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { isOperator, notAllowed } from '../../common/organisation/access'
 import { blankRule } from './records'
 
 export const rulePage = '/scoreRule'

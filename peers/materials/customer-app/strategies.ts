@@ -1,9 +1,9 @@
+import { isLeader, isOperator, notAllowed } from '../../common/organisation/access'
 import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { isLeader, isOperator, notAllowed } from '../../common/organisation/access'
 import { articleText } from './articleText'
 import { blankCategory, blankStrategy, firstCategoryId, strategyStages, type StrategyCategory } from './records'
 

@@ -1,7 +1,7 @@
 import type { Area } from '../../common/area'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { downloadOf } from '../../files/storedFile'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { fileTypes, type LibraryFile } from './records'
 import { seedFiles } from './seed'

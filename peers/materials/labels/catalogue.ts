@@ -1,9 +1,9 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import type { Label } from '../../common/customers/customer'
 import { own } from '../../common/organisation/access'
+import { crmRights, customersPage } from '../../customers/menu'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { labelsPage, materialPages } from '../pages'
-import type { Label } from '../../common/customers/customer'
-import { crmRights, customersPage } from '../../customers/menu'
 
 /** Labels of the operator, of the store, and those that staff keep for themselves. */
 export const labelTypes = { public: 0, store: 1, personal: 2 } as const

@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
-import type { Studio } from '../../kernel/records'
 import { operatorStoreId } from '../../common/organisation/records'
+import type { Studio } from '../../kernel/records'
 import { labelsPage } from '../pages'
 import { labelEndpoints, labelTypes } from './catalogue'
 

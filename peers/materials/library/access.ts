@@ -1,7 +1,7 @@
 import { contentAudits } from '../../common/contentAudits'
-import { labelBranch } from '../labels/catalogue'
-import type { Call } from '../../kernel/endpoint'
 import { allowed, isOperator } from '../../common/organisation/access'
+import type { Call } from '../../kernel/endpoint'
+import { labelBranch } from '../labels/catalogue'
 import { auditFlag } from '../pages'
 import type { Material } from './records'
 

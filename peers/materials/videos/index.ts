@@ -1,14 +1,14 @@
-import { isDecision, publishStates, type PublishState } from '../publishing'
-import { demoFilm, picture, type Motif } from '../../demo-files'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
+import { isOperator, own } from '../../common/organisation/access'
+import { demoFilm, picture, type Motif } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { categoryNameOf, categoryTypes } from '../categories'
+import { isDecision, publishStates, type PublishState } from '../publishing'
 import { blankVideo } from './records'
-import { isOperator, own } from '../../common/organisation/access'
 
 const page = '/studioVideo'
 const gone = refuse('该视频不存在或已删除')

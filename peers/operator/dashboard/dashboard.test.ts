@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { operatorDashboard } from '.'
 import { askStudio } from '../../../test/askStudio'
 import { today } from '../../kernel/days'
-import { operatorDashboard } from '.'
 
 const manager = 1
 const operator = 3

@@ -1,5 +1,4 @@
 import type { ImageServerRow } from '../../../src/operator/image-servers/imageServers.api'
-import { imageServerPage } from '../registerPages'
 import type { Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { imageServerOf } from '../../common/stages/imageServer'
@@ -9,6 +8,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, flagOf, mentions, mergeForm, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { sortRows } from '../../kernel/sorting'
+import { imageServerPage } from '../registerPages'
 import { franchiseStoreOf, franchiseStores, keepersOf } from '../stores/franchiseStores'
 
 const programs = [newestProgram, newestProgram, '3.5.0', newestProgram, '3.4.1']

@@ -1,7 +1,7 @@
 import type { Area } from '../../common/area'
 import { releaseNotesPage } from '../../common/callers'
-import { imageServerPage, problemPage } from '../registerPages'
 import type { Page } from '../../common/page'
+import { imageServerPage, problemPage } from '../registerPages'
 import { appVersionEndpoints, appVersionPage, seedAppVersions } from './appVersions'
 import { callLogEndpoints, callLogPage } from './callLog'
 import { feedbackEndpoints, feedbackPage, seedFeedback } from './feedback'

@@ -1,8 +1,7 @@
 import type { ProblemRow } from '../../../src/operator/problems/problems.api'
-import { problemPage } from '../registerPages'
 import { whoSignsInWith } from '../../common/organisation/accounts'
-import { operatorStoreId } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import { operatorStoreId } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { demoFilm, picture, type Motif } from '../../demo-files'
 import { isWithin, momentOf, today } from '../../kernel/days'
@@ -10,6 +9,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, isAmong, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { problemPage } from '../registerPages'
 import { franchiseStoreOf, franchiseStores } from '../stores/franchiseStores'
 
 const types = { bug: '0', wish: '1', handling: '2' }

@@ -1,8 +1,8 @@
 import { read, utils } from '@e965/xlsx'
 import { expect, test } from 'vitest'
+import { registers } from '.'
 import { askStudio } from '../../../test/askStudio'
 import type { Service } from '../../common/area'
-import { registers } from '.'
 
 const manager = 1
 const operator = 3

@@ -1,5 +1,5 @@
-import type { Store } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import type { Store } from '../../common/organisation/records'
 import type { Period } from '../../figures/query'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'

@@ -6,8 +6,8 @@ import { sheetEndpoint } from './reportRoutes'
 import { saleReportEndpoint } from './saleReport'
 import { seedFollowUps, seedStoreProfiles } from './seed'
 import { serviceReportEndpoint } from './serviceReport'
-import { storeDataEndpoints } from './storeData'
 import { storeCountEndpoints } from './storeCounts'
+import { storeDataEndpoints } from './storeData'
 
 export type * from './records'
 

@@ -1,6 +1,6 @@
 import type { ProductRow } from '../../../src/operator/reports/products'
-import { minutes } from '../../university/statistics/studied'
 import { yuan } from '../../kernel/money'
+import { minutes } from '../../university/statistics/studied'
 import type { FiguresOf, ProductName } from './products'
 import { reportRoutes, type Report } from './reportRoutes'
 import { averagePrice, storeFigures } from './storeFigures'

@@ -3,9 +3,9 @@ import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
 import { dismiss } from '../../organisation/staff/leaving'
 import { franchiseStores } from '../stores/franchiseStores'
-import { staffFigures, storeFigures } from './storeFigures'
 import { addStoreOrders } from './seedStoreOrders'
 import { addStoreStaff } from './seedStoreStaff'
+import { staffFigures, storeFigures } from './storeFigures'
 
 const always = { from: '', until: '' }
 const dayOf = (day: string) => ({ from: `${day} 00:00:00`, until: `${day} 23:59:59` })

@@ -1,5 +1,5 @@
-import type { Clerk, Store } from '../../common/organisation/records'
 import { isAtWork } from '../../common/organisation/presence'
+import type { Clerk, Store } from '../../common/organisation/records'
 import type { Period } from '../../figures/query'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'

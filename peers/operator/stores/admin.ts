@@ -1,5 +1,4 @@
 import { groupPage, groupKeepers, storeAdminPage } from '../../common/callers'
-import { imageServerPage, miniAppPage, problemPage } from '../registerPages'
 import { operatorStoreId, type Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'
@@ -8,6 +7,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { closeStore } from '../../organisation/stores/closeStore'
 import { storeRow } from '../../organisation/stores/rows'
+import { imageServerPage, miniAppPage, problemPage } from '../registerPages'
 import { franchiseStoreOf, franchiseStores, keepersOf, lastLoginOf } from './franchiseStores'
 
 export const storeListPage = '/franchiseStoreList'

@@ -1,6 +1,6 @@
 import { groupPage, groupKeepers } from '../../common/callers'
-import { accountHolder } from '../../common/organisation/accounts'
 import { allStores } from '../../common/organisation/access'
+import { accountHolder } from '../../common/organisation/accounts'
 import {
   blankGroupAccount,
   hashPassword,

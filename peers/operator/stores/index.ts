@@ -3,8 +3,8 @@ import { groupPage, storeAdminPage } from '../../common/callers'
 import { storeAdminEndpoints, storeExportEndpoint, storeListPage } from './admin'
 import { groupEndpoints } from './groups'
 import { membershipEndpoints } from './membership'
-import { authorisationEndpoint, storeSettingEndpoints } from './settings'
 import { seedFranchiseStores, seedStoreServices } from './seed'
+import { authorisationEndpoint, storeSettingEndpoints } from './settings'
 
 /** The franchise stores, their groups and settings. */
 export const franchiseStores: Area = {

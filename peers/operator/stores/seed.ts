@@ -1,4 +1,5 @@
 import { roleIds } from '../../common/organisation/defaultRoles'
+import { staffAtWork } from '../../common/organisation/presence'
 import {
   blankClerk,
   demoPassword,
@@ -13,7 +14,6 @@ import { avatar, picture, qrCode } from '../../demo-files'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { foundStore } from '../../organisation/stores/foundStore'
-import { staffAtWork } from '../../common/organisation/presence'
 import { franchiseStores } from './franchiseStores'
 
 /** The ids of those whose printed forms differ from everybody's. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { storeAdminPage } from '../../common/callers'
-import { operatorStoreId } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import { operatorStoreId } from '../../common/organisation/records'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { franchiseStoreOf, nobody } from './franchiseStores'
 import type { StoreService } from './records'

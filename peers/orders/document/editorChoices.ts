@@ -1,12 +1,12 @@
 import type { Family } from '../../../src/orders/order-editor/orderEditor.api'
+import { orderEditors } from '../../common/callers'
 import type { Customer } from '../../common/customers/customer'
+import { inGroup, outOfReach, own } from '../../common/organisation/access'
 import { deleteChannel } from '../../customers/settings/channels'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { customersMatching, foundCustomer } from './endpoints'
-import { orderEditors } from '../../common/callers'
-import { inGroup, outOfReach, own } from '../../common/organisation/access'
 
 export function seedShotTypes({ collection }: Studio) {
   for (const { id: storeId } of collection('stores').all()) {

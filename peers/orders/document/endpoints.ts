@@ -1,15 +1,15 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
+import { orderPages, orderEditors } from '../../common/callers'
 import type { Customer } from '../../common/customers/customer'
+import { findOrder, orderGone } from '../../common/orders/findOrders'
+import { maskPhones } from '../../common/organisation/phones'
+import { isKnownIn } from '../../customers/duplicates'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
-import { findOrder, orderGone } from '../../common/orders/findOrders'
-import { isKnownIn } from '../../customers/duplicates'
+import { newOrderPage } from '../menu'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
-import { orderPages, orderEditors } from '../../common/callers'
-import { maskPhones } from '../../common/organisation/phones'
-import { newOrderPage } from '../menu'
 
 const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   clerkId: clerk.id,

@@ -1,9 +1,9 @@
 import { productIdBehind } from '../../common/catalogue/productNumbers'
-import type { Answer, Call } from '../../kernel/endpoint'
-import { cents } from '../../kernel/money'
+import { serviceKinds, type Order } from '../../common/orders/records'
 import { allowed, notAllowed } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
-import { serviceKinds, type Order } from '../../common/orders/records'
+import type { Answer, Call } from '../../kernel/endpoint'
+import { cents } from '../../kernel/money'
 import type { SentOrder } from './sentOrder'
 
 type Head = Pick<Order, 'storeId' | 'serviceType'> & Partial<Pick<Order, 'id' | 'customerId'>>

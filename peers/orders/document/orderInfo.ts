@@ -1,9 +1,4 @@
 import type { Customer } from '../../common/customers/customer'
-import { cents, sumOf, yuan } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
-import { regionOf } from '../../common/organisation/regions'
-import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
-import { meantSpot } from '../../common/schedule/meantSpot'
 import {
   keyOf,
   namesOf,
@@ -14,6 +9,11 @@ import {
   type Staff,
   liveRoundsOf,
 } from '../../common/orders/records'
+import { regionOf } from '../../common/organisation/regions'
+import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
+import { meantSpot } from '../../common/schedule/meantSpot'
+import { cents, sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 
 /** A customer under the order service's names. */
 export function storeCustomerOf(customer: Readonly<Customer>) {

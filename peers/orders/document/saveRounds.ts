@@ -1,13 +1,4 @@
-import { momentOf } from '../../kernel/days'
 import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
-import { refuse, type Answer, type Call } from '../../kernel/endpoint'
-import { cents } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
-import { balanceOf, itemBalances } from '../../common/payments/balances'
-import { orderFlowKinds } from '../../common/payments/records'
-import { bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
-import { shootingTypeOf } from '../../common/schedule/places'
-import { blankArrangement } from '../../common/schedule/records'
 import { addRound } from '../../common/orders/openOrder'
 import {
   blankOrderService,
@@ -18,6 +9,15 @@ import {
   type Round,
   liveRoundsOf,
 } from '../../common/orders/records'
+import { balanceOf, itemBalances } from '../../common/payments/balances'
+import { orderFlowKinds } from '../../common/payments/records'
+import { bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
+import { shootingTypeOf } from '../../common/schedule/places'
+import { blankArrangement } from '../../common/schedule/records'
+import { momentOf } from '../../kernel/days'
+import { refuse, type Answer, type Call } from '../../kernel/endpoint'
+import { cents } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import type { SentLine, SentOrder, SentRound } from './sentOrder'
 
 export const outOfDate = refuse('订单已被他人修改，请关闭后重新打开')

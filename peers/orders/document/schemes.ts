@@ -1,6 +1,6 @@
-import { picture } from '../../demo-files'
-import { findBuyer } from '../../common/orders/findOrders'
 import { orderPages } from '../../common/callers'
+import { findBuyer } from '../../common/orders/findOrders'
+import { picture } from '../../demo-files'
 import { ok, route } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 

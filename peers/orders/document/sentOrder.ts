@@ -8,13 +8,13 @@ import type {
 } from '../../../src/orders/order/document'
 import type { FlatOrder } from '../../../src/orders/order/flatOrderOf'
 import type { StoredCustomer } from '../../common/customers/customer'
+import { staffOf, type Order, type OrderProduct, type OrderService, type Round } from '../../common/orders/records'
+import type { SentTime } from '../../common/schedule/book'
+import type { Arrangement } from '../../common/schedule/records'
 import { momentOf } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import type { SentTime } from '../../common/schedule/book'
-import type { Arrangement } from '../../common/schedule/records'
-import { staffOf, type Order, type OrderProduct, type OrderService, type Round } from '../../common/orders/records'
 
 // An order comes as a document or flat. Each shape saves its own fields whole, and only those are read here.
 

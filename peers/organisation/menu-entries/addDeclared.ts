@@ -1,7 +1,7 @@
-import type { Studio } from '../../kernel/records'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import { entryTypes, operatorStoreId, type MenuEntry } from '../../common/organisation/records'
 import { directories, type Button, type Page } from '../../common/page'
+import type { Studio } from '../../kernel/records'
 
 export const blankEntry = {
   parentId: 0,

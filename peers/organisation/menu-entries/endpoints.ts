@@ -1,8 +1,8 @@
+import { entryTypes, type MenuEntry } from '../../common/organisation/records'
+import { branchOf, childrenOf } from '../../common/organisation/rights'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { entryTypes, type MenuEntry } from '../../common/organisation/records'
-import { branchOf, childrenOf } from '../../common/organisation/rights'
 import { grantToRoles, operatorRoles } from './addDeclared'
 import { isOperators, offeredEntries } from './offered'
 

@@ -1,7 +1,7 @@
-import type { Studio } from '../../kernel/records'
 import { isOperator, type Caller } from '../../common/organisation/access'
 import { entryTypes, type MenuEntry } from '../../common/organisation/records'
 import { childrenOf } from '../../common/organisation/rights'
+import type { Studio } from '../../kernel/records'
 
 /** A directory is the operator's when all in it is. */
 export function isOperators(studio: Studio, entry: Readonly<MenuEntry>): boolean {

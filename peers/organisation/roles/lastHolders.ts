@@ -1,5 +1,5 @@
-import { refuse, type Answer } from '../../kernel/endpoint'
 import { allowed, holdersOf, type Caller } from '../../common/organisation/access'
+import { refuse, type Answer } from '../../kernel/endpoint'
 
 /** By which rights are given and taken: what a store loses here, nobody in it could bring back. */
 const keys = { 角色管理: 'role_edit', 角色权限: 'administratorlist_auth' }

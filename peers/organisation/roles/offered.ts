@@ -1,9 +1,9 @@
-import { refuse } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
 import type { Caller } from '../../common/organisation/access'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { levels, operatorStoreId, type Role } from '../../common/organisation/records'
 import { rolesOf } from '../../common/organisation/rights'
+import { refuse } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 
 /** The roles that a store sees: its own, the newest first, then the default roles. The platform's stay with the operator. */
 export function rolesOfStore({ collection }: Studio, storeId: number): Readonly<Role>[] {

@@ -1,5 +1,4 @@
-import { ok, route, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions } from '../../kernel/lists'
+import { storeReportPages } from '../../common/callers'
 import {
   allStores,
   holdersOf,
@@ -9,11 +8,12 @@ import {
   storesOf,
   type Caller,
 } from '../../common/organisation/access'
-import { posts } from '../../common/organisation/posts'
-import type { Clerk, Department, Store } from '../../common/organisation/records'
 import { worksIn } from '../../common/organisation/departments'
+import { posts } from '../../common/organisation/posts'
 import { staffAtWork } from '../../common/organisation/presence'
-import { storeReportPages } from '../../common/callers'
+import type { Clerk, Department, Store } from '../../common/organisation/records'
+import { ok, route, type Call } from '../../kernel/endpoint'
+import { filterRows, mentions } from '../../kernel/lists'
 import { byOrder, clerkRow, staffOf } from './rows'
 
 const unitTypes = { store: 0, department: 1, clerk: 2 }

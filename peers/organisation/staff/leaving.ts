@@ -1,8 +1,8 @@
-import { momentText } from '../../kernel/moments'
-import type { Studio } from '../../kernel/records'
 import { storesOf } from '../../common/organisation/access'
 import { isAtWork } from '../../common/organisation/presence'
 import { clerkStates, type Clerk } from '../../common/organisation/records'
+import { momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
 
 /** Takes someone off the books: the record stays, because orders and flows show the name. */
 export function dismiss({ collection }: Studio, clerk: Readonly<Clerk>) {

@@ -1,9 +1,9 @@
+import { accountKeepers } from '../../common/callers'
+import { allowed, inGroup, outOfReach, reach } from '../../common/organisation/access'
+import { worksIn } from '../../common/organisation/departments'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
-import { allowed, inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { averageOf, ratingsOf } from './ratings'
-import { accountKeepers } from '../../common/callers'
-import { worksIn } from '../../common/organisation/departments'
 import { clerkRow, reachedClerk, staffOf } from './rows'
 
 /** The pages that keep staff. */

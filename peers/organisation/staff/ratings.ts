@@ -1,6 +1,6 @@
-import type { Studio } from '../../kernel/records'
 import { evaluationsOf, starsOf } from '../../common/salary/evaluations'
 import { sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 
 const toOneDecimal = (number: number) => Math.round(number * 10) / 10
 

@@ -1,8 +1,8 @@
-import type { Studio } from '../../kernel/records'
-import { departmentPath } from '../../common/organisation/departments'
 import { reach, type Caller } from '../../common/organisation/access'
+import { departmentPath } from '../../common/organisation/departments'
 import type { Clerk, Department } from '../../common/organisation/records'
 import { isVisitor, rolesOf } from '../../common/organisation/rights'
+import type { Studio } from '../../kernel/records'
 
 /** Everybody on a store's books: disabled people too, deleted ones not. */
 export const staffOf = ({ collection }: Studio, storeId: number) => collection('clerks').where({ storeId, isDel: 0 })

@@ -1,6 +1,6 @@
+import { isRetention, settingsOf } from '../../common/organisation/storeSettings'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { isRetention, settingsOf } from '../../common/organisation/storeSettings'
 
 export const storeSettingEndpoints = [
   route('post', 'sorvane/store/setting/getSettingInfo', 'everybody', (call) => ok(settingsOf(call, call.store.id))),

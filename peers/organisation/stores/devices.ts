@@ -1,8 +1,8 @@
+import { isLeader, notAllowed, outOfReach, reach } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, mergeForm, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { isLeader, notAllowed, outOfReach, reach } from '../../common/organisation/access'
 import type { Device } from './records'
 
 export type DeviceReport = Partial<Pick<Device, 'device' | 'sorvaneStudioVersion'>>

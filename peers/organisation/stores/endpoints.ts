@@ -1,7 +1,7 @@
-import { ok, route } from '../../kernel/endpoint'
 import { groupPage } from '../../common/callers'
 import { allowed, allStores, inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
+import { ok, route } from '../../kernel/endpoint'
 import { byOrder } from '../staff/rows'
 import { storeRow } from './rows'
 

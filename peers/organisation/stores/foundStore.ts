@@ -1,8 +1,8 @@
+import { blankStore, type Store } from '../../common/organisation/records'
 import { seedCustomerChoices } from '../../customers/seedChoices'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { seatGroupHead } from './groupHead'
-import { blankStore, type Store } from '../../common/organisation/records'
 
 type NewStore = Pick<Store, 'name' | 'managerName' | 'phone'> & Partial<Omit<Store, 'id'>>
 

@@ -1,5 +1,5 @@
-import { accountHolder } from '../../common/organisation/accounts'
 import { allStores } from '../../common/organisation/access'
+import { accountHolder } from '../../common/organisation/accounts'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { blankClerk, clerkStates, type Clerk, type StoreGroup } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'

@@ -1,8 +1,8 @@
-import { ok, refuse, route } from '../../kernel/endpoint'
 import { groupKeepers, storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, outOfReach, own, reach } from '../../common/organisation/access'
 import { storeFrontOf } from '../../common/organisation/storeFront'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { storeRow } from './rows'
 import { saveStore } from './saveStore'
 

@@ -1,6 +1,6 @@
+import { outOfReach, reach } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { outOfReach, reach } from '../../common/organisation/access'
 import { blankIntroduction } from './records'
 
 const mostPictures = 10

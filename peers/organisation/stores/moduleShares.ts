@@ -1,5 +1,5 @@
-import { ok, refuse, route } from '../../kernel/endpoint'
 import { inGroup } from '../../common/organisation/access'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import type { ModuleShare } from './records'
 
 const modules = ['客资管理', '订单管理', '摄控档期', '产品套系', '会员卡'].map((name, index) => ({

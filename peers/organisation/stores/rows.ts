@@ -1,6 +1,6 @@
-import type { Studio } from '../../kernel/records'
 import type { Store } from '../../common/organisation/records'
 import { settingsOf } from '../../common/organisation/storeSettings'
+import type { Studio } from '../../kernel/records'
 
 /** The settings that travel with a store and its forms. */
 export const carriedSettings = [

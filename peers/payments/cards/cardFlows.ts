@@ -1,11 +1,5 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { pageOf } from '../../kernel/lists'
-import { amountOf, cents } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
-import { addFlow } from '../addFlow'
+import { takers } from '../../common/callers'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
-import { cardRights, deletionRights } from '../menu'
 import {
   cardMethodId,
   collectionTypes,
@@ -15,10 +9,16 @@ import {
   type Flow,
 } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { amountOf, cents } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { addFlow } from '../addFlow'
+import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
+import { cardRights, deletionRights } from '../menu'
 import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
 import { cardGone, findCard, path } from './cardRow'
-import { takers } from '../../common/callers'
 
 /** The `status` under which a card lists what orders took from it or gave back. */
 const deduction = 5

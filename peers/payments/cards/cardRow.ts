@@ -1,9 +1,9 @@
-import { refuse, type Call } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
 import { namesOf } from '../../common/orders/records'
 import { inGroup } from '../../common/organisation/access'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
 import { flowStatus, type MemberCard } from '../../common/payments/records'
+import { refuse, type Call } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 
 /** A card is used in all stores of its group. */
 export function findCard(call: Call<unknown>, id: unknown) {

@@ -1,7 +1,7 @@
-import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { spreadsheet } from '../../kernel/spreadsheet'
 import { cardMethodId, payMethodType } from '../../common/payments/records'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
+import { spreadsheet } from '../../kernel/spreadsheet'
 import { path } from './cardRow'
 import { issueNumber, openCard } from './charges'
 

@@ -1,13 +1,13 @@
 import type { DownloadRecord, ExportTask, TaskQuery } from '../../../src/printing/downloads/downloads.api'
+import { stageListPages } from '../../common/callers'
+import { own } from '../../common/organisation/access'
+import type { Page } from '../../common/page'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
-import type { Page } from '../../common/page'
 import { demoArchive } from './demoArchive'
 import type { Archive } from './records'
-import { stageListPages } from '../../common/callers'
-import { own } from '../../common/organisation/access'
 
 export const archivesMenu: Page[] = [
   { directory: '流程', name: '导出记录', url: '/derivedRecord', roles: 'everybody', sort: 900 },

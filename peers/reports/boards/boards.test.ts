@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { askStudio } from '../../../test/askStudio'
 import type { BossFigures } from '../../../src/reports/boards/boss/boss.api'
 import type { Ratios } from '../../../src/reports/boards/ratios/ratios.api'
 import type { DecisionRow } from '../../../src/reports/decisions/decisions.api'
+import { askStudio } from '../../../test/askStudio'
 import { addHistory } from '../../figures/history'
 import { cents, sumOf } from '../../kernel/money'
 

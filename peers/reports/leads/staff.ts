@@ -1,7 +1,7 @@
 import type { DepartmentRow } from '../../../src/reports/lead-analysis/departments/departments.api'
+import { customerStages } from '../../common/customers/customer'
 import { staffIdsOf } from '../../customers/customerRow'
 import { stageFields } from '../../customers/statuses'
-import { customerStages } from '../../common/customers/customer'
 import { leadSums, type LeadLine } from '../../figures/leads'
 import { isIn, periodOf, type Period } from '../../figures/query'
 import { ok, route, type Call } from '../../kernel/endpoint'

@@ -1,9 +1,9 @@
 import type { Evaluation as EvaluationRow } from '../../../src/salary/evaluations/list/evaluations.api'
+import { own } from '../../common/organisation/access'
 import { qrCode } from '../../demo-files'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, flagOf, isAmong, mentions, pageOf } from '../../kernel/lists'
-import { own } from '../../common/organisation/access'
 import { evaluationReaders } from './rights'
 
 const gone = refuse('该评价不存在或已删除')

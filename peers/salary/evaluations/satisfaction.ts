@@ -1,9 +1,4 @@
 import type { ClerkEvaluation, RatedClerk } from '../../../src/salary/evaluations/satisfaction/satisfaction.api'
-import { isWithin } from '../../kernel/days'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
-import { sumOf } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
 import { worksIn } from '../../common/organisation/departments'
 import { staffAtWork } from '../../common/organisation/presence'
 import {
@@ -15,6 +10,11 @@ import {
   type PostScore,
 } from '../../common/salary/evaluations'
 import { keepSheet } from '../../common/sheets'
+import { isWithin } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
+import { sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import { blankRule, ruleOf } from './records'
 import { evaluationRights } from './rights'
 

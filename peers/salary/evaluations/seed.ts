@@ -1,10 +1,4 @@
-import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
-import { demoPhoto } from '../../demo-files'
-import { dayOf } from '../../kernel/days'
-import { minutesAgo } from '../../kernel/moments'
-import type { Studio } from '../../kernel/records'
 import { keyOf, liveRoundsOf, type Round, type Staff } from '../../common/orders/records'
-import type { Arrangement } from '../../common/schedule/records'
 import {
   evaluationStages,
   receptionIndicators,
@@ -13,6 +7,12 @@ import {
   type Indicators,
   type PostScore,
 } from '../../common/salary/evaluations'
+import type { Arrangement } from '../../common/schedule/records'
+import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
+import { demoPhoto } from '../../demo-files'
+import { dayOf } from '../../kernel/days'
+import { minutesAgo } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
 
 const { before, shooting, selection, look, pickup } = evaluationStages
 const { good, medium, bad } = tagTypes

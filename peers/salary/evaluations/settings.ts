@@ -1,8 +1,8 @@
-import { flagOf } from '../../kernel/lists'
 import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/settings.api'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { evaluationStages, tagTypes } from '../../common/salary/evaluations'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { flagOf } from '../../kernel/lists'
 import { evaluationRights, evaluationReaders } from './rights'
 
 const right = evaluationRights.settings

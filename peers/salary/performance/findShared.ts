@@ -1,3 +1,5 @@
+import { serviceKinds } from '../../common/orders/records'
+import { askedStaff } from '../../common/organisation/sight'
 import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { askedStores, isIn, periodOf } from '../../figures/query'
 import { sharesOf, type ShareLine } from '../../figures/shares'
@@ -5,8 +7,6 @@ import { isOf, moneyConditions } from '../../finance/journal/query'
 import type { Call } from '../../kernel/endpoint'
 import { filterRows, isAmong } from '../../kernel/lists'
 import type { SortOrder } from '../../kernel/sorting'
-import { askedStaff } from '../../common/organisation/sight'
-import { serviceKinds } from '../../common/orders/records'
 import { isByHand } from '../../payments/shares'
 
 /** Codes that only searches know. */

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { askStudio } from '../../../test/askStudio'
 import type { ClerkTotal, PerformanceRow } from '../../../src/salary/performance/performance.api'
-import { dayAfter, today } from '../../kernel/days'
+import { askStudio } from '../../../test/askStudio'
 import { changeStage, stageStates } from '../../common/orders/records'
 import { auditStates, flowStatus } from '../../common/payments/records'
 import { refundsOf } from '../../common/payments/returns'
+import { dayAfter, today } from '../../kernel/days'
 import { addFlow } from '../../payments/addFlow'
 import { allocate } from '../../payments/allocate'
 

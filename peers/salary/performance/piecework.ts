@@ -1,5 +1,8 @@
 import { packageLabels } from '../../catalogue/packages/records'
 import type { ColumnSet } from '../../common/area'
+import { reach } from '../../common/organisation/access'
+import { askedStaff } from '../../common/organisation/sight'
+import { keepSheet } from '../../common/sheets'
 import { doneWork, paidWork } from '../../figures/pieces'
 import { isIn, monthOf, periodOf, type Period } from '../../figures/query'
 import { workKey, workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
@@ -8,9 +11,6 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { groupBy } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
 import { shownColumns } from '../../lists/columnSettings'
-import { reach } from '../../common/organisation/access'
-import { askedStaff } from '../../common/organisation/sight'
-import { keepSheet } from '../../common/sheets'
 
 export const pieceworkPage = '/pieceStatistics'
 

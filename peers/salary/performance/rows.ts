@@ -1,11 +1,11 @@
 import type { PerformanceRow } from '../../../src/salary/performance/performance.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
+import { liveRoundsOf } from '../../common/orders/records'
+import { balanceOf } from '../../common/payments/balances'
 import { moneyKinds, payerOf } from '../../figures/money'
 import { statusOf } from '../../finance/journal/rows'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { liveRoundsOf } from '../../common/orders/records'
-import { balanceOf } from '../../common/payments/balances'
 import { isSharedByHand, type SharedMoney } from './findShared'
 
 const amountText = (cents: number) => yuan(cents).toFixed(2)

@@ -1,5 +1,5 @@
-import type { Studio } from '../../kernel/records'
 import { factsOf } from '../../common/orders/orderRow'
+import type { Studio } from '../../kernel/records'
 import { allocate, allocateService } from '../../payments/allocate'
 import { finishedAt, postsByStage, type SharedStage } from '../../payments/splitSettings'
 

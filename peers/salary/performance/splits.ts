@@ -1,9 +1,9 @@
-import { flagOf } from '../../kernel/lists'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { amountOf } from '../../kernel/money'
 import { splitEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
 import { sharePosts, splitTypes, type SplitSetting } from '../../common/payments/records'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { flagOf } from '../../kernel/lists'
+import { amountOf } from '../../kernel/money'
 import { splitSettingOf } from '../../payments/splitSettings'
 
 interface SentSetting {

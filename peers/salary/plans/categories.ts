@@ -1,7 +1,7 @@
-import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
 import { planTypes, type SalaryCategory } from '../../common/salary/plans'
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 import { plansPage } from './menu'
 import { removePlansOf, usersOf } from './uses'
 

@@ -1,9 +1,4 @@
 import type { CategoryPlan } from '../../../src/salary/plans/category-plans/categoryPlans.api'
-import { salaryItems } from '../../figures/salaryItems'
-import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
-import { filterRows, flagOf, pageOf } from '../../kernel/lists'
-import { amountOf } from '../../kernel/money'
-import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
 import {
   planTypes,
@@ -14,6 +9,11 @@ import {
   type RewardStep,
   type SalaryCategory,
 } from '../../common/salary/plans'
+import { salaryItems } from '../../figures/salaryItems'
+import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
+import { filterRows, flagOf, pageOf } from '../../kernel/lists'
+import { amountOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import { categoriesOf, categoryGone } from './categories'
 import { plansPage } from './menu'
 import { numbered, sentStandard, standardRow } from './standards'

@@ -1,4 +1,6 @@
 import type { Area } from '../../common/area'
+import { salaryItems, salarySteps } from '../../figures/salaryItems'
+import { ok, route } from '../../kernel/endpoint'
 import { baseSalaryEndpoints } from './baseSalaries'
 import { categoryEndpoints } from './categories'
 import { categoryPlanEndpoints } from './categoryPlans'
@@ -7,8 +9,6 @@ import { plansPage, salaryMenu } from './menu'
 import { salaryEndpoints } from './salaries'
 import { seedSalaryPlans } from './seed'
 import { staffPlanEndpoints } from './staffPlans'
-import { ok, route } from '../../kernel/endpoint'
-import { salaryItems, salarySteps } from '../../figures/salaryItems'
 
 /** What staff are paid for, and what a month comes to. */
 export const salaryPlans: Area = {

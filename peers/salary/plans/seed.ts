@@ -1,5 +1,3 @@
-import { salaryItems, salarySteps } from '../../figures/salaryItems'
-import type { Studio } from '../../kernel/records'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import { staffAtWork } from '../../common/organisation/presence'
 import {
@@ -11,6 +9,8 @@ import {
   type RatePlan,
   type RewardPlan,
 } from '../../common/salary/plans'
+import { salaryItems, salarySteps } from '../../figures/salaryItems'
+import type { Studio } from '../../kernel/records'
 import { computeLastMonth } from './salaries'
 
 const storeId = 1

@@ -1,6 +1,6 @@
+import type { Standard } from '../../common/salary/plans'
 import { figureTypes, salarySteps } from '../../figures/salaryItems'
 import { amountOf } from '../../kernel/money'
-import type { Standard } from '../../common/salary/plans'
 
 const largestSign = 5
 /** `unit` of a standard; 0 for the others. */

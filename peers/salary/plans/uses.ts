@@ -1,5 +1,5 @@
-import type { Studio } from '../../kernel/records'
 import { planTypes, type SalaryCategory } from '../../common/salary/plans'
+import type { Studio } from '../../kernel/records'
 
 type Category = Pick<SalaryCategory, 'id' | 'storeId' | 'type'>
 

@@ -1,13 +1,13 @@
 import type { StoredReward } from '../../../src/salary/rewards/rewards.api'
-import { isWithin } from '../../kernel/days'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, idsOf, pageOf, saveForm } from '../../kernel/lists'
-import { amountOf } from '../../kernel/money'
-import { momentText } from '../../kernel/moments'
 import { inGroup, own } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { costType, executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
 import { keepSheet } from '../../common/sheets'
+import { isWithin } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, idsOf, pageOf, saveForm } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { amountOf } from '../../kernel/money'
 
 export const rewardPage = '/staffSystem'
 /** Staff who see their own records or their department's don't write them. */

@@ -1,6 +1,6 @@
-import { ok, refuse, route } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { costType, rewardTypes } from '../../common/salary/rewards'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { keepers, rewardPage } from './endpoints'
 
 const types = [...Object.values(rewardTypes), costType]

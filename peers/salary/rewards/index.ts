@@ -1,7 +1,7 @@
 import type { Area } from '../../common/area'
 import { sightRights } from '../../common/organisation/sight'
-import { entryEndpoints } from './entries'
 import { rewardPage, rewardEndpoints } from './endpoints'
+import { entryEndpoints } from './entries'
 import { seedRewards } from './seed'
 
 /** Rewards and penalties. */

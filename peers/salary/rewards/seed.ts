@@ -1,9 +1,9 @@
+import type { RoleName } from '../../common/organisation/defaultRoles'
+import { costType, executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
 import { colleague } from '../../customers/demoPeople'
 import { picture } from '../../demo-files'
 import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import type { RoleName } from '../../common/organisation/defaultRoles'
-import { costType, executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
 
 const { reward, penalty } = rewardTypes
 const dicts = {

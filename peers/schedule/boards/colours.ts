@@ -1,7 +1,7 @@
+import { own } from '../../common/organisation/access'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { boardRoute } from '../menu'
 import { colourUses, type ScheduleColour } from './records'
-import { own } from '../../common/organisation/access'
 
 export const isColour = (text: unknown) => /^#[\da-f]{6}$/i.test(String(text))
 

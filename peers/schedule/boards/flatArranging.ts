@@ -1,14 +1,14 @@
-import { dayOf, momentOf } from '../../kernel/days'
-import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
+import { boardPages } from '../../common/callers'
 import { findRound, orderGone } from '../../common/orders/findOrders'
 import { factsOf, hostsOf } from '../../common/orders/orderRow'
 import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../common/orders/records'
-import { crewWith, ledBy, whyNotReplaced } from '../arranging'
 import { beyondDeadline, bookAppointment, bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
 import { isOpen, shotWith } from '../../common/schedule/meantSpot'
-import { clashesOf } from '../clashes'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
-import { boardPages } from '../../common/callers'
+import { dayOf, momentOf } from '../../kernel/days'
+import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
+import { crewWith, ledBy, whyNotReplaced } from '../arranging'
+import { clashesOf } from '../clashes'
 
 // What the day tables save: one person for each task. They are whole forms: a missing field was emptied.
 

@@ -1,16 +1,16 @@
-import { dayOf, daysBetween, endAfter, momentOf, today } from '../../kernel/days'
-import type { Call } from '../../kernel/endpoint'
-import { filterRows, isAmong } from '../../kernel/lists'
-import type { Studio } from '../../kernel/records'
 import { conditionsOf, type OrderQuery } from '../../common/orders/findOrders'
+import { listed } from '../../common/orders/lists'
 import { factsOf, orderRow, timeText } from '../../common/orders/orderRow'
 import { orderStatusOf } from '../../common/orders/orderStatus'
 import { roundOf, serviceStates, stageStates } from '../../common/orders/records'
 import { reach } from '../../common/organisation/access'
 import { bookingsOn, slotOf, slotsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
+import { dayOf, daysBetween, endAfter, momentOf, today } from '../../kernel/days'
+import type { Call } from '../../kernel/endpoint'
+import { filterRows, isAmong } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
 import { weekdayText } from './month'
-import { listed } from '../../common/orders/lists'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 const { taked, service } = unslottedTypes

@@ -1,12 +1,12 @@
+import { boardPages } from '../../common/callers'
+import { outOfReach, reach } from '../../common/organisation/access'
+import { halves, type Leave } from '../../common/schedule/records'
 import { dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { outOfReach, reach } from '../../common/organisation/access'
 import { spanOfLeave } from '../clashes'
-import { halves, type Leave } from '../../common/schedule/records'
 import { weekdayText } from './month'
 import { daysAsked, staffAsked, type StaffDaysQuery } from './staffDays'
-import { boardPages } from '../../common/callers'
 
 /** "事假", or "事假(下午)" where it takes half of the day. */
 function leaveName({ leaveType, leaveStartDate, startType, leaveEndDate, endType }: Leave, day: string) {

@@ -1,10 +1,10 @@
+import { boardPages } from '../../common/callers'
+import { findOrder, orderGone } from '../../common/orders/findOrders'
+import { listed } from '../../common/orders/lists'
+import { orderRow } from '../../common/orders/orderRow'
+import { liveRoundsOf } from '../../common/orders/records'
 import { ok, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { findOrder, orderGone } from '../../common/orders/findOrders'
-import { orderRow } from '../../common/orders/orderRow'
-import { boardPages } from '../../common/callers'
-import { listed } from '../../common/orders/lists'
-import { liveRoundsOf } from '../../common/orders/records'
 
 export const orderSummaryEndpoints = [
   // one entry for each round that lives

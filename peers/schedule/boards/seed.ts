@@ -1,11 +1,11 @@
-import { signature } from '../../demo-files'
-import { dayAfter, today } from '../../kernel/days'
-import { minutesAgo } from '../../kernel/moments'
-import type { Studio } from '../../kernel/records'
 import { keyOf, stageStates } from '../../common/orders/records'
 import { balanceOf } from '../../common/payments/balances'
 import { bookingsOn } from '../../common/schedule/places'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
+import { signature } from '../../demo-files'
+import { dayAfter, today } from '../../kernel/days'
+import { minutesAgo } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
 import { colourUses } from './records'
 
 const statusColours = ['#a86300', '#2f62d9', '#4f7f1a', '#d9363e', '#7a3fc4']

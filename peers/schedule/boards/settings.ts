@@ -1,6 +1,6 @@
+import { boardPages } from '../../common/callers'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { BoardSettings } from './records'
-import { boardPages } from '../../common/callers'
 
 function settingsOf({ collection, clerk, store }: Call<unknown>) {
   const hasHomeVisits = collection('doorTeams').where({ storeId: store.id, isUsing: 1 }).length > 0

@@ -1,15 +1,15 @@
-import { staffAtWork } from '../../common/organisation/presence'
-import { dayAfter, dayOf, daysBetween, momentOf, today } from '../../kernel/days'
-import { ok, route, type Call } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
-import { outOfReach, reach } from '../../common/organisation/access'
+import { boardPages } from '../../common/callers'
 import { roundOf, serviceStates, type Staff } from '../../common/orders/records'
+import { outOfReach, reach } from '../../common/organisation/access'
+import { staffAtWork } from '../../common/organisation/presence'
 import { stageOfAppointment } from '../../common/schedule/book'
 import { bookingsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
 import { crewPosts, scheduleTypes } from '../../common/schedule/records'
+import { dayAfter, dayOf, daysBetween, momentOf, today } from '../../kernel/days'
+import { ok, route, type Call } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 import { guestTypes } from './guestRows'
 import { weekdayText } from './month'
-import { boardPages } from '../../common/callers'
 
 export interface StaffDaysQuery {
   storeId?: number

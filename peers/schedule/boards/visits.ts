@@ -1,13 +1,13 @@
+import { boardPages } from '../../common/callers'
+import { findRound } from '../../common/orders/findOrders'
+import { holdersOf, outOfReach, reach } from '../../common/organisation/access'
+import { posts } from '../../common/organisation/posts'
+import { bookingsOn } from '../../common/schedule/places'
+import { scheduleTypes } from '../../common/schedule/records'
 import { dayAfter, isWithin, momentOf } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { holdersOf, outOfReach, reach } from '../../common/organisation/access'
-import { posts } from '../../common/organisation/posts'
-import { findRound } from '../../common/orders/findOrders'
-import { bookingsOn } from '../../common/schedule/places'
-import { scheduleTypes } from '../../common/schedule/records'
-import { boardPages } from '../../common/callers'
 
 /** Somebody of the store looked in on a shooting. */
 interface Visit {

@@ -1,10 +1,10 @@
-import { momentOf } from '../../kernel/days'
-import { refuse, type Call } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
 import { keyOf, stageStates, type Round } from '../../common/orders/records'
 import { beyondDeadline, bookAppointment, stageOfAppointment, whyNotBookable } from '../../common/schedule/book'
 import { typeOfAppointment } from '../../common/schedule/places'
 import { appointmentTypes } from '../../common/schedule/records'
+import { momentOf } from '../../kernel/days'
+import { refuse, type Call } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 
 /** The one that a selection shows and changes: the next that is booked, else the last that was, else an empty one. */
 export function appointmentOf({ collection }: Studio, round: Readonly<Round>, type: number) {

@@ -1,16 +1,16 @@
 import type { PackageRound } from '../../catalogue/packages/records'
 import { onShelf } from '../../catalogue/packages/rows'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { whyNotPriced } from '../../orders/document/saveOrder'
-import { orderGone, liveOrder } from '../../common/orders/findOrders'
-import { addPackageProducts, addPackageRound, countsOf } from '../../orders/fromPackage'
 import { selectionStaff } from '../../common/callers'
-import { whyClosed } from '../../common/selection/reopening'
 import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
-import { findOwn } from './products'
-import { path } from '../path'
+import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { liveRoundsOf } from '../../common/orders/records'
 import { own } from '../../common/organisation/access'
+import { whyClosed } from '../../common/selection/reopening'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { whyNotPriced } from '../../orders/document/saveOrder'
+import { addPackageProducts, addPackageRound, countsOf } from '../../orders/fromPackage'
+import { path } from '../path'
+import { findOwn } from './products'
 
 interface SentChange {
   orderId?: unknown

@@ -1,15 +1,15 @@
+import { selectionStaff } from '../../common/callers'
 import { productNumberOf } from '../../common/catalogue/productNumbers'
 import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
-import { own } from '../../common/organisation/access'
 import { findRound } from '../../common/orders/findOrders'
 import { keyOf, type OrderProduct, type Round, type RoundKey, liveRoundsOf } from '../../common/orders/records'
+import { own } from '../../common/organisation/access'
 import { emptyProduct, sharePicks } from '../../common/selection/copies'
+import { whyClosed } from '../../common/selection/reopening'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
-import { selectionStaff } from '../../common/callers'
-import { whyClosed } from '../../common/selection/reopening'
 import { path } from '../path'
 
 /** For what changes the selection. */

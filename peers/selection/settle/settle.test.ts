@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { freeDay } from '../../../test/schedule'
 import { addRunningSelection } from '../../../test/settling'
-import { colleague } from '../../customers/demoPeople'
 import { roundOf, stageStates } from '../../common/orders/records'
 import type { RoleName } from '../../common/organisation/defaultRoles'
-import { addFlow } from '../../payments/addFlow'
 import { appointmentTypes } from '../../common/schedule/records'
+import { colleague } from '../../customers/demoPeople'
+import { addFlow } from '../../payments/addFlow'
 
 function open() {
   const { records, ask } = askStudio()

@@ -1,5 +1,5 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { menuOf, shortcutsOf } from '../../common/organisation/shownMenu'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { todayIn } from './today'
 
 const mostShortcuts = 6

@@ -1,8 +1,8 @@
-import { dayOf, today } from '../../kernel/days'
-import type { Studio } from '../../kernel/records'
-import { customersNow } from '../../customers/withStatus'
 import { roundOf } from '../../common/orders/records'
 import { dayCounts } from '../../common/schedule/places'
+import { customersNow } from '../../customers/withStatus'
+import { dayOf, today } from '../../kernel/days'
+import type { Studio } from '../../kernel/records'
 
 /** What the day brings a store. */
 export function todayIn(studio: Studio, storeId: number) {

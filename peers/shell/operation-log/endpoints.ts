@@ -1,8 +1,8 @@
+import { actions, modules, type OperationEntry } from '../../common/operationLog'
+import { outOfReach, reach } from '../../common/organisation/access'
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, mentions, nest, pageOf, saveForm, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { outOfReach, reach } from '../../common/organisation/access'
-import { actions, modules, type OperationEntry } from '../../common/operationLog'
 
 /** The customer's phone only helps to find an entry. */
 const named = ({ mobile: _mobile, ...entry }: OperationEntry) => ({

@@ -1,6 +1,6 @@
 import type { Customer } from '../../common/customers/customer'
-import { auditNames, staffIdsOf } from '../../customers/customerRow'
 import { stageTitles } from '../../customers/allot'
+import { auditNames, staffIdsOf } from '../../customers/customerRow'
 import { calledOf, remind, remindOfFollowUps, whoMay } from '../../customers/remind'
 import { followStateOf, ownerOf } from '../../customers/statuses'
 import { customersNow, pendingAuditOf, roundsOfCustomer } from '../../customers/withStatus'

@@ -1,9 +1,9 @@
-import { ok, refuse, route } from '../../kernel/endpoint'
-import { saveForm } from '../../kernel/lists'
-import type { Studio } from '../../kernel/records'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { blankClerk, blankStoreDetails, storeTypes, type Clerk, type Store } from '../../common/organisation/records'
 import { isVisitor } from '../../common/organisation/rights'
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { saveForm } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
 import { foundStore } from '../../organisation/stores/foundStore'
 import { openSession, signInOf } from './session'
 

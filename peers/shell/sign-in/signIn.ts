@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
 import { storesOf } from '../../common/organisation/access'
+import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { isAtWork } from '../../common/organisation/presence'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'

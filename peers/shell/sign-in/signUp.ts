@@ -1,10 +1,10 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
-import { regions } from '../../common/organisation/regions'
 import { hashPassword, storeTypes } from '../../common/organisation/records'
-import { foundEnterprise } from './enterprise'
+import { regions } from '../../common/organisation/regions'
 import { isVisitor } from '../../common/organisation/rights'
 import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { foundEnterprise } from './enterprise'
 
 /** Kinds of store by the line of business chosen at sign-up; wedding dresses, parties and hotels run combined stores. */
 const storeTypeOf: Record<number, number> = { 0: storeTypes.wedding, 1: storeTypes.child }

@@ -1,7 +1,7 @@
-import { picture, type Motif } from '../../demo-files'
 import { isLeader, storesOf } from '../../common/organisation/access'
 import type { StoreGroup } from '../../common/organisation/records'
 import { flagsOf, hidingRules, menuOf, shortcutsOf } from '../../common/organisation/shownMenu'
+import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { enter, signInOf, userRecord } from './session'
 

@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
-import { ok, refuse, route } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { caseScreens } from '../pages'
 
 const noGroup = refuse('该标签分组不存在或已删除')

@@ -1,11 +1,11 @@
 import type { Area } from '../../common/area'
+import { contentTeam } from '../../common/callers'
+import { allowed } from '../../common/organisation/access'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { allowed } from '../../common/organisation/access'
 import type { LibraryCase } from '../../shell/content/records'
-import { contentTeam } from '../../common/callers'
 
 const gone = refuse('该案例已删除')
 

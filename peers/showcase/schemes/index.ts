@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mergeForm, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { counterDesigner } from '../pages'

@@ -1,5 +1,5 @@
-import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { own, outOfReach, reach } from '../../common/organisation/access'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, mentions, mergeForm, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'

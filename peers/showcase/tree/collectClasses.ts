@@ -1,5 +1,5 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own, outOfReach, reach } from '../../common/organisation/access'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import { counterDesigner } from '../pages'
 

@@ -1,6 +1,6 @@
+import type { Store } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import type { Store } from '../../common/organisation/records'
 import type { CaseRecord, ShowcaseName } from './records'
 import { removeModule } from './removal'
 

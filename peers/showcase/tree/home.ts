@@ -1,7 +1,7 @@
+import { outOfReach, reach } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { mergeForm, saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { outOfReach, reach } from '../../common/organisation/access'
 import { counterDesigner, siteDesigner } from '../pages'
 import { blankHome, siteSwitches, type ShowcaseHome } from './records'
 

@@ -1,6 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
-import { downloadOf } from '../../files/storedFile'
 import { isOperator } from '../../common/organisation/access'
+import { downloadOf } from '../../files/storedFile'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, idsOf, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

@@ -1,6 +1,6 @@
 import { contentAudits } from '../../common/contentAudits'
-import { demoAccounts } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import { demoAccounts } from '../../common/organisation/records'
 import { dayOf } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'

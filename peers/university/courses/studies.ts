@@ -1,9 +1,9 @@
 import { contentAudits } from '../../common/contentAudits'
+import { isDayIn, type Period } from '../../figures/query'
 import { dayOf, today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { isDayIn, type Period } from '../../figures/query'
 import type { Lesson, Study } from './records'
 
 /** What these people watched of these lessons; without a condition it is everybody, everything, always. */

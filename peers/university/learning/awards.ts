@@ -1,7 +1,7 @@
-import { remember } from '../../kernel/remember'
+import { isIn, type Period } from '../../figures/query'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { isIn, type Period } from '../../figures/query'
+import { remember } from '../../kernel/remember'
 import { examStates, resultOf, termsOf } from '../exams/marking'
 import { planProgress } from '../study-plans/progress'
 

@@ -1,6 +1,6 @@
-import { contentAudits } from '../../common/contentAudits'
 import type { CourseCategory } from '../../../src/university/learner/course-browser/courses.api'
 import type { OfferedLesson, ShownComment } from '../../../src/university/learner/player/player.api'
+import { contentAudits } from '../../common/contentAudits'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
@@ -9,8 +9,8 @@ import type { Studio } from '../../kernel/records'
 import type { Course, Lesson } from '../courses/records'
 import { noteOpened, noteVisit, noteWatched, passedLessons } from '../courses/studies'
 import { sideOf } from '../sides'
-import { offeredCourses, offeredLesson } from './offered'
 import { courseReaders } from './menu'
+import { offeredCourses, offeredLesson } from './offered'
 
 const gone = refuse('该课程不存在或已下架')
 

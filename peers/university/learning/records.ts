@@ -1,6 +1,6 @@
-import { contentAudits } from '../../common/contentAudits'
 import type { FeedEntry, OwnFigures, StudyRank } from '../../../src/university/learner/home/home.api'
 import type { CreditRank, LearnerComment, LearningRecord } from '../../../src/university/learner/learning.api'
+import { contentAudits } from '../../common/contentAudits'
 import { dayAfter, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { groupBy, pageOf } from '../../kernel/lists'

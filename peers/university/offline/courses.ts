@@ -2,11 +2,11 @@ import { appPushPage } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { blankOfflineCourse, type OfflineCourse } from './records'
-import { servicePage } from './servicePage'
 import { courseTypes, headTeachers, lecturers, partsOf } from './choices'
 import { readForm } from './forms'
 import { placesTaken } from './places'
+import { blankOfflineCourse, type OfflineCourse } from './records'
+import { servicePage } from './servicePage'
 
 export const coursePage = '/offlineCourseManage'
 const gone = refuse('该课程不存在或已删除')

@@ -1,13 +1,13 @@
-import { flagOf } from '../../kernel/lists'
 import { ok, refuse, route } from '../../kernel/endpoint'
+import { flagOf } from '../../kernel/lists'
 import { importReport, linesOf, type BadLine } from '../../kernel/readSheet'
 import type { Studio } from '../../kernel/records'
-import { blankSchedule, scheduleStates, type CourseSchedule } from './records'
-import { servicePage } from './servicePage'
 import { cities } from './choices'
 import { coursePage } from './courses'
 import { readForm } from './forms'
 import { placesTaken } from './places'
+import { blankSchedule, scheduleStates, type CourseSchedule } from './records'
+import { servicePage } from './servicePage'
 
 const gone = refuse('该排期不存在或已删除')
 

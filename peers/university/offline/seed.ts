@@ -1,10 +1,10 @@
+import { worksIn } from '../../common/organisation/departments'
+import { staffAtWork } from '../../common/organisation/presence'
 import { operatorDepartments, operatorStoreId } from '../../common/organisation/records'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
 import { demoFilm, picture, type Motif } from '../../demo-files'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { worksIn } from '../../common/organisation/departments'
-import { staffAtWork } from '../../common/organisation/presence'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
 import {
   blankOfflineCourse,

@@ -4,8 +4,8 @@ import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { askedLearners, learnersNamed } from '../learners'
-import { isOffered } from './offered'
 import { isChangeableBy, ownStoreId } from '../sides'
+import { isOffered } from './offered'
 
 /** Banks that some people practise with, in the app. */
 export interface Exercise {

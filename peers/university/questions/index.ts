@@ -1,8 +1,8 @@
 import type { Area } from '../../common/area'
-import { exerciseEndpoints, seedExercises } from './exercises'
 import { learnerEndpoints } from '../learners'
-import { paperEndpoints, seedPapers } from './papers'
 import { questionEndpoints } from './endpoints'
+import { exerciseEndpoints, seedExercises } from './exercises'
+import { paperEndpoints, seedPapers } from './papers'
 import { seedQuestions } from './seed'
 
 /** What people are asked: banks of questions, and the papers and exercises made of them. */

@@ -1,6 +1,6 @@
 import { allStores, isOperator, storesOf } from '../../common/organisation/access'
-import type { Store } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import type { Store } from '../../common/organisation/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, groupBy, pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'

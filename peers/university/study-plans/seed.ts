@@ -1,5 +1,5 @@
-import { demoAccounts, operatorStoreId } from '../../common/organisation/records'
 import { staffAtWork } from '../../common/organisation/presence'
+import { demoAccounts, operatorStoreId } from '../../common/organisation/records'
 import { dayAfter } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'

@@ -1,9 +1,9 @@
-import { codeTable } from '@/core/blocks'
 import type { PickedProduct } from '@/common/products'
+import type { ListedSpot } from '@/common/round-lines'
+import { codeTable } from '@/core/blocks'
 import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
-import type { ListedSpot } from '@/common/round-lines'
 import { businessKinds } from '../service-types/serviceTypes.api'
 import type { PriceKind } from './flatPackageEditor.api'
 

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { settled, toasts } from '@test/page'
-import { openState, openStudio } from '@test/screen'
 import { findProducts, type PickedProduct } from '@/common/products'
 import type { ListedSpot } from '@/common/round-lines'
+import { settled, toasts } from '@test/page'
+import { openState, openStudio } from '@test/screen'
 import { addSpot, flatProductLine } from './flatPackage'
 import { useFlatPackageEditor } from './useFlatPackageEditor'
 

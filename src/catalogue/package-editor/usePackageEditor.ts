@@ -10,8 +10,8 @@ import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm } from '../package'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
-import { blankPackage, toForm } from './packageForm'
 import { addPackage, editPackage, loadDraft, loadPackage, loadPackagesNamed, saveDraft } from './packageEditor.api'
+import { blankPackage, toForm } from './packageForm'
 import { useServiceTypes } from './useServiceTypes'
 
 /** The name of the user's store that a package belongs to. */

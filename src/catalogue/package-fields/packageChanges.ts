@@ -1,7 +1,7 @@
+import { packageKinds } from '@/common/packageKinds'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
-import { packageKinds } from '@/common/packageKinds'
 import { serviceTerms, type PackageRow } from '../package'
 
 const fieldLabels = {

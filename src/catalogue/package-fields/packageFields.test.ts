@@ -3,10 +3,10 @@ import { refusalOf, type FileRules } from '@/core/uploads'
 import { click, press, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
 import type { PackageRow } from '../package'
-import RelatedPackagesDialog from './RelatedPackagesDialog.vue'
+import { orderServicePackages } from '../package-editor/packageEditor.api'
 import { isDepositTooHigh } from './basicRules'
 import { detailPictures, displayPictures } from './pictures'
-import { orderServicePackages } from '../package-editor/packageEditor.api'
+import RelatedPackagesDialog from './RelatedPackagesDialog.vue'
 
 test('related packages are chosen over several pages, eight at most', async () => {
   const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow

@@ -1,7 +1,7 @@
+import type { PackageKind } from '@/common/packageKinds'
+import type { StoreShare } from '@/common/sharing'
 import type { Page } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
-import type { StoreShare } from '@/common/sharing'
-import type { PackageKind } from '@/common/packageKinds'
 import type { PackageRow } from '../package'
 
 export const onShelf = 1

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { storedUser } from '@/core/session'
 import { click, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { storedUser } from '@/core/session'
 import type { ListedPackage } from './packageList.api'
 import PackageList from './PackageList.vue'
 

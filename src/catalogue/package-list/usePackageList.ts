@@ -1,10 +1,10 @@
 import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
+import type { PackageKind } from '@/common/packageKinds'
 import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { asNow, runAction, runDelete, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
-import type { PackageKind } from '@/common/packageKinds'
 import {
   deletePackage,
   loadPackages,

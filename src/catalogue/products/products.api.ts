@@ -1,7 +1,7 @@
+import type { StoreShare } from '@/common/sharing'
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, post, erpApi } from '@/core/request'
-import type { StoreShare } from '@/common/sharing'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },

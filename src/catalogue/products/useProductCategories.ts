@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
-import { useLoaded } from '@/core/blocks'
 import { loadProductCategories, productTypeOptions } from '@/common/products'
+import { useLoaded } from '@/core/blocks'
 
 /** The store's product categories with their types, for everything on the page that shows them. */
 export function useProductCategories() {

@@ -1,6 +1,6 @@
+import type { StoreShare } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, storeApi } from '@/core/request'
-import type { StoreShare } from '@/common/sharing'
 
 /** What a service type is about. */
 export const businessKinds = codeTable({

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { storedUser } from '@/core/session'
 import { cellsOf, choose, field, flip, formErrors, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { storedUser } from '@/core/session'
 import ServiceTypeList from './ServiceTypeList.vue'
 
 test('a business kind proposes names; switches that nobody touched are not sent', async () => {

@@ -5,8 +5,8 @@ import { whileBusy } from '@/core/presses'
 import { can, signedInUser } from '@/core/session'
 import { links } from '../links'
 import type { OrderRow } from '../order-lists'
-import RoundActivityDialog from './RoundActivityDialog.vue'
 import { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'
+import RoundActivityDialog from './RoundActivityDialog.vue'
 
 type Row = Pick<OrderRow, 'orderId' | 'growNum' | 'customerName' | 'customerMobile'>
 

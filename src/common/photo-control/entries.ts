@@ -1,7 +1,7 @@
-import { copyOf } from '@/core/helpers/copyOf'
-import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/slots'
 import type { RoundKey } from '@/common/rounds'
+import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/slots'
 import { knownSettings } from '@/common/stores/storeSettings'
+import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 
 /** What the photo control needs of a list's row. */

@@ -1,3 +1,4 @@
+import { askDespite, isClash, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
 import {
   booksOnSlotsIn,
   hasNoPlaceLeft,
@@ -9,11 +10,10 @@ import {
   type Booking,
   type BookingKind,
 } from '@/common/slots'
-import { askDespite, isClash, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
 import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData, type CallResult } from '@/core/request'
 import { copyOf } from '@/core/helpers/copyOf'
+import { mapData, type CallResult } from '@/core/request'
 import { type Entry, type Placing } from './entries'
 
 /** The round that entries belong to. */

@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import { changeLaterWork, type LaterWork } from '@/common/rounds'
 import { toast } from '@/core/feedback'
-import { whileBusy } from '@/core/presses'
 import { copyOf } from '@/core/helpers/copyOf'
+import { whileBusy } from '@/core/presses'
 import { entryOf, isEdited, type Entry } from './entries'
 
 /** Who does the work after the shooting, and by when. */

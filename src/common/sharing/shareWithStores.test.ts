@@ -1,8 +1,8 @@
-import { choose, dialog, optionsOf, press, pressInBox, toasts } from '@test/page'
-import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import { h, ref } from 'vue'
 import type { CallResult } from '@/core/request'
+import { choose, dialog, optionsOf, press, pressInBox, toasts } from '@test/page'
+import { openScreen } from '@test/screen'
 import { ShareWithStores, type StoreShare } from '.'
 
 const rows = [{ name: '小月亮' }, { name: '抓周礼' }, { name: '森林派对' }]

@@ -2,8 +2,8 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
-import { readServerClock } from '../serverNow'
 import { disablePastDays, DayLoadField } from '.'
+import { readServerClock } from '../serverNow'
 
 /** The field as a screen uses it, with every month that it asked for. */
 function openField(modelValue?: string) {

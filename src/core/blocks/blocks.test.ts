@@ -2,8 +2,8 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pressInBox, toasts } from '@test/page'
-import type { CallResult } from '../request'
 import { codeTable, FormDialog, runAction, runDelete, useFormDialog } from '.'
+import type { CallResult } from '../request'
 
 enableAutoUnmount(afterEach)
 

@@ -1,13 +1,13 @@
-import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
 import { mount } from '@vue/test-utils'
 import { ElInput, ElSelect } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
+import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { FormDialog, PlainDialog, runAction, TabsPage, useAnswer, useFormDialog, usePolling, whileShown } from '.'
 import type { CallResult } from '../request'
 import { hasUnsavedWork, useUnsavedWork } from '../unsavedWork'
 import { ImageViewer } from '../widgets'
-import { FormDialog, PlainDialog, runAction, TabsPage, useAnswer, useFormDialog, usePolling, whileShown } from '.'
 
 interface Named {
   name: string

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
-import { callApi, crmApi, groupOrderSystem } from '../request'
 import { exportList } from '.'
+import { callApi, crmApi, groupOrderSystem } from '../request'
 
 const saved: { name: string; file: Promise<Blob> }[] = []
 const blobs = new Map<string, Blob>()

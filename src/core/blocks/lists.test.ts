@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
-import { mapData, withLists, type CallResult } from '../request'
-import { useList, usePagedList, type Page, type PageRequest } from '.'
 import { openStudio } from '@test/studio'
+import { useList, usePagedList, type Page, type PageRequest } from '.'
+import { mapData, withLists, type CallResult } from '../request'
 import { workPlaceKey } from '../unsavedWork'
 import { retryFailedLoads } from './failedLoads'
 

@@ -1,12 +1,12 @@
+import { describe, expect, test, vi } from 'vitest'
 import { pressInBox, toasts } from '@test/page'
 import { openState, openStudio, type Studio } from '@test/screen'
 import { settled } from '@test/settled'
 import type { StudioOptions } from '@test/studio'
-import { describe, expect, test, vi } from 'vitest'
-import { callApi, get, mapData, notSent, post, erpApi, type CallResult } from '../request'
+import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
-import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
+import { callApi, get, mapData, notSent, post, erpApi, type CallResult } from '../request'
 
 interface Factory {
   id: number

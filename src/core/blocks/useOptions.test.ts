@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/page'
-import type { CallResult } from '../request'
+import { openScreen, openState } from '@test/screen'
 import { optionSource, useOptions } from '.'
+import type { CallResult } from '../request'
 
 test('choices are shared and outlive the screen that asked; those that failed are tried by the next one', async () => {
   const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: true, data: ['甲'], msg: '' }))

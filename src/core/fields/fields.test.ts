@@ -3,8 +3,8 @@ import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { pressInBox } from '@test/page'
 import { openStudio } from '@test/screen'
-import { callApi, erpApi, type CallResult } from '../request'
 import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
+import { callApi, erpApi, type CallResult } from '../request'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
   let answer: CallResult<unknown> = { ok: false, why: 'refused', msg: '不行' }

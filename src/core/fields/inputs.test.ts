@@ -1,7 +1,7 @@
-import { field, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import { h, reactive, ref, type Component } from 'vue'
+import { field, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
 import {
   CodeInput,
   ColourField,

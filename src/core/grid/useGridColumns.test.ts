@@ -2,9 +2,9 @@ import { expect, expectTypeOf, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { amountColumn, codeColumn, DataGrid, ListPage, useGridColumns, type CustomColumn, type SortOrder } from '.'
 import { codeTable, usePagedList, type List } from '../blocks'
 import { localValue } from '../storage'
-import { amountColumn, codeColumn, DataGrid, ListPage, useGridColumns, type CustomColumn, type SortOrder } from '.'
 
 type Row = Record<string, unknown>
 interface Query {

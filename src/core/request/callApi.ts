@@ -1,11 +1,11 @@
 import { ask, toast } from '../feedback'
+import { sessionToken } from '../session'
 import { followRefusal } from './outdated'
 import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { beginSave, keepsKeys } from './saveKeys'
 import { send, type Failure } from './send'
 import type { ApiReply, RequestDescriptor, Service } from './types'
-import { sessionToken } from '../session'
 
 interface CallOptions {
   /** The reply code that means success: 0 on the marketing paths. */

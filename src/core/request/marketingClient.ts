@@ -1,6 +1,6 @@
 import axios from 'axios'
-import { settings } from '../settings'
 import { marketingToken } from '../session'
+import { settings } from '../settings'
 
 declare global {
   interface Window {

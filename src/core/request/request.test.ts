@@ -3,11 +3,11 @@ import { effectScope } from 'vue'
 import { openStudio, type Studio } from '@test/screen'
 import { callApi, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
 import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
+import { sessionToken } from '../session'
 import { settings } from '../settings'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
 import type { Service } from './types'
-import { sessionToken } from '../session'
 
 let answer: (() => Response | Promise<Response>) | undefined
 let studio: Studio

@@ -1,7 +1,7 @@
+import { sessionToken } from '../session'
 import { settings } from '../settings'
 import { showHiddenCheckMasks } from './checkMask'
 import type { Service } from './types'
-import { sessionToken } from '../session'
 
 const usual = { signInCodes: [-3, 1000000], redirects: true }
 

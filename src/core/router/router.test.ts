@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ask } from '../feedback'
 import { createAppRouter } from '.'
+import { ask } from '../feedback'
 import { lastBuildStamp } from './guard'
 
 const screen = { template: '<i />' }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { formatDate } from '@/core/helpers/dates'
 import { cellsOf, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { formatDate } from '@/core/helpers/dates'
 import ChannelFees from './ChannelFees.vue'
 
 test('a fee is saved for the month of its row, and a refused one stays in its cell', async () => {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
+import { callApi, post, crmApi } from '@/core/request'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
 import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Role, type Studio } from '@test/screen'
-import { callApi, post, crmApi } from '@/core/request'
-import { hasUnsavedWork } from '@/core/unsavedWork'
 import type { Customer } from '../customer'
 import CustomerPanel from './CustomerPanel.vue'
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { channelTree } from '@/common/channels'
+import { useOptions } from '@/core/blocks'
 import {
   cellsOf,
   choose,
@@ -17,8 +19,6 @@ import {
   type,
 } from '@test/page'
 import { openScreen } from '@test/screen'
-import { useOptions } from '@/core/blocks'
-import { channelTree } from '@/common/channels'
 import { dictEntries, dictTypes } from '../choices'
 import CustomerSettings from './CustomerSettings.vue'
 

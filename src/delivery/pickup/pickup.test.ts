@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { handOver } from '@/common/order-lists'
 import { demoOrder, orderRowsOf, type DemoOrderName } from '@test/orders'
 import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
 import { exportedBy } from '@test/sheets'
-import { handOver } from '@/common/order-lists'
 import PickUp from './PickUp.vue'
 
 async function open(shown?: DemoOrderName, as?: Role) {

@@ -1,4 +1,3 @@
-import { bookingText } from '@/common/slots'
 import {
   finishedLookCell,
   orderCells,
@@ -7,6 +6,7 @@ import {
   productionStates,
   type OrderRow,
 } from '@/common/order-lists'
+import { bookingText } from '@/common/slots'
 import type { ColumnKinds } from '@/core/grid'
 
 const sortable =

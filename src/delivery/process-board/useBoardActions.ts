@@ -1,9 +1,9 @@
 import { handOver } from '@/common/order-lists'
+import { usePhotoControl } from '@/common/photo-control'
 import { useProgressDialog } from '@/common/product-progress'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { exportList, useAnswer, type PagedList } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
-import { usePhotoControl } from '@/common/photo-control'
 import { useArrangeWork } from '@/stages'
 import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
 import { cellsOf, choose, press, rowOf } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { exportedBy } from '@test/sheets'
-import { today } from '@/core/helpers/dates'
 import { deliveryScreens } from '../routes'
 
 const totals = () => document.querySelector('.figures')!.textContent!.trim()

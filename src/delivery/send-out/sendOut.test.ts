@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
 import { click, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { today } from '@/core/helpers/dates'
 import { deliveryScreens } from '../routes'
 
 const open = (query: string) => openScreen(deliveryScreens, { route: `/sendOutConfirmation${query}`, as: '前台' })

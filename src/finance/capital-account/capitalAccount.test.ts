@@ -1,3 +1,4 @@
+import { expect, test } from 'vitest'
 import {
   cellsOf,
   choose,
@@ -13,7 +14,6 @@ import {
   type,
 } from '@test/page'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
 import { financeScreens } from '../routes'
 import { faultOfAmount } from './useWithdrawal'
 

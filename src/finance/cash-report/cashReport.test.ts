@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openScreen, openStudio } from '@test/screen'
 import { cellsOf, choose, press, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import { financeScreens } from '../routes'
 
 beforeEach(() => {

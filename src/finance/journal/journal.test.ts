@@ -1,10 +1,10 @@
+import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
+import { storedRights } from '@/core/session'
 import { choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
-import { expect, test } from 'vitest'
-import { today } from '@/core/helpers/dates'
-import { storedRights } from '@/core/session'
 import { financeScreens } from '../routes'
 import { useJournalAudit } from './audit/useJournalAudit'
 

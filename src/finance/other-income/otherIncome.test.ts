@@ -1,3 +1,4 @@
+import { expect, test, vi } from 'vitest'
 import {
   cellsOf,
   choose,
@@ -13,7 +14,6 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { expect, test, vi } from 'vitest'
 import { financeScreens } from '../routes'
 
 const open = () => openScreen(financeScreens, { route: '/otherexpenses' })

@@ -1,6 +1,6 @@
+import type { BestCase } from '@/common/cases'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, storeApi } from '@/core/request'
-import type { BestCase } from '@/common/cases'
 
 /** Of a new case, id and numbers are still empty. */
 export type CaseForm = Omit<BestCase, 'id' | 'updateTime' | 'caseCategory' | 'browserNum' | 'shareNum' | 'enrollNum'> &

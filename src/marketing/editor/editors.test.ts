@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import { demoOrder } from '@test/orders'
 import { chooseFiles, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
-import { hasUnsavedWork } from '@/core/unsavedWork'
 import { marketingScreens } from '../routes'
 
 // it fetches the picture that it cuts

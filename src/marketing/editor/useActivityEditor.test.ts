@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openState } from '@test/screen'
 import type { CallResult } from '@/core/request'
+import { openState } from '@test/screen'
 import { useActivityEditor } from './useActivityEditor'
 
 const route = '/activityEdit?activityType=1'

@@ -1,6 +1,6 @@
+import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
-import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 
 /** A good that customers earn by inviting friends. */
 export interface RewardGood {

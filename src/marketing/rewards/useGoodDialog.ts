@@ -1,6 +1,6 @@
 import { reloadOptions, useFormDialog, type List } from '@/core/blocks'
-import { mapData } from '@/core/request'
 import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
 import { allGoods, blankGood, loadGoods, saveGood, type GoodForm, type RewardGood } from './rewardGoods.api'
 
 const formOf = ({ name, url, productCount }: RewardGood): GoodForm => ({ name, url, productCount })

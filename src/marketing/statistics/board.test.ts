@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { press } from '@test/page'
 import { askStudio } from '@test/askStudio'
+import { press } from '@test/page'
 import { openScreen } from '@test/screen'
 import MarketingBoard from './MarketingBoard.vue'
 

@@ -1,6 +1,6 @@
+import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
-import { toOrganisationOptions } from '@/common/trees/treeOptions'
 
 export const periodKinds = codeTable({
   today: { code: 0, text: '今日' },

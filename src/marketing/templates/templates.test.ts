@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { marketingPagesToken } from '@/common/marketing-account'
 import { opens, press, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { marketingPagesToken } from '@/common/marketing-account'
 import ActivityTemplates from './ActivityTemplates.vue'
 
 test('whoever accepts the statement and has the right begins a new activity', async () => {

@@ -1,7 +1,7 @@
+import { useContent } from '@/common/content'
 import { usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { useContent } from '@/common/content'
 import {
   categoryTypes,
   deleteCategory,

@@ -1,6 +1,6 @@
-import type { VideoEntry } from '@/core/uploads'
-import { callApi, mapData, post, storeApi } from '@/core/request'
 import { filmEntries, filmsAsText } from '@/common/content'
+import { callApi, mapData, post, storeApi } from '@/core/request'
+import type { VideoEntry } from '@/core/uploads'
 
 /** A category with the entries that are filed right there. */
 export interface HelpBranch {

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
+import { unfinishedFilms, useContent } from '@/common/content'
+import { isContentTeam } from '@/common/roles'
 import { useLink, useList, useLoaded } from '@/core/blocks'
 import { textOf } from '@/core/editor'
 import { required } from '@/core/helpers/texts'
-import { unfinishedFilms, useContent } from '@/common/content'
-import { isContentTeam } from '@/common/roles'
 import {
   deleteEntry,
   loadEntries,

@@ -1,8 +1,8 @@
+import { contentAudits } from '@/common/content'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
-import { contentAudits } from '@/common/content'
 import type { MaterialLabel } from '../labels/labels.api'
 import type { MaterialKind, Place } from './materialKinds'
 

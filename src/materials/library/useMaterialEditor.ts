@@ -1,6 +1,6 @@
+import { contentAudits, useContent } from '@/common/content'
 import { cleanHtml } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { contentAudits, useContent } from '@/common/content'
 import { labelTypes } from '../labels/labels.api'
 import { useLabelLevels } from '../labels/useLabelLevels'
 import { loadMaterial, saveMaterial, type Material, type MaterialForm } from './material.api'

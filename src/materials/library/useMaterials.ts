@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
+import { isContentTeam } from '@/common/roles'
 import { useList, usePagedList } from '@/core/blocks'
 import { can, signedInUser } from '@/core/session'
-import { isContentTeam } from '@/common/roles'
 import { loadLabelTree } from '../labels/labels.api'
 import { deleteMaterial, loadMaterials, type Material, type MaterialQuery } from './material.api'
 import type { MaterialKind } from './materialKinds'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { useList, usePagedList } from '@/core/blocks'
 import { auditActions, contentAudits } from '@/common/content'
+import { useList, usePagedList } from '@/core/blocks'
 import { loadLabelTree } from '../labels/labels.api'
 import { loadOffers, rejectMaterial, type AuditQuery, type Material } from './material.api'
 import type { MaterialKind } from './materialKinds'

@@ -1,9 +1,9 @@
+import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, mapData, post, openPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
-import type { ShareResult, StoreKind } from '@/common/sharing'
 
 export const musicSources = codeTable([
   { code: 0, text: '门店上传' },

@@ -1,8 +1,8 @@
+import { useContent } from '@/common/content'
 import { asNow, useList, usePagedList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, type CallResult } from '@/core/request'
-import { useContent } from '@/common/content'
 import {
   addCategory,
   deleteCategory,

@@ -1,6 +1,6 @@
+import type { contentAudits } from '@/common/content'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, contentPlatform } from '@/core/request'
-import type { contentAudits } from '@/common/content'
 
 export interface PosterForm {
   id: number | ''

@@ -1,6 +1,6 @@
+import { auditActions, useContent } from '@/common/content'
 import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { auditActions, useContent } from '@/common/content'
 import {
   auditPoster,
   deletePoster,

@@ -1,9 +1,9 @@
+import { useContent } from '@/common/content'
+import { isOperator } from '@/common/roles'
 import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { StoredFile } from '@/core/uploads'
-import { useContent } from '@/common/content'
 import { publishAction, publishStates } from '../publishing'
-import { isOperator } from '@/common/roles'
 import {
   deleteVideo,
   loadVideo,

@@ -1,7 +1,7 @@
+import { useContent } from '@/common/content'
 import { exportList, usePagedList } from '@/core/blocks'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
-import { useContent } from '@/common/content'
 import {
   exportServers,
   loadServers,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
+import { anyTime } from '@/common/reports'
 import { press } from '@test/page'
 import { openScreen } from '@test/screen'
-import { anyTime } from '@/common/reports'
 import { sentQuantum } from './quantum'
 import QuantumChips from './QuantumChips.vue'
 

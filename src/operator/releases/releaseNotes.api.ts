@@ -1,7 +1,7 @@
+import { filmEntries, filmsAsText } from '@/common/content'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, storeApi } from '@/core/request'
 import type { VideoEntry } from '@/core/uploads'
-import { filmEntries, filmsAsText } from '@/common/content'
 
 interface NoteFields {
   productType: number | ''

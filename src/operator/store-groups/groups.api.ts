@@ -1,7 +1,7 @@
 import type { ChosenRegion } from '@/common/regions'
+import type { storeTypes } from '@/common/stores'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, storeApi } from '@/core/request'
-import type { storeTypes } from '@/common/stores'
 import type { FranchiseStore } from '../stores/stores.api'
 
 export const businessTypes = codeTable([

@@ -1,6 +1,6 @@
+import { blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
-import { blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 import { allStores } from './allStores'
 
 export const storeAttributes = codeTable({

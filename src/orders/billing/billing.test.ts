@@ -1,3 +1,6 @@
+import { beforeEach, expect, test } from 'vitest'
+import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
+import { signedInUser, storedRights } from '@/core/session'
 import {
   choose,
   click,
@@ -14,9 +17,6 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
-import { beforeEach, expect, test } from 'vitest'
-import { signedInUser, storedRights } from '@/core/session'
-import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
 import type { OrderDocument } from '../order/document'
 import NewOrder from './NewOrder.vue'
 import OrderDetailTab from './OrderDetailTab.vue'

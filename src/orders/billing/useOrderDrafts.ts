@@ -1,16 +1,16 @@
 import { watchDebounced } from '@vueuse/core'
 import { computed, ref } from 'vue'
+import { copyOf } from '@/core/helpers/copyOf'
 import { latestWrite } from '@/core/helpers/latestWrite'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { useUnsavedWork } from '@/core/unsavedWork'
-import { copyOf } from '@/core/helpers/copyOf'
+import type { OrderForm } from '../order-form/useOrderForm'
 import type { OrderDocument } from '../order/document'
 import { documentOf } from '../order/documentOf'
 import { linesOf, type Order } from '../order/order'
 import { loadDraft, saveDraft } from '../order/order.api'
 import { readOrder } from '../order/readOrder'
-import type { OrderForm } from '../order-form/useOrderForm'
 
 /** By store and user: the service types that have drafts, the one worked on last at the end. The form opens with it. */
 const unfinishedTypes = localValue<Record<string, number[]>>('unfinishedOrderTypes')

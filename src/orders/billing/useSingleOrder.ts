@@ -1,18 +1,18 @@
 import { watch } from 'vue'
+import type { OrderRow } from '@/common/order-lists'
 import { sendChange, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { notSent, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
-import { copyOf } from '@/core/helpers/copyOf'
-import type { OrderRow } from '@/common/order-lists'
+import type { OrderForm } from '../order-form/useOrderForm'
 import { documentOf } from '../order/documentOf'
 import { isServiceOrder, linesOf, type Order } from '../order/order'
 import { insertOrder, loadOrder, loadOrdersLike, updateOrder, type InsertedOrder } from '../order/order.api'
 import { hasArrived, lostSaveOf, mergeWays, type LostSave } from '../order/sharing'
-import type { OrderForm } from '../order-form/useOrderForm'
 
 /** By store and user: the new order that went out last, until its answer has come. */
 const unansweredOrders = localValue<Record<string, Doubt<Order> | undefined>>('unansweredOrders')

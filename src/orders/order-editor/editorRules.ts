@@ -1,5 +1,6 @@
 import { serviceKinds, serviceOrderKind } from '@/common/order-lists'
 import { missingPart } from '@/common/slots'
+import { lastObstacle } from '../billing/billingChecks'
 import { asNewLine, changeServiceType, forgetPackage, newRound } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import {
@@ -13,7 +14,6 @@ import {
   type ServiceType,
 } from '../order/order'
 import { filled, readBabies } from '../order/readOrder'
-import { lastObstacle } from '../billing/billingChecks'
 
 type Captions = [woman: string, man: string]
 const parents: Captions = ['妈妈', '爸爸']

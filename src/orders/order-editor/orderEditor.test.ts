@@ -1,3 +1,5 @@
+import { beforeEach, expect, test } from 'vitest'
+import { callApi, post, erpApi } from '@/core/request'
 import { addGrowthOrder } from '@test/orders'
 import {
   choose,
@@ -15,8 +17,6 @@ import {
 } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
-import { beforeEach, expect, test } from 'vitest'
-import { callApi, post, erpApi } from '@/core/request'
 import { loadOrder } from '../order/order.api'
 import { orderScreens } from '../routes'
 import PriceAndProductsDialog from './PriceAndProductsDialog.vue'

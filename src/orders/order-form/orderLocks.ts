@@ -1,5 +1,5 @@
-import { booksOnSlotsIn } from '@/common/slots'
 import { shootingCounts } from '@/common/round-lines'
+import { booksOnSlotsIn } from '@/common/slots'
 import {
   isPaid,
   isServiceOrder,

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { handOver } from '@/common/order-lists'
+import { storedRights } from '@/core/session'
 import { orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { handOver } from '@/common/order-lists'
-import { storedRights } from '@/core/session'
 import { orderScreens } from '../routes'
 
 const shownRows = () => document.querySelectorAll('.grid-row').length

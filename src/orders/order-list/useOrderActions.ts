@@ -1,6 +1,6 @@
 import { useRouter } from 'vue-router'
-import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { mayOpenOrder, orderDetailRights as detailRights } from '@/common/order-detail/mayOpenOrder'
+import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
 import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'

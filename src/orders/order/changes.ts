@@ -1,6 +1,6 @@
+import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import { omit } from '@/core/helpers/omit'
 import type { UserInfo } from '@/core/session'
-import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import type { KnownCustomer, OrderPackage } from './document'
 import {
   blankCustomer,

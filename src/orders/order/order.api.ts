@@ -1,6 +1,6 @@
-import { callApi, get, mapData, post, erpApi, groupOrderSystem, storeApi } from '@/core/request'
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
+import { callApi, get, mapData, post, erpApi, groupOrderSystem, storeApi } from '@/core/request'
 import type { KnownCustomer, OrderDocument, OrderPackage } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import { isServiceOrder, type Order, type ServiceType } from './order'

@@ -1,9 +1,9 @@
 import Decimal from 'decimal.js'
-import { codeTable } from '@/core/blocks'
 import { serviceOrderKind } from '@/common/order-lists/codes'
-import { datesOf, noBooking } from '@/common/slots/slots'
-import { meantSpot } from '@/common/rounds/round'
 import { shootingCounts } from '@/common/round-lines/spotRows'
+import { meantSpot } from '@/common/rounds/round'
+import { datesOf, noBooking } from '@/common/slots/slots'
+import { codeTable } from '@/core/blocks'
 
 /** An id or a count; empty where there is none. */
 type Optional = number | ''

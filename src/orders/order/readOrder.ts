@@ -1,5 +1,5 @@
-import { bookingOf } from '@/common/slots/slots'
 import { serviceOrderKind } from '@/common/order-lists/codes'
+import { bookingOf } from '@/common/slots/slots'
 import type { DocumentProduct, DocumentService, DocumentSpot, OrderDocument, StaffEntry, Wire } from './document'
 import {
   blankBaby,

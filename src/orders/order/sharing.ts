@@ -1,9 +1,9 @@
 import { toRaw } from 'vue'
+import type { Booking } from '@/common/slots/slots'
+import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
-import { copyOf } from '@/core/helpers/copyOf'
-import type { Booking } from '@/common/slots/slots'
 import { isServiceOrder, linesOf, type Order, type Round } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
+import { listToTree } from '@/core/helpers/trees'
 import { choose, dialog, field, formErrors, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { listToTree } from '@/core/helpers/trees'
 import type { MenuEntry } from '../menuEntry'
 import RoleList from './RoleList.vue'
 import StaffRightsDialog from './StaffRightsDialog.vue'

@@ -1,5 +1,5 @@
-import { callApi, get, post, storeApi, type Service } from '@/core/request'
 import { omit } from '@/core/helpers/omit'
+import { callApi, get, post, storeApi, type Service } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 
 export const blankStaffForm = (storeId: number) => ({

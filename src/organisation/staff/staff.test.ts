@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
+import { signedInUser } from '@/core/session'
 import { cellsOf, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { signedInUser } from '@/core/session'
 import { organisationScreens } from '../routes'
 import StaffDialog from '../staff-form/StaffDialog.vue'
 import { staffForms } from '../staff-form/staffForms'

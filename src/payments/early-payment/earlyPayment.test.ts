@@ -1,3 +1,5 @@
+import { describe, expect, test } from 'vitest'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import {
   cellsOf,
   choose,
@@ -16,9 +18,7 @@ import {
 import { openUnpaidOrder } from '@test/payments'
 import { openScreen, type Studio } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
-import { describe, expect, test } from 'vitest'
 import type { CollectionBody } from '../collection/useCollection'
-import { hasUnsavedWork } from '@/core/unsavedWork'
 import EarlyPayment from './EarlyPayment.vue'
 
 function prepare(options?: StudioOptions) {

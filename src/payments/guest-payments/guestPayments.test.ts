@@ -1,8 +1,8 @@
+import { expect, test } from 'vitest'
+import { handOver } from '@/common/order-lists'
 import { choose, press, rowOf, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { openStudio } from '@test/studio'
-import { expect, test } from 'vitest'
-import { handOver } from '@/common/order-lists'
 import { paymentScreens } from '../routes'
 
 test('the page follows the order that was handed over, unless a filter is set; early money is taken at the first shooting', async () => {

@@ -1,3 +1,4 @@
+import { expect, test, vi } from 'vitest'
 import {
   cellsOf,
   choose,
@@ -14,7 +15,6 @@ import {
 } from '@test/page'
 import { moneyKindOf, openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
-import { expect, test, vi } from 'vitest'
 import type { CollectionBody } from '../collection/useCollection'
 import LatePayment from './LatePayment.vue'
 

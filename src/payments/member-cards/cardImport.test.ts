@@ -1,6 +1,6 @@
 import { utils, write } from '@e965/xlsx'
-import { openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
+import { openStudio } from '@test/screen'
 import { importCards } from './cardImport.api'
 
 test('members come in with their cards; a bad row is named, and a second import opens no second card', async () => {

@@ -1,9 +1,9 @@
+import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openOrderWithLines } from '@test/payments'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
-import MiddlePayment from './MiddlePayment.vue'
 import type { MiddlePaymentBody } from './middlePayment.api'
+import MiddlePayment from './MiddlePayment.vue'
 
 async function open() {
   const studio = openOrderWithLines('shooting', { 加拍: 1000, 跟妆: 200.1, 赠品: 0 })

@@ -1,12 +1,11 @@
-import { openOrderWithLines } from '@test/payments'
-import { randomNumbers } from '@test/randomNumbers'
 import { expect, test } from 'vitest'
 import type { CallResult } from '@/core/request'
+import { openOrderWithLines } from '@test/payments'
+import { randomNumbers } from '@test/randomNumbers'
 import { blankCollection } from '../collection/collection'
 import { loadTradeInfo, removeFlow } from '../collection/trade.api'
 import { loadMiddleTrade, removeLines, saveLine, saveMiddlePayment } from '../middle-payment/middlePayment.api'
 import { cardMethodId } from '../pay-methods/payMethods.api'
-import type { ServiceLine } from './paidLines.api'
 import {
   convertDeposit,
   removeServicePayment,
@@ -16,6 +15,7 @@ import {
   type Deposit,
   type ServiceProduct,
 } from '../service-payment/servicePayment.api'
+import type { ServiceLine } from './paidLines.api'
 
 const cents = (amount: unknown) => Math.round(Number(amount) * 100)
 const total = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amount, 0)

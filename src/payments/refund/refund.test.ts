@@ -1,8 +1,8 @@
+import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
-import { expect, test } from 'vitest'
 import RefundForm from './RefundForm.vue'
 
 /** 100 was paid in cash, on which two people earned, and 20 by the first of two cards, both in this store. */

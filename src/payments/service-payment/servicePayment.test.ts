@@ -1,9 +1,9 @@
+import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, field, press, rowOf, tick, toasts, type } from '@test/page'
 import { openOrderWithLines } from '@test/payments'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
-import ServicePayment from './ServicePayment.vue'
 import type { ServicePaymentBody } from './servicePayment.api'
+import ServicePayment from './ServicePayment.vue'
 
 async function open(prices: Record<string, number> = { 跟拍: 300, 礼服: 200 }, discountAmount = 0) {
   const studio = openOrderWithLines('service', prices)

@@ -1,7 +1,7 @@
 import type { DesktopHost } from '@/core/host'
+import { addressOf, folderOf, archiveFiles } from './archiveFiles'
 import type { ExportTask } from './downloads.api'
 import { badLink, badSize } from './failures'
-import { addressOf, folderOf, archiveFiles } from './archiveFiles'
 
 interface Wanted {
   task: ExportTask

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import { downloadStates, isReady, type ExportTask } from './downloads.api'
 import type { archiveFiles } from './archiveFiles'
+import { downloadStates, isReady, type ExportTask } from './downloads.api'
 import type { DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadStates.codes

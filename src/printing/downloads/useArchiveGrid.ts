@@ -2,6 +2,7 @@ import { computed, reactive, shallowRef, toRefs, type Ref } from 'vue'
 import { choicesOf, useOptions, type PagedList } from '@/core/blocks'
 import { codeColumn, tickColumn, useHeaderFilters, type Chosen, type GridColumn } from '@/core/grid'
 import { signedInUser } from '@/core/session'
+import { shownName, sizeText } from './archiveFiles'
 import {
   downloadStates,
   exporters,
@@ -11,9 +12,8 @@ import {
   type ExportTask,
   type TaskQuery,
 } from './downloads.api'
-import { shownName, sizeText } from './archiveFiles'
-import type { Downloads } from './useDownloads'
 import type { Scope } from './useArchives'
+import type { Downloads } from './useDownloads'
 
 type Extra = 'downloadState' | 'actions'
 

@@ -1,11 +1,11 @@
 import { ref, watch } from 'vue'
+import { useImageServer } from '@/common/image-server'
 import { fetchFile, usePagedList, usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { signedInUser } from '@/core/session'
-import { useImageServer } from '@/common/image-server'
-import { isPacking, loadTasks, type ExportTask, type TaskQuery } from './downloads.api'
 import { addressOf, shownName } from './archiveFiles'
+import { isPacking, loadTasks, type ExportTask, type TaskQuery } from './downloads.api'
 import { useDownloads } from './useDownloads'
 
 export const scopes = [

@@ -1,11 +1,11 @@
 import { onScopeDispose, watch } from 'vue'
 import { toast } from '@/core/feedback'
 import type { DesktopHost, HostError } from '@/core/host'
+import { archiveFiles, shownName } from './archiveFiles'
 import { downloadStates, saveRecord, type ExportTask } from './downloads.api'
 import { Damage, explained, isLineBroken } from './failures'
 import { fetchArchive } from './fetchArchive'
 import { isUnderWay, knownDownloads, percentOf, type Download } from './knownDownloads'
-import { archiveFiles, shownName } from './archiveFiles'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadStates.codes

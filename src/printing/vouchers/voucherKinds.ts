@@ -1,6 +1,6 @@
 import Decimal from 'decimal.js'
-import { codeTable } from '@/core/blocks'
 import { capitalAmount } from '@/common/printing'
+import { codeTable } from '@/core/blocks'
 import type { StoreForm } from '../storeForms'
 import type { VoucherFlow, VoucherRecord } from './voucher.api'
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { formatDate, period } from '@/core/helpers/dates'
 import { askStudio } from '@test/askStudio'
 import { click, opens, press, settled, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { formatDate, period } from '@/core/helpers/dates'
 import { reportScreens } from '../routes'
 
 const open = () => openScreen(reportScreens, { route: '/managementBoards' })

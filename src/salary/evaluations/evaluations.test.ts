@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { storedRights } from '@/core/session'
 import {
   cellsOf,
   click,
@@ -17,7 +18,6 @@ import {
 } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { settled } from '@test/settled'
-import { storedRights } from '@/core/session'
 import EvaluationPage from './EvaluationPage.vue'
 
 const own = 1

@@ -1,9 +1,9 @@
-import { choose, field, opens, press, rowOf, toasts, type } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { wayBack } from '@/core/router/followed'
 import { storedRights } from '@/core/session'
+import { choose, field, opens, press, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
 
 const open = (route = '/performance') => openScreen(salaryScreens, { route })

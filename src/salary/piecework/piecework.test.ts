@@ -1,7 +1,7 @@
-import { choose, press, rowOf, toasts } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
 import { afterEach, expect, test, vi } from 'vitest'
 import { storedRights } from '@/core/session'
+import { choose, press, rowOf, toasts } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
 
 const byDay = 'statistics/list'

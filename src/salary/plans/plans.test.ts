@@ -1,11 +1,11 @@
+import { expect, test } from 'vitest'
 import { dialog, field, choose, click, optionsOf, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
 import { salaryScreens } from '../routes'
-import type { Condition } from './commission-plans/commissionPlans.api'
-import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
-import { chosenOf, conditionsOf } from './commission-plans/conditions'
 import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } from './category-plans/rewardPlan'
+import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
+import type { Condition } from './commission-plans/commissionPlans.api'
+import { chosenOf, conditionsOf } from './commission-plans/conditions'
 
 async function open(tab: string) {
   const screen = await openScreen(salaryScreens, { route: '/salaryPlan' })

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { today } from '@/core/helpers/dates'
+import { storedRights } from '@/core/session'
 import {
   cellsOf,
   choose,
@@ -15,8 +17,6 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { today } from '@/core/helpers/dates'
-import { storedRights } from '@/core/session'
 import RewardList from './RewardList.vue'
 
 const said = () => toasts().at(-1)

@@ -1,6 +1,6 @@
+import { expect, test, vi } from 'vitest'
 import { cellsOf, dialog, opens, press, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { expect, test, vi } from 'vitest'
 import { salaryScreens } from '../routes'
 
 const list = 'salary/getClerkSalarys'

@@ -1,5 +1,5 @@
-import { callApi, post, erpApi } from '@/core/request'
 import { sharePosts } from '@/common/posts'
+import { callApi, post, erpApi } from '@/core/request'
 import { splitTypes } from '@/payments'
 
 type Rate = string | number | null

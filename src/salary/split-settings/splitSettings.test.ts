@@ -1,6 +1,6 @@
+import { expect, test } from 'vitest'
 import { choose, field, press, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
 import { salaryScreens } from '../routes'
 
 const section = (title: string) => document.querySelector(`[aria-label=${title}]`)!

@@ -1,4 +1,3 @@
-import type { BookingKind } from '@/common/slots'
 import { cloudStates } from '@/common/image-server'
 import {
   amountFields,
@@ -9,6 +8,7 @@ import {
   stageStates,
   yesOrNo,
 } from '@/common/order-lists'
+import type { BookingKind } from '@/common/slots'
 import { moneyText } from '@/core/helpers/numbers'
 import { isGuest, type BoardRow } from './guest'
 

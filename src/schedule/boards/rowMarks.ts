@@ -1,5 +1,5 @@
-import type { BookingKind } from '@/common/slots'
 import { stageState } from '@/common/order-lists'
+import type { BookingKind } from '@/common/slots'
 import { safeColour } from '@/core/fields'
 import type { Board } from './boards'
 import { isGuest, type BoardRow } from './guest'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { bookingKinds, type BookingKind } from '@/common/slots'
 import { amountFields, stageStates } from '@/common/order-lists'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import { tagColumn, useGridColumns, type ColumnService, type CustomColumn, type GridColumn } from '@/core/grid'
 import { useFixedColumns } from '@/core/grid/useFixedColumns'
 import { isGuest, type BoardRow } from './guest'

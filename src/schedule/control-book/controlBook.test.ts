@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { today } from '@/core/helpers/dates'
 import { cellsOf, click, field, flip, formErrors, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
-import { today } from '@/core/helpers/dates'
 import ControlBook from './ControlBook.vue'
-import { daysAfter } from './useGuestSearch'
 import { useControlBook } from './useControlBook'
+import { daysAfter } from './useGuestSearch'
 
 const open = (query = '') => openScreen(ControlBook, { route: `/takenControl${query}`, as: '前台' })
 const openBoard = () => openState(useControlBook, { route: '/takenControl' })

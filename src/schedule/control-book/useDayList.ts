@@ -1,6 +1,6 @@
-import { cloudStates } from '@/common/image-server'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { BookingKind } from '@/common/slots'
+import { cloudStates } from '@/common/image-server'
+import { links } from '@/common/links'
 import {
   columnRoles,
   lookStates,
@@ -9,7 +9,7 @@ import {
   stageStates,
   useOrderStatuses,
 } from '@/common/order-lists'
-import { links } from '@/common/links'
+import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter } from '@/common/staff'
 import type { List } from '@/core/blocks'
 import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'

@@ -1,6 +1,6 @@
-import type { BookingKind } from '@/common/slots'
 import { customerColumns } from '@/common/columns/customerColumns'
 import { columnRoles, orderSources, serviceStates, stageStates, useOrderStatuses } from '@/common/order-lists'
+import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter, staffByPost, type PostList } from '@/common/staff'
 import { choicesOf, useRecord, type List } from '@/core/blocks'
 import type { HeaderFilter } from '@/core/grid'

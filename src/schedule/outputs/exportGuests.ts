@@ -1,5 +1,5 @@
-import type { BookingKind } from '@/common/slots'
 import { amountFields } from '@/common/order-lists'
+import type { BookingKind } from '@/common/slots'
 import { exportList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'

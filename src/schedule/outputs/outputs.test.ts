@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
 import { openScreen } from '@test/screen'
 import { exportedBy } from '@test/sheets'
-import { today } from '@/core/helpers/dates'
 import ControlBook from '../control-book/ControlBook.vue'
 
 test('the spreadsheet is named by kind and day, and holds the words of the grid and amounts as numbers', async () => {

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { askToDrop } from '@/common/photo-control'
 import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/slots'
 import { runAction, runDelete, sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
@@ -6,7 +7,6 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
-import { askToDrop } from '@/common/photo-control'
 import {
   endAfter,
   hasTwins,

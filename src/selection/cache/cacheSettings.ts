@@ -1,8 +1,8 @@
+import { readCacheSettings, cacheSettingsFile, type CacheSettings } from '@/common/photos/photoCache'
 import { bus } from '@/core/bus'
 import { toast } from '@/core/feedback'
 import type { DesktopHost } from '@/core/host'
 import { callApi, get, post, erpApi } from '@/core/request'
-import { readCacheSettings, cacheSettingsFile, type CacheSettings } from '@/common/photos/photoCache'
 
 /** The store's switch. It counts as on while the service doesn't say otherwise. */
 export async function isCacheOn() {

@@ -1,4 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { links } from '@/common/links'
+import { handOver } from '@/common/order-lists'
+import { storedRights } from '@/core/session'
 import { orderRow, photoFigures } from '@test/imageServer'
 import {
   changeElsewhere,
@@ -16,9 +19,6 @@ import {
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { blankUploadRecord, demoAccounts, demoPassword, selectionRounds, useComputer } from '@test/selection'
 import { settingsOf } from '@test/settling'
-import { links } from '@/common/links'
-import { handOver } from '@/common/order-lists'
-import { storedRights } from '@/core/session'
 import { authorisation } from '../handOver'
 import { selectionScreens } from '../routes'
 

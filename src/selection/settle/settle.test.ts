@@ -1,3 +1,5 @@
+import { expect, test } from 'vitest'
+import { noBooking } from '@/common/slots'
 import {
   cellsOf,
   choose,
@@ -16,11 +18,9 @@ import { addFlow, balanceOf } from '@test/payments'
 import { freeDay, morning, offerPlaces } from '@test/schedule'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes, settingsOf } from '@test/settling'
-import { expect, test } from 'vitest'
-import { noBooking } from '@/common/slots'
+import { readSelectionSettings } from '../selectionSettings'
 import { usePackageChange } from './change-package/usePackageChange'
 import { formOf, whyIncomplete, type ResultForm } from './resultForm'
-import { readSelectionSettings } from '../selectionSettings'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
 

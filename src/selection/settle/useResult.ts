@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { booksOnSlotsIn } from '@/common/slots'
 import { loadRound, roundKeyOf } from '@/common/rounds'
+import { booksOnSlotsIn } from '@/common/slots'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'

@@ -1,10 +1,10 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { onBeforeRouteUpdate, useRouter } from 'vue-router'
-import { desktopHost } from '@/core/host'
-import { storedUser, userInfo } from '@/core/session'
 import { loadStoreSettings } from '@/common/stores/storeSettings'
-import { localValue } from '@/core/storage'
+import { desktopHost } from '@/core/host'
 import { onlySignedIn } from '@/core/router/signedIn'
+import { storedUser, userInfo } from '@/core/session'
+import { localValue } from '@/core/storage'
 
 /** Whether the host forgets the sign-in at its end. */
 export const forgetsSignIn = localValue<boolean>('autoLogInCancel')

@@ -1,6 +1,6 @@
-import type { Page } from '@/core/blocks'
 import type { BestCase } from '@/common/cases'
 import { imageServerAddress } from '@/common/image-server/imageServer'
+import type { Page } from '@/core/blocks'
 import { callApi, get, mapData, post, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 import type { Version } from '../version-notes/versionNotes.api'

@@ -1,6 +1,6 @@
 import { useRouter } from 'vue-router'
-import { bus } from '@/core/bus'
 import { screenPath } from '@/common/links'
+import { bus } from '@/core/bus'
 import { hasScreen } from '@/core/router'
 import { isStoreUser } from '@/core/session'
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { managesMarketing } from '@/common/marketing-account'
+import { orderToFind } from '@/common/order-lists/handedOrder'
 import type { UserInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
-import { orderToFind } from '@/common/order-lists/handedOrder'
-import { managesMarketing } from '@/common/marketing-account'
 import { keepSession } from './keepSession'
 
 const marketLoginInfo = { code: 0, token: 'market', isOffice: 1, userInfo: { isManage: '0' } }

@@ -1,20 +1,20 @@
-import { removeCookie, setCookie } from '@/core/cookies'
-import { marketingToken, sessionToken, storedRights, storedUser, universityToken, type UserInfo } from '@/core/session'
 import {
   isOfficeAccount,
   keepMarketingAccount,
   managesMarketing,
   marketingPagesToken,
 } from '@/common/marketing-account'
+import { lastMenu } from '@/common/menu'
 import { orderToFind } from '@/common/order-lists/handedOrder'
 import { forgetGroupStaff } from '@/common/staff/filters/groupStaff'
 import { keptSettings } from '@/common/stores/storeSettings'
-import { localValue } from '@/core/storage'
+import { removeCookie, setCookie } from '@/core/cookies'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { storedTabs } from '@/core/router/tabs'
-import { forgetToken } from './endToken'
-import { lastMenu } from '@/common/menu'
+import { marketingToken, sessionToken, storedRights, storedUser, universityToken, type UserInfo } from '@/core/session'
+import { localValue } from '@/core/storage'
 import { markedMenuId } from '../frame/menu/keptMenu'
+import { forgetToken } from './endToken'
 
 const storedDevice = localValue<unknown>('deviceNumber')
 

@@ -1,6 +1,6 @@
+import { addPermissionStyles, permissionRules } from '@/core/page'
 import { callApi, get, storeApi } from '@/core/request'
 import { sessionToken, storedRights } from '@/core/session'
-import { addPermissionStyles, permissionRules } from '@/core/page'
 
 interface Permissions {
   authPer: Record<string, number>

@@ -1,6 +1,6 @@
+import type { ChosenRegion } from '@/common/regions'
 import { callApi, get, post, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
-import type { ChosenRegion } from '@/common/regions'
 
 /** The body of every sign-in by account. The request layer leaves out what is empty. */
 export interface SignInRequest {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { storedUser } from '@/core/session'
 import { settled } from '@test/page'
 import { openScreen } from '@test/screen'
-import { storedUser } from '@/core/session'
 import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
 

@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import { openScreen } from '@test/screen'
 import { wayBack } from '@/core/router/followed'
+import { openScreen } from '@test/screen'
 import VersionNotes from './VersionNotes.vue'
 
 enableAutoUnmount(afterEach)

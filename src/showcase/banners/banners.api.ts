@@ -1,8 +1,8 @@
+import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
-import type { ShareResult, StoreKind } from '@/common/sharing'
 
 /** A picture or film that a home page shows in turn with others. */
 export interface Banner {

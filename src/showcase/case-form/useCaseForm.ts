@@ -3,8 +3,8 @@ import { useFormDialog } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { mediaOrders, shownStates } from '../codes'
-import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
 import type { Showcase } from '../counterAndSite'
+import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
 
 type CaseRow = Pick<CaseForm & { id: number }, 'id' | 'caseName'>
 type Options = Parameters<typeof useFormDialog<CaseForm, CaseRow>>[0]

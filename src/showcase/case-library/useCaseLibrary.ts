@@ -4,6 +4,7 @@ import { runAction, runDelete, useAnswer, usePagedList, type PageRequest } from 
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { useCaseForm } from '../case-form/useCaseForm'
+import { counterShowcase, siteShowcase } from '../counterAndSite'
 import { folderUploadPath } from '../folder-upload/path'
 import {
   copyAllCases,
@@ -16,7 +17,6 @@ import {
   type ShowcaseCase,
   type Switch,
 } from '../showcase.api'
-import { counterShowcase, siteShowcase } from '../counterAndSite'
 
 interface LibraryQuery extends CaseQuery {
   moduleVoList: ModuleRef[]

@@ -2,9 +2,9 @@ import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { usePolling } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { counterShowcase } from '../counterAndSite'
 import { loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../pageContents'
 import { blankHome, loadCounterModules, loadHome, type ShowcaseCase } from '../showcase.api'
-import { counterShowcase } from '../counterAndSite'
 
 /** So often the home page looks for changes while nobody is there. */
 const idleTime = 60_000

@@ -1,8 +1,8 @@
+import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo, type PictureLists } from '@/core/uploads'
-import type { ShareResult, StoreKind } from '@/common/sharing'
 
 /** A share in the order of its type and style; one that isn't stored yet has no id. */
 export interface ShareTitleEntry {

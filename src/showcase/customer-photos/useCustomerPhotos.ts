@@ -1,9 +1,9 @@
+import { useContent } from '@/common/content'
 import { useAnswer, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { usePictureCopies } from '@/core/uploads'
-import { useContent } from '@/common/content'
 import { useSampleStyles, useSampleTypes } from '../sampleTypes'
 import {
   deleteShare,

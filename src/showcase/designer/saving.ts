@@ -1,8 +1,8 @@
 import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
-import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
 import type { Showcase } from '../counterAndSite'
+import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
 
 export type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
 

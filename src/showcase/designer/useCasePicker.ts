@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { useList, usePagedList } from '@/core/blocks'
-import { findCasePage, type CaseQuery } from '../showcase.api'
 import { counterShowcase, siteShowcase, type Showcase } from '../counterAndSite'
+import { findCasePage, type CaseQuery } from '../showcase.api'
 
 type PickerQuery = Pick<CaseQuery, 'keyword' | 'moduleVoList' | 'websiteModuleVoList'>
 const anyModule = () => ({ moduleVoList: [], websiteModuleVoList: [] })

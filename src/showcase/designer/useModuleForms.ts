@@ -1,9 +1,9 @@
 import { useFormDialog, type List } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { mapData, notSent, type CallResult } from '@/core/request'
-import type { ShowcaseModule } from '../showcase.api'
-import type { Entry } from '../pageContents'
 import type { FirstForm, GroupForm, Showcase } from '../counterAndSite'
+import type { Entry } from '../pageContents'
+import type { ShowcaseModule } from '../showcase.api'
 import { changesOf, readModule, type Changes } from './saving'
 
 /** What a list shows, as the records among which `useFormDialog` looks for what it has added. */

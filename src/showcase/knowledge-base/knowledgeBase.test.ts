@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { wayBack } from '@/core/router/followed'
 import { choose, chooseFiles, click, dialog, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { wayBack } from '@/core/router/followed'
 import KnowledgeBase from './KnowledgeBase.vue'
 
 const title = '周岁抓周派对布置清单'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useLatest, useLink, useList } from '@/core/blocks'
 import { countPlan, downloadPlan } from '@/common/content'
+import { useLatest, useLink, useList } from '@/core/blocks'
 import { loadCase, loadWall, type LibraryCase, type WallQuery } from './library.api'
 
 /** The knowledge base as the stores find it: a wall of plans, and one of them to read in its place. */

@@ -1,9 +1,9 @@
+import { caseClasses } from '@/common/cases'
+import { useContent, useSharedLabels } from '@/common/content'
 import { usePagedList } from '@/core/blocks'
 import { textOf } from '@/core/editor'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
-import { caseClasses } from '@/common/cases'
-import { useContent, useSharedLabels } from '@/common/content'
 import {
   deleteCase,
   loadCase,

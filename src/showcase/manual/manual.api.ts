@@ -1,7 +1,7 @@
+import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, erpApi } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
-import type { ShareResult, StoreKind } from '@/common/sharing'
 
 export const manualKinds = codeTable([
   { code: 1, text: '品牌介绍' },

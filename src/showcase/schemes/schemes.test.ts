@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { copyOf } from '@/core/helpers/copyOf'
 import { cellsOf, choose, click, dialog, field, flip, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { copyOf } from '@/core/helpers/copyOf'
 import { emptyCells, palette, readBlocks, settle } from './blocks'
 import SchemeTemplates from './SchemeTemplates.vue'
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { roundKeyOf } from '@/common/rounds'
 import { orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { cellsOf, click, dialog, field, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { roundKeyOf } from '@/common/rounds'
 import ArrangeWork from './ArrangeWork.vue'
 
 /** Two rounds that wait for their first retouch, and one that is designed. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { links } from '@/common/links'
+import { handOver } from '@/common/order-lists'
 import { orderRowsOf } from '@test/orders'
 import { choose, click, dialog, press, pressInBox, rowOf, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { links } from '@/common/links'
-import { handOver } from '@/common/order-lists'
 import { stageScreens } from '../routes'
 
 const route = '/design'

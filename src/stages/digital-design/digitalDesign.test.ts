@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { handOver } from '@/common/order-lists'
+import { orderToFind } from '@/common/order-lists/handedOrder'
 import { orderRowsOf } from '@test/orders'
 import { choose, click, field, press, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
-import { handOver } from '@/common/order-lists'
-import { orderToFind } from '@/common/order-lists/handedOrder'
 import { stageScreens } from '../routes'
 import { useDigitalDesign } from './useDigitalDesign'
 

@@ -1,5 +1,5 @@
-import type { Failed } from '../imports/ending/steps'
 import type { Unfinished } from '../imports/batch/unfinishedImports'
+import type { Failed } from '../imports/ending/steps'
 import { stageNames } from '../imports/sending/uploadRow'
 import { entryStates, fileTypes, type QueueEntry } from '../imports/sending/windowKeys'
 import type { Verdict } from './importWindow.api'

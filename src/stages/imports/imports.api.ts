@@ -1,5 +1,5 @@
-import { bookingKinds } from '@/common/slots'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { bookingKinds } from '@/common/slots'
 import { callApi, post, erpApi } from '@/core/request'
 import type { LookKind } from '../looks/looks.api'
 import { loadRoundRow } from '../stage-reset/stageReset.api'

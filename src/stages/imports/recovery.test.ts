@@ -1,17 +1,17 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { uploadProgress } from '@/common/imports/imports'
 import { notices, openImportStudio, patiently, photo } from '@test/importing'
 import { click } from '@test/page'
-import { uploadProgress } from '@/common/imports/imports'
 import type { StageResult } from '../stage-record/stageRecord'
 import { logImport } from '../stageLog'
-import { sendDirectly } from './sending/sendDirectly'
-import { takeUpWhenBegun } from './ending/failedImports'
-import { named, type ImportWay } from './choice/fileRules'
 import { planImport, registerBatch } from './batch/importBatch'
+import { unfinishedImports } from './batch/unfinishedImports'
+import { named, type ImportWay } from './choice/fileRules'
+import { takeUpWhenBegun } from './ending/failedImports'
 import { recoverImports } from './ending/ownImports'
 import { failed, patience, type Step } from './ending/steps'
-import { unfinishedImports } from './batch/unfinishedImports'
+import { sendDirectly } from './sending/sendDirectly'
 
 const usualPatience = { ...patience }
 beforeEach(() => void (patience.sending = 0))

@@ -20,12 +20,14 @@ import { useStageServer } from '../cloud/useCloud'
 import type { LookKind } from '../looks/looks.api'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import type { StageRecord } from '../stage-record/stageRecord'
 import { sparingNewer } from '../stage-record/newerStaff'
+import type { StageRecord } from '../stage-record/stageRecord'
 import { useStageRecord } from '../stage-record/useStageRecord'
 import { logImport } from '../stageLog'
 import type { ImportingStage, StageRow } from '../stages'
-import { goesToOrderService } from './sending/sendDirectly'
+import { afterArrival, planImport, saveResult, type ImportPlan } from './batch/importBatch'
+import { importFiles, isStartingImport } from './batch/importFiles'
+import { named, type ChosenFile, type ImportWay } from './choice/fileRules'
 import {
   failedImportsOf,
   forget,
@@ -33,13 +35,11 @@ import {
   takeUpWhenBegun,
   type FailedImport,
 } from './ending/failedImports'
-import { named, type ChosenFile, type ImportWay } from './choice/fileRules'
-import { afterArrival, planImport, saveResult, type ImportPlan } from './batch/importBatch'
-import { importFiles, isStartingImport } from './batch/importFiles'
-import { checkLook, countImports } from './imports.api'
 import { recoverImports } from './ending/ownImports'
-import { useEndedImports } from './ending/useEndedImports'
 import { heldBack } from './ending/resultDue'
+import { useEndedImports } from './ending/useEndedImports'
+import { checkLook, countImports } from './imports.api'
+import { goesToOrderService } from './sending/sendDirectly'
 
 /** Something has come of a typed record: these files are on their way, or it is saved without any. */
 type TakenUp = (files?: ChosenFile[]) => Promise<void>

@@ -1,5 +1,5 @@
-import { bookingKinds } from '@/common/slots'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { bookingKinds } from '@/common/slots'
 import { callApi, post, erpApi } from '@/core/request'
 
 export type LookKind = 'fineLook' | 'designLook'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { handOver } from '@/common/order-lists'
 import { orderRowsOf } from '@test/orders'
 import { click, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { handOver } from '@/common/order-lists'
 import { stageScreens } from '../routes'
 
 function openWith(status: number) {

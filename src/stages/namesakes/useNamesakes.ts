@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
+import type { RoundKey } from '@/common/rounds'
 import { useAnswer } from '@/core/blocks'
 import { notify } from '@/core/feedback'
-import type { RoundKey } from '@/common/rounds'
 import { loadQuestions } from './namesakes.api'
 
 interface Shot extends RoundKey {

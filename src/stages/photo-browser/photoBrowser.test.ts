@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { signedInUser, storedUser } from '@/core/session'
 import { demoRounds, mediaOf, orderRow } from '@test/imageServer'
 import { click, dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { signedInUser, storedUser } from '@/core/session'
 import { stages, type Stage, type StageRow } from '../stages'
 import PhotoBrowser from './PhotoBrowser.vue'
 

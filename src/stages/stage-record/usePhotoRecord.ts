@@ -3,6 +3,7 @@ import { stageIs, stageState } from '@/common/order-lists'
 import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/core/session'
 import type { ImportingStage } from '../stages'
+import { isSameStaff } from './newerStaff'
 import {
   arrangementsAt,
   decidingOf,
@@ -15,7 +16,6 @@ import {
   withoutSpot,
   type SpotArrangement,
 } from './recordRules'
-import { isSameStaff } from './newerStaff'
 import type { ArrangedStaff, RecordedRound, StageCrew, StageResult } from './stageRecord'
 import { loadArrangedStaff, loadShareSettings, loadSpots, type Spot } from './stageRecord.api'
 

@@ -1,7 +1,7 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
-import type { courseAudiences } from '../codes'
 import { uploadTo } from '@/core/uploads'
+import type { courseAudiences } from '../codes'
 import type { QuestionRecord } from '../questions/question'
 import type { Side } from '../sides'
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { cellsOf, click, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, type Studio } from '@test/screen'
-import ExamManage from './ExamManage.vue'
 import { blankExam, examFault } from './examForm'
+import ExamManage from './ExamManage.vue'
 import type { ExamForm } from './exams.api'
 
 const closed = () => expect.poll(dialog).toBeUndefined()

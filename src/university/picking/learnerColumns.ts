@@ -1,5 +1,5 @@
-import type { GridColumn } from '@/core/grid'
 import { isOperator } from '@/common/roles'
+import type { GridColumn } from '@/core/grid'
 import type { Learner } from './learners.api'
 
 /** Only the operator's people see others than those of one store. */

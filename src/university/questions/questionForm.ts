@@ -1,4 +1,3 @@
-import type { BankQuestion, SentQuestion } from './questionBanks.api'
 import {
   hasLetters,
   letterAt,
@@ -8,6 +7,7 @@ import {
   writeChoices,
   type QuestionType,
 } from './question'
+import type { BankQuestion, SentQuestion } from './questionBanks.api'
 
 interface FormOption {
   text: string

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, opens, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import ReportBoard from '../report-board/ReportBoard.vue'
 import VipOrderList from '../memberships/VipOrderList.vue'
-import { perHead } from './statistics'
+import ReportBoard from '../report-board/ReportBoard.vue'
 import StaffStatement from './StaffStatement.vue'
+import { perHead } from './statistics'
 import StatisticsList from './StatisticsList.vue'
 
 test.each([

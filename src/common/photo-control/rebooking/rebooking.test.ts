@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
 import { cellsOf, choose, dialog, field, optionsOf, press, toasts, type } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
-import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
 import RebookingDialog from './RebookingDialog.vue'
 
 test('a round is moved with all its spots, and the booking shows in its history and its change records', async () => {

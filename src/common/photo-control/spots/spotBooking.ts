@@ -1,4 +1,3 @@
-import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/slots'
 import {
   clerkNames,
   clerksOf,
@@ -9,6 +8,7 @@ import {
   type ArrangedSpot,
   type CrewedSpot,
 } from '@/common/rounds'
+import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/slots'
 import { entryOf, type Entry, type Placing } from '../entries'
 import type { EntryWords } from '../useEntrySaves'
 

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { booksOnSlots } from '@/common/slots'
 import type { CrewList } from '@/common/rounds'
+import { booksOnSlots } from '@/common/slots'
 import { useGridColumns, type ColumnSource, type GridColumn } from '@/core/grid'
 import { signedInUser } from '@/core/session'
 import type { SpotBooking } from './spotBooking'

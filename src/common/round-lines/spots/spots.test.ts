@@ -1,7 +1,7 @@
-import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPlatform } from '@/core/request'
+import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import SpotDialog from './SpotDialog.vue'
 
 let studio: Studio

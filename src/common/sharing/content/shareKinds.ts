@@ -1,5 +1,5 @@
-import { activityKinds } from '../../activities/kinds'
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { activityKinds } from '../../activities/kinds'
 
 /** The kinds of stores that content can be shared with. */
 export const sharedStoreKinds = codeTable([

@@ -1,8 +1,8 @@
 import { Fragment, h, type VNode, type VNodeChild } from 'vue'
 import type { GridCell, GridColumn } from '../column'
 import { linkButton } from '../linkButton'
-import type { RowKey } from './useRowKeys'
 import { textIn, valueIn, type Gap, type PlacedColumn } from './layout'
+import type { RowKey } from './useRowKeys'
 
 export type CellSlots<Row> = Partial<Record<string, (cell: GridCell<Row>) => VNodeChild>>
 

@@ -6,8 +6,8 @@ import { notSent, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
 import { loadCustomer } from '../../customer.api'
 import { loadCustomers } from '../customerList.api'
-import { mergeLabels } from './mergeLines'
 import { completed, latestOf, saveMerge } from './merge'
+import { mergeLabels } from './mergeLines'
 
 /** Two records of one person, and what is to become of them. */
 export function useMerge(ids: number[]) {

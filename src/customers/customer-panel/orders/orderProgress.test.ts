@@ -1,7 +1,7 @@
-import { press } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { links } from '@/common/links'
+import { press } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import OrderProgress from './OrderProgress.vue'
 
 test('the way to what staff earned from an order takes its number along', async () => {

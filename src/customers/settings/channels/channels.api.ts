@@ -1,8 +1,8 @@
+import type { StoreShare } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
-import type { StoreShare } from '@/common/sharing'
 
 /** A big class or a channel. */
 export interface ChannelForm {

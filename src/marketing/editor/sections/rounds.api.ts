@@ -1,7 +1,7 @@
-import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, openPlatform } from '@/core/request'
 import type { RoundActivityKind } from '@/common/activities'
 import type { RoundKey } from '@/common/rounds'
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, openPlatform } from '@/core/request'
 
 export interface RoundPhoto {
   /** Small, larger and full size. */

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
+import { useContent } from '@/common/content'
 import { choicesOf, useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { useContent } from '@/common/content'
 import { publishAction, publishStates } from '../../publishing'
 import {
   deleteArticle,

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
+import { departmentChoices, useDepartments } from '@/common/staff'
 import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
-import { departmentChoices, useDepartments } from '@/common/staff'
 import {
   deliverOrder,
   exportOrders,

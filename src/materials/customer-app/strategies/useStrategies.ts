@@ -1,8 +1,8 @@
 import { computed } from 'vue'
-import { useList, usePagedList } from '@/core/blocks'
-import { required } from '@/core/helpers/texts'
 import { categoryTree, useContent } from '@/common/content'
 import { isLeader, isOperator } from '@/common/roles'
+import { useList, usePagedList } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
 import {
   deleteStrategy,
   loadCategories,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { formatDate, today } from '@/core/helpers/dates'
 import { cellsOf, press, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { formatDate, today } from '@/core/helpers/dates'
 import { reportScreens } from '../../routes'
 
 const open = () => openScreen(reportScreens, { route: '/channelAnalysis' })

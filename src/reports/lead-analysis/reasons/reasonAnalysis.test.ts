@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { cellsOf, dialog, opens, press, settled } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
-import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { reportScreens } from '../../routes'
 
 const reasons = 'analyse/reason/list/customer'

@@ -1,5 +1,5 @@
-import { areFilled, blankStandard, measureOf, type Standard } from '../standard'
 import { isStepped } from '../planKinds'
+import { areFilled, blankStandard, measureOf, type Standard } from '../standard'
 import type { CategoryPlan } from './categoryPlans.api'
 
 /** A standard, and what whoever reaches it gets: a sum, a share of some performance, or both. */

@@ -1,6 +1,6 @@
+import { expect, test } from 'vitest'
 import { formErrors, press, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { expect, test } from 'vitest'
 import { salaryScreens } from '../../routes'
 
 const save = 'achievement/updateAchievementSetting'

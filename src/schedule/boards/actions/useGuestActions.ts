@@ -1,15 +1,15 @@
 import { useRouter } from 'vue-router'
-import type { BookingKind } from '@/common/slots'
 import { links } from '@/common/links'
 import { handOver, isServiceOrder } from '@/common/order-lists'
+import { useRebooking } from '@/common/photo-control'
 import { useChangeRecords } from '@/common/rounds'
+import type { BookingKind } from '@/common/slots'
 import { useAnswer, type MenuEntry } from '@/core/blocks'
 import { can } from '@/core/session'
 import { useOrderDetail } from '@/orders'
 import { useShootingRecord } from '@/stages'
-import { useRebooking } from '@/common/photo-control'
-import type { Guest } from '../guest'
 import type { Colours } from '../../colours/useColours'
+import type { Guest } from '../guest'
 import type { ListedRound } from './actions.api'
 
 export const statusChoices = (names: Record<number, string>) =>

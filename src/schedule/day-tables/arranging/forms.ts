@@ -1,5 +1,5 @@
-import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import { roundKeyOf, type ArrangedRound, type FlatSpot, type RoundKey } from '@/common/rounds'
+import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import type { PickedPerson } from '@/common/staff'
 import type { Studios } from '@/common/studios'
 import type { Texts } from '@/core/blocks'

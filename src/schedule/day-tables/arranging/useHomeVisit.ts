@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import { askDespite, isClash, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'

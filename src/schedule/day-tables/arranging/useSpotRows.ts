@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { textOfBooking } from '@/common/slots'
 import { askDespite, isClash, isShot, loadRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { textOfBooking } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'

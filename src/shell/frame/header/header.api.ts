@@ -1,5 +1,5 @@
-import { callApi, get, post, storeApi } from '@/core/request'
 import type { MenuItem } from '@/common/menu'
+import { callApi, get, post, storeApi } from '@/core/request'
 
 export const loadShortcuts = (loginType: string) =>
   callApi<MenuItem[]>(storeApi, get('sorvane/permissionList', { searchType: '4', loginType }))

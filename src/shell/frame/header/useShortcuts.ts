@@ -1,14 +1,14 @@
 import { computed, shallowRef } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { toast } from '@/core/feedback'
+import { links, screenPath } from '@/common/links'
 import type { MenuItem } from '@/common/menu'
+import { toast } from '@/core/feedback'
 import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
-import { links, screenPath } from '@/common/links'
+import { markedMenuId } from '../menu/keptMenu'
 import { homeId } from '../menu/useSideMenu'
 import { loadShortcuts } from './header.api'
-import { markedMenuId } from '../menu/keptMenu'
 
 /** The screens that the header offers beside the side menu. */
 export function useShortcuts(createEnterprise: () => void) {

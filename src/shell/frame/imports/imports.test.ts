@@ -1,9 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { changeElsewhere, pressInBox, toasts } from '@test/page'
-import { openStudio, type Studio } from '@test/screen'
-import type { DesktopHost } from '@/core/host'
+import { useDownloadFolder } from '@/common/downloads/useDownloadFolder'
 import {
   failedImport,
   handedFiles,
@@ -12,9 +10,11 @@ import {
   uploadProgress,
   type UploadProgress,
 } from '@/common/imports/imports'
+import type { DesktopHost } from '@/core/host'
+import { changeElsewhere, pressInBox, toasts } from '@test/page'
+import { openStudio, type Studio } from '@test/screen'
 import ImportPanel from './ImportPanel.vue'
 import UploadPanel from './UploadPanel.vue'
-import { useDownloadFolder } from '@/common/downloads/useDownloadFolder'
 
 enableAutoUnmount(afterEach)
 

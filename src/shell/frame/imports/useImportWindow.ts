@@ -1,7 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { notify } from '@/core/feedback'
-import { desktopHost } from '@/core/host'
 import { cleanImportDatabases } from '@/common/imports/importDatabases'
 import {
   failedCount,
@@ -12,9 +10,11 @@ import {
   runningCount,
   runningImports,
 } from '@/common/imports/imports'
+import { links } from '@/common/links'
+import { notify } from '@/core/feedback'
+import { desktopHost } from '@/core/host'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
-import { links } from '@/common/links'
 import { holdWindowWhile } from './closeGuard'
 
 /** The desktop client's import window: opened with the frame, followed through the local store. */

@@ -1,12 +1,12 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { openStudio } from '@test/screen'
 import type { MenuGroup } from '@/common/menu'
-import { storedRights, storedUser } from '@/core/session'
-import SideMenu from './SideMenu.vue'
 import { lastMenu } from '@/common/menu'
+import { storedRights, storedUser } from '@/core/session'
+import { openStudio } from '@test/screen'
 import { markedMenuId } from './keptMenu'
+import SideMenu from './SideMenu.vue'
 
 enableAutoUnmount(afterEach)
 

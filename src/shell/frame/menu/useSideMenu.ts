@@ -1,14 +1,14 @@
-import { lastMenu } from '@/common/menu'
 import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { useLatest } from '@/core/blocks'
 import { screenPath } from '@/common/links'
+import { lastMenu } from '@/common/menu'
 import type { MenuItem } from '@/common/menu'
+import { useLatest } from '@/core/blocks'
 import { isStoreUser, sessionToken, signedInUser } from '@/core/session'
 import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
-import { loadMenu } from './sideMenu.api'
 import { markedMenuId } from './keptMenu'
+import { loadMenu } from './sideMenu.api'
 
 /** Stands for the home workbench, which is no item of the menu: nothing is marked. */
 export const homeId = 'aa'

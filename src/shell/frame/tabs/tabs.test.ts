@@ -4,11 +4,11 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { createMemoryHistory, createRouter, onBeforeRouteLeave, type RouteRecordRaw } from 'vue-router'
 import { leftOrder } from '@/common/order-lists/handedOrder'
-import { localText } from '@/core/storage'
 import { storedTabs } from '@/core/router/tabs'
+import { localText } from '@/core/storage'
 import ContentView from '../ContentView.vue'
-import TabBar from './TabBar.vue'
 import { markedMenuId } from '../menu/keptMenu'
+import TabBar from './TabBar.vue'
 
 enableAutoUnmount(afterEach)
 

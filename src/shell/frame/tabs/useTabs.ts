@@ -5,8 +5,8 @@ import { wayBack } from '@/core/router/followed'
 import { storedTabs, useTabStore, type TabRecord } from '@/core/router/tabs'
 import { mayCloseTabs } from '@/core/unsavedWork'
 import { goTo } from '../goTo'
-import { homeId } from '../menu/useSideMenu'
 import { markedMenuId } from '../menu/keptMenu'
+import { homeId } from '../menu/useSideMenu'
 
 const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoaded): TabRecord => ({
   name: String(name),

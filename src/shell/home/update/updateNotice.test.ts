@@ -3,8 +3,8 @@ import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openStudio, type Studio } from '@test/screen'
 import { compareVersion } from './compareVersion'
-import UpdateNotice from './UpdateNotice.vue'
 import { skippedRelease } from './skippedRelease'
+import UpdateNotice from './UpdateNotice.vue'
 
 enableAutoUnmount(afterEach)
 

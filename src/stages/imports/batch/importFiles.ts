@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { toast } from '@/core/feedback'
-import { sendToCloud } from '../sending/sendToCloud'
-import { sendDirectly } from '../sending/sendDirectly'
 import type { ChosenFile } from '../choice/fileRules'
-import { handOver } from '../sending/handOver'
-import { registerBatch, reportFailed, type ImportBatch, type ImportPlan } from './importBatch'
 import { beginOwnImport, type Outcome } from '../ending/ownImports'
+import { handOver } from '../sending/handOver'
+import { sendDirectly } from '../sending/sendDirectly'
+import { sendToCloud } from '../sending/sendToCloud'
+import { registerBatch, reportFailed, type ImportBatch, type ImportPlan } from './importBatch'
 
 /** An import that is written down. Only those that this window sends can be followed and stopped. */
 export interface Begun {

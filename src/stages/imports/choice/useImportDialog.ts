@@ -2,10 +2,10 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import { uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { ask, notify, tell, toast } from '@/core/feedback'
 import { plainImport } from '../../importKinds'
-import { sortOut, type ChosenFile, type PickedFile } from './fileRules'
 import { withKind, type ImportPlan } from '../batch/importBatch'
 import { importFiles, type Begun } from '../batch/importFiles'
 import { rowIdOf } from '../sending/uploadRow'
+import { sortOut, type ChosenFile, type PickedFile } from './fileRules'
 
 /** From the choice of files to the moment when they are on their way; to cloud storage, until they have arrived. */
 export function useImportDialog(

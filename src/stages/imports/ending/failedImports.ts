@@ -1,9 +1,9 @@
+import { loadFailures } from '@/common/image-server'
 /*
  * An import that failed stays written down until a later one takes it up, by bringing what it lacks: staff find their
  * record as they typed it, and no other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
  */
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
-import { loadFailures } from '@/common/image-server'
 import { stageIs } from '@/common/order-lists'
 import { loadStagePhotos } from '@/common/photos'
 import { roundKeyOf } from '@/common/rounds'
@@ -12,10 +12,10 @@ import { signedInUser, storedUser, userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { stages } from '../../stages'
 import type { ImportBatch, ImportedRow, ImportPlan } from '../batch/importBatch'
-import { loadStageNow } from '../imports.api'
-import type { Failed, Step } from './steps'
 import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
+import { loadStageNow } from '../imports.api'
 import { processNameOf } from '../sending/uploadRow'
+import type { Failed, Step } from './steps'
 
 export type FailedImport = Unfinished<Failed>
 type KnownFile = Pick<ImportFile, 'name' | 'size' | 'chosenAs'>

@@ -5,12 +5,12 @@
 import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
-import { isOwnerHere, isSettled, onOwnerGone, tellFailure } from './failedImports'
-import { describe, isArchive, type ChosenFile } from '../choice/fileRules'
 import type { ImportBatch } from '../batch/importBatch'
-import { cancelled, failed, isOver, takeStep, type Step } from './steps'
 import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
+import { describe, isArchive, type ChosenFile } from '../choice/fileRules'
 import { uploadRowOf } from '../sending/uploadRow'
+import { isOwnerHere, isSettled, onOwnerGone, tellFailure } from './failedImports'
+import { cancelled, failed, isOver, takeStep, type Step } from './steps'
 
 /** Sends the files of a batch, and says at which step that leaves it. */
 export type Transfer = (

@@ -2,10 +2,10 @@
 import { stageState } from '@/common/order-lists'
 import { sparingNewer } from '../../stage-record/newerStaff'
 import { stages } from '../../stages'
-import { importsOf, isFailed, isTakenUp, spotOf } from './failedImports'
 import type { ImportBatch, ImportPlan } from '../batch/importBatch'
-import type { Step } from './steps'
 import { unfinishedImports } from '../batch/unfinishedImports'
+import { importsOf, isFailed, isTakenUp, spotOf } from './failedImports'
+import type { Step } from './steps'
 
 /** The record without its "done": a stage that wasn't begun is running, any other stays as it is. */
 export function heldBack<Plan extends ImportPlan>(plan: Plan): Plan {

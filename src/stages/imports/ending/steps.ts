@@ -6,7 +6,6 @@ import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
 import { isImportLogged, logImport } from '../../stageLog'
 import { stages } from '../../stages'
-import { takeUpWhenArrived, isFailed, refusedFiles, tellFailure } from './failedImports'
 import {
   afterArrival,
   loadCounts,
@@ -16,6 +15,7 @@ import {
   type ImportBatch,
   type ImportCounts,
 } from '../batch/importBatch'
+import { takeUpWhenArrived, isFailed, refusedFiles, tellFailure } from './failedImports'
 import { batchesToCome, withResultDue } from './resultDue'
 
 export interface Failed {

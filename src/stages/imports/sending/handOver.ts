@@ -1,9 +1,9 @@
 import { promiseTimeout } from '@vueuse/core'
 import { openImportWindow } from '@/common/imports/imports'
 import { desktopHost } from '@/core/host'
-import { describe, type ChosenFile } from '../choice/fileRules'
 import type { ImportBatch } from '../batch/importBatch'
 import { unfinishedImports } from '../batch/unfinishedImports'
+import { describe, type ChosenFile } from '../choice/fileRules'
 import { putHandOver, queueOf, removeHandOver } from './windowKeys'
 
 /** When the window is opened anew, and when the list gives up. */

@@ -1,11 +1,11 @@
 import { imageServerAddress } from '@/common/image-server'
+import { omit } from '@/core/helpers/omit'
 import { callApi, post, erpApi } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
-import { omit } from '@/core/helpers/omit'
 import { plainImport } from '../../importKinds'
 import { stages } from '../../stages'
-import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from '../choice/fileRules'
 import { loadCounts, type ImportBatch } from '../batch/importBatch'
+import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed, pollEvery, shareOf } from '../ending/steps'
 

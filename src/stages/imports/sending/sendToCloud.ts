@@ -3,9 +3,9 @@ import { readServerClock } from '@/common/serverNow'
 import { ask } from '@/core/feedback'
 import { loadUploadPolicy, postToStorage } from '@/core/uploads'
 import { pathOf, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
-import { faultOf } from './wholeFile'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed } from '../ending/steps'
+import { faultOf } from './wholeFile'
 
 const atOnce = 3
 

@@ -1,5 +1,5 @@
-import { toast } from '@/core/feedback'
 import { readServerClock, serverNow } from '@/common/serverNow'
+import { toast } from '@/core/feedback'
 import { endOf, handOver, isHandedIn } from './attempt'
 import { attemptDraft, overdueAttempts } from './attemptDraft'
 import { loadExam } from './exam.api'

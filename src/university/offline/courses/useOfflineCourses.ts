@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
+import { useContent } from '@/common/content'
 import { choicesOf, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { useContent } from '@/common/content'
 import {
   deleteCourse,
   loadCategories,

@@ -1,11 +1,11 @@
 import { computed } from 'vue'
 import { useRoute } from 'vue-router'
+import { useContent } from '@/common/content'
 import { choicesOf, runAction, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
-import { useContent } from '@/common/content'
-import { courseNatures, loadCourseChoices } from '../courseChoices'
 import { loadLabels } from '../../labels'
+import { courseNatures, loadCourseChoices } from '../courseChoices'
 import {
   deleteSchedule,
   loadCities,

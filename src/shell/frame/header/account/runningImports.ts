@@ -1,5 +1,5 @@
-import { ask, toast } from '@/core/feedback'
 import { runningImports, runningUploads, stopAnswer, stopRequest } from '@/common/imports/imports'
+import { ask, toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 
 const lookEvery = 300

@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import { isLeader } from '@/common/roles'
+import { type PickedPerson } from '@/common/staff'
+import { useGroupStores } from '@/common/stores'
 import { useLatest, useList, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
-import { isLeader } from '@/common/roles'
-import { useGroupStores } from '@/common/stores'
-import { type PickedPerson } from '@/common/staff'
 import {
   loadActions,
   loadModules,

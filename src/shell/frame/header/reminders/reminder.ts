@@ -1,5 +1,5 @@
-import { codeTable } from '@/core/blocks'
 import { links } from '@/common/links'
+import { codeTable } from '@/core/blocks'
 
 /** An event around a customer resource that its staff should know of. */
 export interface Reminder {

@@ -1,9 +1,9 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { storedUser } from '@/core/session'
 import { press } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { storedUser } from '@/core/session'
 import ReminderBell from './ReminderBell.vue'
 
 const screen = { render: () => null }

@@ -1,5 +1,5 @@
-import { callApi, post, storeApi } from '@/core/request'
 import { editedSettings } from '@/common/stores/storeSettings'
+import { callApi, post, storeApi } from '@/core/request'
 import type { SettingsForm } from './settingPages'
 
 export function saveStoreSettings(form: SettingsForm) {

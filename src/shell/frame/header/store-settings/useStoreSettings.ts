@@ -1,8 +1,5 @@
 import { ref } from 'vue'
 import { printerNames, usePrinters } from '@/common/printing/printers'
-import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
-import { copyOf } from '@/core/helpers/copyOf'
-import { mapData } from '@/core/request'
 import {
   editedSettings,
   firstSettings,
@@ -11,6 +8,9 @@ import {
   readSettings,
   type SettingInfo,
 } from '@/common/stores/storeSettings'
+import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
+import { copyOf } from '@/core/helpers/copyOf'
+import { mapData } from '@/core/request'
 import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork'
 import { printerPage, settingWords, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
