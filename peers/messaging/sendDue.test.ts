@@ -47,6 +47,8 @@ test('a rule writes once to a new order however often is asked, and nothing whil
 /** Only these rules write from now on. Tells which steps the customer of an order has heard of. */
 function writeAt(records: Records, orderId: number, stepIds: number[], timing: Timing = blankTiming) {
   const { collection } = records
+  // the order is older than the rules, also when the day has just begun
+  collection('orders').patch(orderId, { createTime: minutesAgo(24 * 60) })
   for (const { id } of collection('pushRules').all()) collection('pushRules').remove(id)
   sendDue(records)
   for (const stepId of stepIds) {

@@ -58,7 +58,7 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
   const { list, freshen } = shared
   const isDrawing = getCurrentInstance() && !getCurrentScope()
   // a drawing follows the list: if it tried again what has failed, it would do so without end
-  if (!isDrawing) freshen()
+  if (!isDrawing || !list.failed) freshen()
   if (getCurrentInstance() && !isDrawing) useShownAgain(freshen)
   return {
     get items() {

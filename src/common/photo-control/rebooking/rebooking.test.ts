@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
 import { cellsOf, choose, dialog, field, optionsOf, press, toasts, type } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
@@ -45,6 +45,9 @@ test('a shooting in another store of the group is moved on the slots of that one
   records.collection('dayControls').patch(offerPlaces(records, 2).id, { storeId: 2 })
   const [settings] = records.collection('storeSettings').where({ storeId: 2 })
   records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: 1 })
+  // what an earlier test has read of the group's stores is old by now
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
+  onTestFinished(() => void vi.useRealTimers())
   await openScreen(RebookingDialog, { props: { order: row } })
   const { name } = records.collection('stores').find(2)!
   expect(dialog()!.textContent).toContain(`拍摄门店${name}`)
