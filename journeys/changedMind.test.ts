@@ -25,7 +25,10 @@ test('three photos beyond the package, an upgrade and a product are charged; wha
   await tiles.first().locator('p').first().click()
   await fromMenu(album!.productName)
   await page.keyboard.press('Escape')
+  // keys count again once the pick is stored
+  await tiles.first().getByText(album!.productName, { exact: true }).waitFor()
   await page.keyboard.press('3')
+  await page.getByText('已标记 33 个').waitFor()
   await fromMenu('入底')
   await tiles.nth(1).getByText('入底', { exact: true }).waitFor()
 
