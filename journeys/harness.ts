@@ -33,6 +33,8 @@ export interface JourneyOptions {
   expectedErrors?: RegExp
   /** Folder of another build of the page. */
   dist?: string
+  /** The services answer only what the real ones are known to. */
+  plain?: boolean
   /** Addresses of services that answer in place of the demo studio's. */
   services?: Record<string, string>
 }
@@ -56,6 +58,7 @@ export async function openClient({
   prepare,
   expectedErrors,
   dist,
+  plain,
   services,
 }: JourneyOptions = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'journey-'))
@@ -70,6 +73,7 @@ export async function openClient({
   const studio = {
     signingText: String(pageSettings.signingText),
     folder: join(folder, 'studio'),
+    plain,
     tell: (line: string) => void told.push(line),
   }
   let peers = await startPeers(studio)

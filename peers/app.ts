@@ -15,6 +15,7 @@ import type { Services } from './kernel/endpoint'
 import { createFamily, type FamilyOptions } from './kernel/family'
 import { openFiles, serveFile } from './kernel/files'
 import type { Routes } from './kernel/routes'
+import { readTold } from './kernel/told'
 import { createMarketSite } from './market-site'
 import { marketSiteAddress } from './marketing/customerPage'
 import { exchangeAddress } from './messaging/chat'
@@ -24,6 +25,7 @@ import { createReminderSocket } from './shell/reminders/socket'
 import { fileFolderPicture } from './showcase/tree/uploads'
 import { pushedAddress } from './stages/mediaRows'
 import { openRecords } from './studio'
+import { knownAnswers } from './told'
 
 export interface PeersOptions {
   /** Folder in which records and uploads survive a restart; without one they live in memory. */
@@ -32,6 +34,8 @@ export interface PeersOptions {
   /** Host and port at which the image server's stand-in answers. */
   imageServer?: string
   tell?: (line: string) => void
+  /** Answers only what the real services are known to. */
+  plain?: boolean
   /** Opens the service's end of a WebSocket. */
   upgradeWebSocket: UpgradeWebSocket
 }
@@ -45,6 +49,7 @@ export function createPeers({
   signingText,
   imageServer = '',
   tell = () => {},
+  plain,
   upgradeWebSocket,
 }: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
@@ -96,8 +101,9 @@ export function createPeers({
   const chats = createChatExchange(records, upgradeWebSocket)
   app.get(exchangeAddress, chats.answer)
 
+  const told = plain ? readTold(knownAnswers) : undefined
   const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
-    server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, options))
+    server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, { ...options, told }))
   serve(app, routes.storeApi, { address: '/storeApi', signingText })
   serve(app, routes.erpApi, { address: '/erpApi', signingText })
   serve(app, routes.crmApi, { address: '/crmApi', signingText })

@@ -16,6 +16,7 @@ const { values } = parseArgs({
     'image-port': { type: 'string', default: '0' },
     folder: { type: 'string' },
     settings: { type: 'string', default: 'settings.json' },
+    plain: { type: 'boolean' },
   },
 })
 
@@ -25,6 +26,7 @@ const peers = await startPeers({
   imagePort: Number(values['image-port']),
   folder: values.folder,
   signingText,
+  plain: values.plain,
   tell: (line) => console.log(line),
 })
 peers.records.writeMany(() => {

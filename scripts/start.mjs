@@ -10,7 +10,8 @@ const usage = `Usage: npm start -- [options]
   --no-window  only serve the page, for any browser
   --port N     port of the page on this computer
   --dev        show every change to the code at once
-  --fresh      begin with new demo data`
+  --fresh      begin with new demo data
+  --plain      answer only what the real services are known to`
 
 function fail(sentence, exitCode = 1) {
   console.error(sentence)
@@ -22,6 +23,7 @@ function readOptions() {
     'no-window': { type: 'boolean' },
     port: { type: 'string' },
     fresh: { type: 'boolean' },
+    plain: { type: 'boolean' },
     dev: { type: 'boolean' },
   }
   try {
@@ -31,7 +33,7 @@ function readOptions() {
   }
 }
 
-const { port, fresh, dev, 'no-window': noWindow } = readOptions()
+const { port, fresh, plain, dev, 'no-window': noWindow } = readOptions()
 if (port && !(Number(port) >= 1024 && Number(port) < 65536)) fail('--port takes a number from 1024 to 65535.')
 const hasDisplay = process.platform !== 'linux' || process.env.DISPLAY || process.env.WAYLAND_DISPLAY
 const wantsWindow = !noWindow && Boolean(hasDisplay)
@@ -63,6 +65,7 @@ const studio = '.demo/studio'
 if (fresh) rmSync(studio, { recursive: true, force: true })
 const peersPort = await freePort()
 const peersOptions = ['--folder', studio, '--port', peersPort, '--image-port', await freePort()]
+if (plain) peersOptions.push('--plain')
 const peers = startPart([...peersProgram, ...peersOptions], 'pipe', 'inherit')
 void peers.ended.then(() => {
   console.error('The servers of the demo studio have broken down.')

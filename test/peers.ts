@@ -17,7 +17,7 @@ type Change = (
 ) => Response | undefined | Promise<Response | undefined>
 
 /** For `openStudio`: the stand-ins behind all services; `change` may look at or replace what a request gets. */
-export function connectPeers(change?: Change) {
+export function connectPeers(change?: Change, { plain }: { plain?: boolean } = {}) {
   settings.signingText = signingText
   localStorage.clear()
   sessionStorage.clear()
@@ -26,6 +26,7 @@ export function connectPeers(change?: Change) {
     signingText,
     imageServer,
     tell: (line) => told.push(line),
+    plain,
     upgradeWebSocket: upgradeInProcess,
   })
   const sockets = socketsInProcess(app)

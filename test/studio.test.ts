@@ -40,3 +40,16 @@ test('a screen gets new props, and is kept while another one is shown', async ()
   await go('/things')
   expect([made, document.body.textContent]).toEqual([1, '乙'])
 })
+
+test('a plain studio answers what the real services are known to, and nothing of its own', async () => {
+  const fieldsOf = async (studio: ReturnType<typeof openStudio>) => {
+    const factories = studio.records.collection('factories')
+    for (const { id } of factories.all()) factories.patch(id, { ownField: 'x' } as object)
+    const result = await callApi<object[]>(erpApi, post('factory/list', {}))
+    return Object.keys((result.ok && result.data?.[0]) || {})
+  }
+  expect(await fieldsOf(openStudio())).toContain('ownField')
+  expect(await fieldsOf(openStudio({ plain: true }))).not.toContain('ownField')
+  const own = await callApi(erpApi, post('sorvane/membership/getChargeTypes'), { quiet: true })
+  expect(own).toMatchObject({ why: 'refused', status: 404 })
+})

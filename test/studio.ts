@@ -31,6 +31,8 @@ export interface StudioOptions {
   as?: Role | 'nobody'
   /** False: the services do every save that comes, as those do that know no keys. */
   keepsKeys?: boolean
+  /** The services answer only what the real ones are known to: `peers/told.ts`. */
+  plain?: boolean
 }
 
 export type Studio = ReturnType<typeof openStudio>
@@ -43,7 +45,7 @@ export const studioOfTest = (options?: StudioOptions): Studio => current ?? open
  * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
  * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
  */
-export function openStudio({ as = '店长', keepsKeys = true }: StudioOptions = {}) {
+export function openStudio({ as = '店长', keepsKeys = true, plain }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
@@ -63,21 +65,24 @@ export function openStudio({ as = '店长', keepsKeys = true }: StudioOptions = 
     return Promise.resolve(waiting).finally(comeBack)
   }
 
-  const peers = connectPeers(async (request, served) => {
-    const seen = await read(request.clone())
-    requests.push(seen)
-    const hold = [...holds].find(({ path }) => fits(path, seen))
-    if (hold) holds.delete(hold)
-    let response: Response | undefined
-    for (const rule of [...rules].toReversed()) {
-      if (fits(rule.path, seen)) response ??= await aside(rule.answer(seen), request.signal)
-    }
-    response ??= await served()
-    if (hold) await aside(hold.until, request.signal)
-    const loss = losses.findIndex((path) => fits(path, seen))
-    if (loss >= 0 && losses.splice(loss, 1)) throw new TypeError('fetch failed')
-    return response
-  })
+  const peers = connectPeers(
+    async (request, served) => {
+      const seen = await read(request.clone())
+      requests.push(seen)
+      const hold = [...holds].find(({ path }) => fits(path, seen))
+      if (hold) holds.delete(hold)
+      let response: Response | undefined
+      for (const rule of [...rules].toReversed()) {
+        if (fits(rule.path, seen)) response ??= await aside(rule.answer(seen), request.signal)
+      }
+      response ??= await served()
+      if (hold) await aside(hold.until, request.signal)
+      const loss = losses.findIndex((path) => fits(path, seen))
+      if (loss >= 0 && losses.splice(loss, 1)) throw new TypeError('fetch failed')
+      return response
+    },
+    { plain },
+  )
   const send = httpClient.defaults.adapter as (config: unknown) => Promise<AxiosResponse>
   httpClient.defaults.adapter = async (config) => {
     if (!keepsKeys) config.headers.delete('Idempotency-Key')

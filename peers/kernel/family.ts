@@ -6,6 +6,7 @@ import { paramsOf } from './callLog'
 import { refuse, type Answer, type Call, type Caller, type Callers, type Fields, type Services } from './endpoint'
 import type { Records } from './records'
 import type { Routes } from './routes'
+import type { readTold } from './told'
 
 export interface FamilyOptions {
   /** What stands before the paths of its endpoints. */
@@ -14,6 +15,8 @@ export interface FamilyOptions {
   signingText?: string
   /** The envelope's success code: 0 on the marketing paths. */
   okCode?: number
+  /** Leaves out what only this stand-in does: unknown addresses, fields beyond those of `readTold`, keys of saves. */
+  told?: ReturnType<typeof readTold>
 }
 
 /** Who calls with this token, and what speaks against answering them; `callerId` tells one from another. */
@@ -29,7 +32,7 @@ export function createFamily(
   services: Services,
   routes: Routes,
   admit: Admit,
-  { address, signingText, okCode = 1 }: FamilyOptions,
+  { address, signingText, okCode = 1, told }: FamilyOptions,
 ): MiddlewareHandler {
   const envelope = (answer: Answer) =>
     answer.ok
@@ -46,22 +49,25 @@ export function createFamily(
   return async (context, next) => {
     const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
     if (!found) return next()
-    context.header('Accept-Idempotency-Key', 'true')
     const { endpoint, params } = found
+    const asTold = told?.(`${address}/${endpoint.path}`)
+    if (told && !asTold) return next()
+    const json = (body: object) => context.json(asTold ? asTold(body) : body)
+    if (!told) context.header('Accept-Idempotency-Key', 'true')
     const start = performance.now()
     const call = { ...(await read(context, records, services, endpoint.streams)), params }
     if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
-      return context.json(envelope(refuse('签名校验失败')))
+      return json(envelope(refuse('签名校验失败')))
     }
     const { caller, callerId, refusal } = admit(records, call.token, endpoint.callers)
     try {
       const handle = () => endpoint.handler({ ...call, ...caller })
-      const key = keyOf(context, callerId)
+      const key = told ? undefined : keyOf(context, callerId)
       const answer = refusal ?? (await answerTo(key, handle))
       if (key && records.collection('answers').where({ key }).length) {
         context.header('Idempotency-Key', context.req.header('idempotency-key'))
       }
-      return answer instanceof Response ? answer : context.json(envelope(answer))
+      return answer instanceof Response ? answer : json(envelope(answer))
     } finally {
       if (endpoint.isLogged) {
         services.callLog.note({

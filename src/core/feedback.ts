@@ -1,4 +1,12 @@
-import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
+import {
+  ElButton,
+  ElMessage,
+  ElMessageBox,
+  ElNotification,
+  type ElMessageBoxOptions,
+  type MessageOptions,
+} from 'element-plus'
+import { h } from 'vue'
 import { openLayer } from './layers'
 import { ignoreSecondClick } from './presses'
 
@@ -41,12 +49,18 @@ interface NoteOptions {
   onClose?: () => void
   /** Where it leads. */
   onClick?: () => void
-  type?: 'error' | 'warning'
+  type?: 'error' | 'warning' | 'info'
+  /** What can be done about it. */
+  button?: { text: string; press: () => void }
 }
 
 /** What has gone wrong, in a corner of the window beside other such notes, until the user closes it. Returns what closes it. */
-export const notify = (title: string, message: string, { type = 'error', ...options }: NoteOptions = {}) =>
-  ElNotification({ title, message, type, duration: 0, position: 'bottom-left', ...options }).close
+export function notify(title: string, text: string, { type = 'error', button, ...options }: NoteOptions = {}) {
+  const message = button
+    ? h('div', [text, h(ElButton, { link: true, type: 'primary', onClick: button.press }, () => button.text)])
+    : text
+  return ElNotification({ title, message, type, duration: 0, position: 'bottom-left', ...options }).close
+}
 
 interface Question {
   title?: string

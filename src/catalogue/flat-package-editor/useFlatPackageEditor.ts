@@ -72,7 +72,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const loading = ref(false)
   /** There is nothing to edit. */
-  const failed = ref(false)
+  const failed = ref<boolean | string>(false)
   async function open() {
     loading.value = true
     failed.value = false

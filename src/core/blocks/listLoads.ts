@@ -2,7 +2,7 @@ import { getCurrentInstance, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
 import { isEqual } from '../helpers/isEqual'
-import type { CallResult } from '../request'
+import { notOffered, type CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useFigures, type FigureCalls } from './listFigures'
 import { useLatest } from './useLatest'
@@ -40,8 +40,8 @@ export interface List<Row, Query = object, Figures = object> {
   readonly isRefreshed: boolean
   readonly figures: Partial<Figures>
   readonly loading: boolean
-  /** The last load came to nothing. */
-  readonly failed: boolean
+  /** The last load came to nothing. A text says why, where trying again is no use. */
+  readonly failed: boolean | string
   search: () => Promise<void>
   /** Searches with the defaults. */
   reset: () => Promise<void>
@@ -79,7 +79,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   const query = reactive(defaults()) as Query
   const searched = shallowRef<Query>()
   const loading = ref(Boolean(when()))
-  const failed = ref(false)
+  const failed = ref<boolean | string>(false)
   const isRefreshed = ref(false)
   const figures = useFigures<Query, Figures>(options.figures)
   const latest = useLatest()
@@ -131,7 +131,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
     if (!result) return
     isWaiting = false
     loading.value = false
-    failed.value = !result.ok
+    failed.value = !result.ok && (result.msg === notOffered ? notOffered : true)
     noteFailure(!result.ok)
     if (!result.ok) return source.keep?.()
     isRefreshed.value = Boolean(again)

@@ -4,7 +4,7 @@ import { toast } from '../feedback'
 import { linkTo } from '../helpers/webAddress'
 import { settings } from '../settings'
 import { opens } from '../uploads/fileRules'
-import { uploadTo, type Upload, type UploadOptions } from '../uploads/upload'
+import { editorReply, uploadTo, type Upload, type UploadOptions } from '../uploads/upload'
 import type { Arrivals } from './useArrivals'
 
 type Options = NonNullable<Parameters<typeof Jodit.make>[1]>
@@ -12,8 +12,13 @@ type Options = NonNullable<Parameters<typeof Jodit.make>[1]>
 const uploadPicture = uploadTo('sorvane/file/img/100', {
   baseUrl: () => settings.openPlatformBaseUrl,
   formField: 'upfiles',
+  envelope: editorReply,
 })
-const uploadAnyFile = uploadTo('', { baseUrl: () => settings.editorUploadUrl, formField: 'upload' })
+const uploadAnyFile = uploadTo('', {
+  baseUrl: () => settings.editorUploadUrl,
+  formField: 'upload',
+  envelope: editorReply,
+})
 
 /** Fonts of the staff's computers, before the kit's own. */
 const fonts = {

@@ -98,7 +98,7 @@ export interface GridHeaders {
 export interface ColumnSource<Row, Extra extends string = 'actions'> {
   readonly columns: readonly GridColumn<Row, Extra>[]
   /** There are none: their load came to nothing. */
-  readonly failed?: boolean
+  readonly failed?: boolean | string
   readonly headers?: GridHeaders
   reload?(): unknown
   resize?(field: string, width: number): unknown
@@ -114,7 +114,7 @@ export interface GridList<Row> {
   /** The rows have come by a refresh: their ticks stay. */
   readonly isRefreshed?: boolean
   readonly loading?: boolean
-  readonly failed?: boolean
+  readonly failed?: boolean | string
   reload?(): unknown
   /** For loads that nobody asked for. A list without it never loads behind what the user does in it. */
   refresh?(): unknown

@@ -1,6 +1,7 @@
 import { useEventListener } from '@vueuse/core'
 import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { useList } from '../blocks'
+import { inTurn } from '../helpers/turns'
 import { mapData } from '../request'
 import type { ColumnService, ColumnType, CustomColumn } from './columns.api'
 
@@ -13,16 +14,12 @@ const withoutRepeats = (records: CustomColumn[] | null) =>
 /** What the server keeps of a user's columns in a list. */
 export function useColumnRecords(service: ColumnService, columnType: MaybeRefOrGetter<ColumnType>) {
   /** Saves go one after the other, and a load waits for them: none may bring back what was before. */
-  let saves: Promise<unknown> = Promise.resolve()
-  function send(type: ColumnType, changed: CustomColumn[]) {
-    const saving = saves.then(() => service.save(type, changed))
-    saves = saving
-    return saving
-  }
+  const afterSaves = inTurn()
+  const send = (type: ColumnType, changed: CustomColumn[]) => afterSaves(() => service.save(type, changed))
 
   const records = useList(
     async () => {
-      await saves
+      await afterSaves(async () => {})
       return mapData(await service.load(toValue(columnType)), withoutRepeats)
     },
     { about: () => toValue(columnType), staysWhile: () => true }, // they are the user's own

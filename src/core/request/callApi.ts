@@ -3,7 +3,7 @@ import { sessionToken } from '../session'
 import { followRefusal } from './outdated'
 import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
-import { beginSave, keepsKeys } from './saveKeys'
+import { beginSave, keeperOf, keepsKeys } from './saveKeys'
 import { send, type Failure } from './send'
 import type { ApiReply, RequestDescriptor, Service } from './types'
 
@@ -16,6 +16,8 @@ interface CallOptions {
   envelope?: (body: unknown) => ApiReply | undefined
   /** Some services send their data under any code. */
   anyCode?: boolean
+  /** Only these codes refuse, and any other one means success; none do where `[]` says that the code tells nothing. */
+  refusalCodes?: readonly number[]
   /** Fields that are called like numbers, but hold texts: codes as a form offers them. */
   asTexts?: string[]
   /** Shown when the call succeeded. */
@@ -90,6 +92,8 @@ export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => 
 }
 
 const redirectCode = 304
+/** The status of a server that doesn't know the request, and so has done nothing. */
+const unknownRequest = 404
 
 /** The one road to the services. It always comes back, however the request ended, having told the user what went wrong. */
 export async function callApi<T = unknown>(
@@ -103,7 +107,7 @@ export async function callApi<T = unknown>(
   const result = await resultOf(service, request, { ...options, token, saveKey })
   if (save && !result.ok && result.why === 'failed') {
     result.forget = () => save.end(true)
-    if (keepsKeys(service)) result.again = () => callApi(service, request, { ...options, saveKey })
+    if (keepsKeys(keeperOf(service, request))) result.again = () => callApi(service, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
   if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
@@ -122,16 +126,23 @@ async function resultOf(
   {
     okCode = 1,
     anyCode = false,
+    refusalCodes,
     whole = false,
     envelope = envelopeOf,
     asTexts,
     token,
     saveKey,
+    quiet,
   }: CallOptions & { token: string },
 ): Promise<CallResult<unknown>> {
-  let answer = await send(service, request, token, saveKey)
-  if (saveKey && keepsKeys(service) && isBroken(answer)) answer = await send(service, request, token, saveKey)
-  if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
+  const sending = { token, saveKey, quiet }
+  let answer = await send(service, request, sending)
+  if (saveKey && keepsKeys(keeperOf(service, request)) && isBroken(answer))
+    answer = await send(service, request, sending)
+  if ('failure' in answer) {
+    const { status } = answer
+    return { ok: false, why: status === unknownRequest ? 'refused' : 'failed', msg: wordsFor(answer), status }
+  }
 
   const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
   if (body instanceof Blob) return { ok: true, data: body, msg: '' }
@@ -147,7 +158,8 @@ async function resultOf(
     return { ok: false, why: 'moved', msg: '', reply }
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
-  const isDone = [okCode].flat().includes(code) || (anyCode && reply.data)
+  const isOkCode = refusalCodes ? !refusalCodes.includes(code) : [okCode].flat().includes(code)
+  const isDone = isOkCode || (anyCode && reply.data)
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
@@ -156,9 +168,12 @@ async function resultOf(
 const isBroken = (answer: Awaited<ReturnType<typeof send>>) =>
   'failure' in answer && answer.failure === 'unreached' && (answer.status ?? 502) >= 502
 
+export const notOffered = '当前服务器不提供这项功能'
+
 function wordsFor({ failure, status }: Failure) {
   if (failure === 'cancelled') return ''
   if (failure === 'invalid') return '无效的请求'
-  if (failure === 'silent') return '服务器长时间没有响应。如果刚才在保存，请先确认是否已生效再重试'
+  if (failure === 'silent') return '服务器没有回应。如果刚才在保存，请先确认是否已生效再重试'
+  if (status === unknownRequest) return notOffered
   return status ? `服务暂时不可用（${status}），请稍后重试` : '网络连接失败，请检查网络后重试'
 }

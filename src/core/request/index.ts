@@ -1,4 +1,4 @@
-export { alreadyDone, callApi, mapData, notSent, type CallResult } from './callApi'
+export { alreadyDone, callApi, mapData, notOffered, notSent, type CallResult } from './callApi'
 export { get, post } from './calls'
 export { closeCheckMask, openCheckMask } from './checkMask'
 export { whenOutdated } from './outdated'

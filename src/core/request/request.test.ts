@@ -1,7 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { press } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { callApi, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
+import { callApi, notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
 import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
 import { sessionToken } from '../session'
 import { settings } from '../settings'
@@ -97,7 +98,19 @@ test('every ending of a request is told apart, and the user hears what went wron
   expect(assign.mock.calls).toEqual([['https://studio.example/new']])
 
   answer = () => new Response('', { status: 404 })
-  expect(await call()).toMatchObject({ why: 'failed', status: 404 })
+  expect(await call()).toMatchObject({ why: 'refused', status: 404, msg: notOffered }) // it has done nothing
+  answer = () => new Response('', { status: 502 })
+  expect(await call()).toMatchObject({ why: 'failed', status: 502 })
+})
+
+test('a save bears a key only where it is kept', async () => {
+  const save = (url = 'x') => callApi(storeApi, { url, method: 'post' })
+  const keeps = { 'Accept-Idempotency-Key': 'true' }
+  answer = () => Response.json({ code: 1 }, { headers: keeps })
+  await save() // nobody has said so yet
+  await save()
+  await save('http://elsewhere.test/store')
+  expect(sent.map(({ headers }) => headers.has('idempotency-key'))).toEqual([false, true, false])
 })
 
 test.each([
@@ -124,13 +137,16 @@ test('the end of an older session throws nobody out', async () => {
   expect(signInShown).not.toHaveBeenCalled()
 })
 
-test('silence ends a request, which may then have been done; a file takes as long as its bytes keep coming', async () => {
+test('a wait ends when the user stops it, or where nobody sees it; a file takes as long as its bytes keep coming', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   answer = () => new Promise(() => {})
-  const unanswered = callApi(storeApi, { url: 'x' })
+  const [seen, unseen] = [callApi(storeApi, { url: 'x' }), callApi(storeApi, { url: 'x' }, { quiet: true })]
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(await unanswered).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有响应') })
+  await press('停止等待')
+  expect(await seen).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
+  await vi.advanceTimersByTimeAsync(270_000)
+  expect(await unseen).toMatchObject({ why: 'failed' })
 
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const pieces = writable.getWriter()
@@ -142,6 +158,7 @@ test('silence ends a request, which may then have been done; a file takes as lon
   }
   await pieces.close()
   expect(await file).toMatchObject({ ok: true, data: { size: 5 } })
+  expect(document.querySelectorAll('.el-notification:not([class*=-leave-])')).toHaveLength(0)
 })
 
 test('a service with a lane of its own is reached there, and nothing else is', async () => {

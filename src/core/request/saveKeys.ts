@@ -5,13 +5,17 @@ import type { RequestDescriptor, Service } from './types'
 
 /** By this header of its replies a service says that a save with a known key isn't done again, but answered as it was. */
 const keeperHeader = 'accept-idempotency-key'
-/** The base addresses of those who do. */
+/** The addresses of those who do. */
 const keepers = sessionValue<string[]>('keyKeepers')
 
-export const keepsKeys = (service: Service) => keepers.get()?.includes(service.baseUrl()) ?? false
+/** Who would keep the key of a request: its service, or the server that its address names. */
+export const keeperOf = (service: Service, { url }: RequestDescriptor) =>
+  URL.canParse(url) ? new URL(url).origin : service.baseUrl()
 
-export function noteKeeper(service: Service, headers: Partial<Record<string, unknown>>) {
-  if (headers[keeperHeader] && !keepsKeys(service)) keepers.set([...(keepers.get() ?? []), service.baseUrl()])
+export const keepsKeys = (keeper: string) => keepers.get()?.includes(keeper) ?? false
+
+export function noteKeeper(keeper: string, headers: Partial<Record<string, unknown>>) {
+  if (headers[keeperHeader] && !keepsKeys(keeper)) keepers.set([...(keepers.get() ?? []), keeper])
 }
 
 /** An answer that has the key with it would come again: its request has saved something, and wasn't a mere question. */

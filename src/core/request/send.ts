@@ -3,14 +3,18 @@ import { userInfo } from '../session'
 import { settings } from '../settings'
 import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } from './body'
 import { closeCheckMask, openCheckMask } from './checkMask'
-import { isKept, noteKeeper } from './saveKeys'
+import { tellOfWait } from './longWaits'
+import { isKept, keeperOf, keepsKeys, noteKeeper } from './saveKeys'
 import type { RequestDescriptor, Service } from './types'
 
 /** Unit tests give it an adapter of their own. */
 export const httpClient = axios.create({ transformRequest: [(body: unknown) => body] })
 
-/** For how long no byte may move. An export is made before its first byte comes, an upload stored after its last. */
-const patience = { usual: 30_000, serverCheck: 60_000, file: 300_000 }
+/**
+ * For how long no byte may move. Then the user is told of the wait, which may take as long as a large report needs. Only a
+ * request ends by itself that nobody sees waiting, or whose limit is known.
+ */
+const patience = { untold: 30_000, unseen: 300_000, serverCheck: 60_000 }
 
 export interface Failure {
   failure: 'cancelled' | 'silent' | 'unreached' | 'invalid'
@@ -22,25 +26,23 @@ export interface Failure {
 export async function send(
   service: Service,
   request: RequestDescriptor,
-  token: string,
-  saveKey?: string,
+  { token, saveKey, quiet }: { token: string; saveKey?: string; quiet?: boolean },
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
   const checksServer = service.checksServer && request.url.includes('img/checkServer')
-  const isUpload = request.data instanceof FormData
-  const usualKind = isUpload || request.responseType ? 'file' : 'usual'
-  const kind = checksServer ? 'serverCheck' : usualKind
-  const silence = watchSilence(request.timeout ?? patience[kind])
+  const ownLimit = checksServer ? patience.serverCheck : request.timeout
+  const silence = watchSilence(ownLimit ?? (quiet ? patience.unseen : undefined))
   const cancel = () => silence.abort()
   request.signal?.addEventListener('abort', cancel)
   try {
     const config = await configOf(service, request, token)
-    if (saveKey) Object.assign(config.headers!, { 'Idempotency-Key': saveKey })
+    const keeper = keeperOf(service, request)
+    if (saveKey && keepsKeys(keeper)) Object.assign(config.headers!, { 'Idempotency-Key': saveKey })
     request.signal?.throwIfAborted()
     if (checksServer) {
       service.checksServer?.()
       openCheckMask()
     }
-    if (isUpload || request.onUploadProgress) {
+    if (request.data instanceof FormData || request.onUploadProgress) {
       config.onUploadProgress = (event) => {
         silence.interrupt()
         request.onUploadProgress?.(event)
@@ -48,7 +50,7 @@ export async function send(
     }
     if (request.outlives) Object.assign(config, { adapter: 'fetch', fetchOptions: { keepalive: true } })
     const reply = await httpClient.request({ ...config, signal: silence.signal, onDownloadProgress: silence.interrupt })
-    noteKeeper(service, reply.headers)
+    noteKeeper(keeper, reply.headers)
     return { body: reply.data, isKept: isKept(reply.headers) }
   } catch (error) {
     const failure = request.signal?.aborted ? { failure: 'cancelled' as const } : failureOf(error)
@@ -62,18 +64,23 @@ export async function send(
   }
 }
 
-function watchSilence(limit: number) {
+/** Without a limit the user decides when a wait is over. */
+function watchSilence(limit?: number) {
   const ending = new AbortController()
   const abort = () => ending.abort()
-  let timer: ReturnType<typeof setTimeout> | undefined = setTimeout(abort, limit)
+  let endNote: (() => void) | undefined
+  const wait = () => setTimeout(limit ? abort : () => (endNote = tellOfWait(abort)), limit ?? patience.untold)
+  let timer: ReturnType<typeof setTimeout> | undefined = wait()
   function stop() {
     clearTimeout(timer)
     timer = undefined
+    endNote?.()
+    endNote = undefined
   }
   function interrupt() {
     if (timer === undefined) return // the last report of progress may come after the reply
-    clearTimeout(timer)
-    timer = setTimeout(abort, limit)
+    stop()
+    timer = wait()
   }
   return { signal: ending.signal, abort, interrupt, stop }
 }

@@ -37,6 +37,30 @@ export interface UploadReply {
   envelope?: (body: unknown) => ApiReply | undefined
 }
 
+/** What the editor kits and the content screens are answered. */
+interface EditorReply {
+  code?: number | string
+  msg?: string
+  data?: StoredAddress | StoredAddress[] | null
+  errno?: number
+  uploaded?: number
+  url?: string
+  error?: { message?: string }
+}
+type StoredAddress = string | { url: string }
+
+/**
+ * For paths that answer in the format of an editor kit: the address, or a list with it, beside any code but 0; under `url`
+ * with `uploaded`; under `data` with `errno`.
+ */
+export function editorReply(body: unknown): ApiReply | undefined {
+  if (typeof body !== 'object' || body === null) return undefined
+  const { code, errno, uploaded, data, url, msg, error } = body as EditorReply
+  const isRefused = Number(code) === 0 || Boolean(errno) || uploaded === 0
+  const [stored] = [data ?? url ?? []].flat()
+  return { code: isRefused ? 0 : 1, msg: msg ?? error?.message ?? '', data: stored }
+}
+
 interface UploadPath extends UploadReply {
   baseUrl?: () => string
   /** The name under which the form carries the file, or several. */

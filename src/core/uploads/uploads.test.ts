@@ -4,7 +4,7 @@ import { openStudio, type Studio } from '@test/screen'
 import { settings } from '../settings'
 import { directUpload, loadUploadPolicy, postToStorage } from './cloud'
 import { pictureRules, refusalOf } from './fileRules'
-import { uploadTo } from './upload'
+import { editorReply, uploadTo } from './upload'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio()))
@@ -88,4 +88,17 @@ test('pictures of another type or of the full limit are refused in the words of 
   const film = new File(['bytes'], 'A.AVI', { type: 'video/x-msvideo' }) // as some systems name it
   expect(refusalOf(film, { ...rules, types: ['.avi'] })).toBeUndefined()
   expect(refusalOf(new File([], 'a.png', { type: 'image/png' }), rules)).toBe('a.png 是空文件，不能上传')
+})
+
+test.each([
+  [{ code: 1, data: '/a.jpg' }, '/a.jpg'],
+  [{ code: 200, data: ['/a.jpg', '/b.jpg'] }, '/a.jpg'],
+  [{ errno: 0, data: [{ url: '/a.jpg' }] }, '/a.jpg'],
+  [{ uploaded: 1, fileName: 'a.jpg', url: '/a.jpg' }, '/a.jpg'],
+  [{ code: 0, msg: '空间已满' }, '空间已满'],
+  [{ uploaded: 0, error: { message: '空间已满' } }, '空间已满'],
+])('a picture for a text is stored where %j says', async (reply, outcome) => {
+  studio.answer(/./, () => Response.json(reply))
+  const result = await uploadTo('sorvane/file/img/100', { envelope: editorReply })(picture, { quiet: true })
+  expect(result.ok ? result.data.url : result.msg).toBe(outcome)
 })

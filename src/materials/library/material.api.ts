@@ -2,7 +2,7 @@ import { contentAudits } from '@/common/content'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
-import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
+import { directUpload, editorReply, uploadTo, type FileRules, type Upload } from '@/core/uploads'
 import type { MaterialLabel } from '../labels/labels.api'
 import type { MaterialKind, Place } from './materialKinds'
 
@@ -123,14 +123,7 @@ export async function fetchArticle(link: string) {
   }))
 }
 
-/** The upload service answers with a list, and with any code but 0 when all went well. */
-const uploadToService = uploadTo('sorvane/file/img/100', {
-  formField: ['upfiles', 'file'],
-  envelope(body) {
-    const { code, msg, data } = body as { code: number; msg?: string; data?: string | string[] }
-    return { code: Number(code) === 0 ? 0 : 1, msg: msg ?? '', data: [data ?? []].flat()[0] }
-  },
-})
+const uploadToService = uploadTo('sorvane/file/img/100', { formField: ['upfiles', 'file'], envelope: editorReply })
 
 const uploadToStorage = directUpload('t_sorvane_material', 'img_url_list')
 /** What is stored is shown in a moderate size. */

@@ -1,0 +1,55 @@
+/** Names with what lies below them; an empty one stands for all that does. */
+interface Fields extends Map<string, Fields> {}
+
+const everything = '*'
+const parts = (path: string) => path.replace(/%20$/, '').split('/').filter(Boolean)
+const varies = (part: string) => part.startsWith(':')
+
+/** `data(content(id name) totalElements)` */
+function fieldsOf(text: string) {
+  const whole: Fields = new Map()
+  const open = [whole]
+  let last = whole
+  for (const [word] of text.matchAll(/[^\s()]+|[()]/g)) {
+    if (word === '(') open.push(last)
+    else if (word === ')') open.pop()
+    else open.at(-1)!.set(word, (last = open.at(-1)!.get(word) ?? new Map()))
+  }
+  return whole
+}
+
+function cut(value: unknown, fields: Fields): unknown {
+  if (!fields.size || fields.has(everything) || value === null || typeof value !== 'object') return value
+  if (Array.isArray(value)) return value.map((one) => cut(one, fields))
+  const known = Object.entries(value).filter(([name]) => fields.has(name))
+  return Object.fromEntries(known.map(([name, inner]) => [name, cut(inner, fields.get(name)!)]))
+}
+
+/**
+ * Reads a table of what services are known to answer: an address a line, `:` for a part that varies, and behind it the
+ * fields beside code and message. Gives what makes an answer hold no more than that; nothing for an endpoint that isn't
+ * in the table.
+ */
+export function readTold(table: string) {
+  const lines = table.split('\n').filter(Boolean)
+  const told = lines.map((line) => {
+    const [path = '', fields = ''] = line.split(/\s+(.*)/)
+    return { path: parts(path), fields }
+  })
+  /** A service may answer for another one, below a folder of that name. */
+  const isMeant = (asked: string[]) => (one: { path: string[] }) => {
+    const own = asked.slice(-one.path.length)
+    return own.length === one.path.length && own.every((part, place) => fits(part, one.path[place]!))
+  }
+  const fits = (part: string, other: string) => part === other || varies(part) || varies(other)
+
+  const known = new Map<string, ((envelope: object) => object) | undefined>()
+  return (path: string) => {
+    if (!known.has(path)) {
+      const answers = told.filter(isMeant(parts(path)))
+      const fields = fieldsOf(['code msg errorCode', ...answers.map((one) => one.fields)].join(' '))
+      known.set(path, answers.length ? (envelope) => cut(envelope, fields) as object : undefined)
+    }
+    return known.get(path)
+  }
+}

@@ -1,0 +1,22 @@
+import { notify } from '../feedback'
+
+/** What stops each request that the user has been told of. */
+const waiting = new Set<() => void>()
+let closeNote: (() => void) | undefined
+
+/**
+ * Tells the user that a request is still on its way, and lets them stop it; returns what says that it has ended. One note
+ * serves all that wait: they mostly wait for the same service.
+ */
+export function tellOfWait(stop: () => void) {
+  waiting.add(stop)
+  closeNote ??= notify('服务器还没有回应', '仍在等待，结果到达后会自动显示。', {
+    type: 'info',
+    button: { text: '停止等待', press: () => [...waiting].forEach((end) => end()) },
+    onClose: () => (closeNote = undefined),
+  })
+  return () => {
+    waiting.delete(stop)
+    if (!waiting.size) closeNote?.()
+  }
+}
