@@ -13,7 +13,10 @@ function fieldsOf(text: string) {
   for (const [word] of text.matchAll(/[^\s()]+|[()]/g)) {
     if (word === '(') open.push(last)
     else if (word === ')') open.pop()
-    else open.at(-1)!.set(word, (last = open.at(-1)!.get(word) ?? new Map()))
+    else {
+      last = open.at(-1)!.get(word) ?? new Map()
+      open.at(-1)!.set(word, last)
+    }
   }
   return whole
 }
