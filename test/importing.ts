@@ -13,6 +13,7 @@ import { addDemoOrder } from '../peers/orders/demoOrder'
 import { dialog, settled } from './page'
 import { openStudio } from './studio'
 
+export { notices } from './page'
 export const patiently = { timeout: 20_000 }
 
 const picture = await sharp({ create: { width: 8, height: 8, channels: 3, background: '#888' } })
@@ -83,10 +84,3 @@ export async function pick(files: File[], folder?: string) {
   input.dispatchEvent(new Event('change'))
   await settled()
 }
-
-/** The notices that stay until they are closed. */
-export const notices = () =>
-  [...document.querySelectorAll<HTMLElement>('.el-notification')]
-    .filter((notice) => notice.style.display !== 'none' && !notice.className.includes('-leave-'))
-    .map(({ textContent }) => textContent)
-    .join('\n')

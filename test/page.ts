@@ -170,3 +170,10 @@ export async function opens(text: string) {
   await settled()
   return dialog()!
 }
+
+/** The notices that stay until they are closed. */
+export const notices = () =>
+  [...document.querySelectorAll<HTMLElement>('.el-notification')]
+    .filter((notice) => notice.style.display !== 'none' && !notice.className.includes('-leave-'))
+    .map(({ textContent }) => textContent)
+    .join('\n')

@@ -119,7 +119,7 @@ export interface SettingInfo extends StoreSettings {
   /** 1: photos are compressed and imported by the import window. */
   isLocalCompress?: number
   /** The incomes that the sales figures include. */
-  reportSaleReceivableList?: unknown[]
+  reportSaleReceivableList?: unknown[] | null
   /** The stages whose imports are pushed to cloud storage on their own. */
   autoPushYuns?: unknown[]
 }
@@ -144,11 +144,12 @@ export const editedSettings = (record: SettingInfo): StoreSettings => eachSettin
 export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {}
 
 /** Asks the service for the store's settings, as they are sent. */
-export const loadStoreSettings = async () =>
-  mapData(
-    await callApi<Partial<SettingInfo> | null>(storeApi, post('sorvane/store/setting/getSettingInfo')),
-    (sent) => sent ?? {},
-  )
+export async function loadStoreSettings() {
+  const request = post('sorvane/store/setting/getSettingInfo')
+  // a store that has never chosen its incomes isn't one that has chosen none
+  const options = { untouched: ['reportSaleReceivableList'] }
+  return mapData(await callApi<Partial<SettingInfo> | null>(storeApi, request, options), (sent) => sent ?? {})
+}
 
 /** Brings `knownSettings` up to date: another computer may have changed them. */
 export async function refreshSettings() {

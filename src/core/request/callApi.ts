@@ -20,6 +20,8 @@ interface CallOptions {
   refusalCodes?: readonly number[]
   /** Fields that are called like numbers, but hold texts: codes as a form offers them. */
   asTexts?: string[]
+  /** Fields that go back with the record and mean something else as an empty list, or as a number. */
+  untouched?: string[]
   /** Shown when the call succeeded. */
   okText?: string
   /** The caller tells the user itself. */
@@ -130,6 +132,7 @@ async function resultOf(
     whole = false,
     envelope = envelopeOf,
     asTexts,
+    untouched,
     token,
     saveKey,
     quiet,
@@ -149,7 +152,7 @@ async function resultOf(
   const reply = envelope(body)
   if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
 
-  readReply(reply, asTexts)
+  readReply(reply, asTexts, untouched)
   const code = codeOf(reply)
   const hasSessionEnded = service.signInCodes.includes(code)
   // what is said of an older session is nothing to whoever has signed in since

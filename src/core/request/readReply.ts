@@ -44,10 +44,12 @@ function isList(name: string, fields: object) {
 /**
  * Services send the same count or code as a number here and as text there, and an empty list as null. Strict comparisons,
  * sums and loops would go wrong over it, so what is called like a number or a list is one in the page, at any depth of a
- * reply. `asTexts` names the fields that are texts in this one, because its form offers them so.
+ * reply. `asTexts` names the fields that are texts in this one, because its form offers them so, and `untouched` those that
+ * go back as they came.
  */
-export function readReply(reply: object, asTexts: readonly string[] = []) {
+export function readReply(reply: object, asTexts: readonly string[] = [], untouched: readonly string[] = []) {
   function read(value: unknown, name: string, fields: object): unknown {
+    if (untouched.includes(name)) return value
     const isText = asTexts.includes(name)
     if (typeof value === 'string') return !isText && isNumber(name) && numeral.test(value) ? Number(value) : value
     if (typeof value === 'number') return isText ? String(value) : value

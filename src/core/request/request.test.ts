@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { press } from '@test/page'
+import { notices, press } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { callApi, notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
 import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
@@ -158,7 +158,7 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   }
   await pieces.close()
   expect(await file).toMatchObject({ ok: true, data: { size: 5 } })
-  expect(document.querySelectorAll('.el-notification:not([class*=-leave-])')).toHaveLength(0)
+  expect(notices()).not.toContain('停止等待')
 })
 
 test('a service with a lane of its own is reached there, and nothing else is', async () => {

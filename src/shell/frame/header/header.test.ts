@@ -157,6 +157,8 @@ test('a refused store switch changes nothing, an accepted one starts the page ag
 })
 
 test("store settings survive a refusal as they were edited, and take back nothing of a colleague's", async () => {
+  // a store that has never chosen its incomes
+  studio.records.collection('storeSettings').patch(1, { reportSaleReceivableList: null } as object)
   await open()
   await press('门店设置')
   const toggle = await vi.waitFor(() => {
@@ -183,6 +185,6 @@ test("store settings survive a refusal as they were edited, and take back nothin
     channelRequired: 1,
     deleteImgLimits: ['2'],
     autoPushYuns: ['0', '1'],
-    reportSaleReceivableList: ['1', '2', '3', '4'],
+    reportSaleReceivableList: null,
   })
 })

@@ -3,8 +3,8 @@ import type { StoreSettings } from '@/common/stores/storeSettings'
 
 /** What the dialog edits: the settings and the two lists that are kept beside them. */
 export interface SettingsForm extends StoreSettings {
-  /** The incomes that the sales figures include. */
-  salesPerformanceIncludes: string[]
+  /** The incomes that the sales figures include; null where the store has never chosen, which isn't none. */
+  salesPerformanceIncludes: string[] | null | undefined
   /** The stages whose imports are pushed to cloud storage on their own. */
   autoPushYun: string[]
 }
@@ -20,7 +20,7 @@ interface Option {
 type SettingField = { label: string; hint?: string } & (
   | { kind: 'switch'; name: FieldOf<number>; on: number; off: number }
   | { kind: 'choice'; name: FieldOf<number>; options: Option[] }
-  | { kind: 'codes'; name: FieldOf<string[]>; options: Option[] }
+  | { kind: 'codes'; name: FieldOf<string[] | null | undefined>; options: Option[] }
   | { kind: 'printer'; name: FieldOf<string> }
 )
 
@@ -45,7 +45,12 @@ const choice = (name: FieldOf<number>, label: string, options: Option[], hint?: 
   options,
   hint,
 })
-const codes = (name: FieldOf<string[]>, label: string, options: Option[], hint?: string): SettingField => ({
+const codes = (
+  name: FieldOf<string[] | null | undefined>,
+  label: string,
+  options: Option[],
+  hint?: string,
+): SettingField => ({
   kind: 'codes',
   name,
   label,

@@ -15,12 +15,10 @@ import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork
 import { printerPage, settingWords, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
 
-const texts = (list: unknown[] | null = []) => (list ?? []).map(String)
-
 const formOf = (settings: SettingInfo): SettingsForm => ({
   ...editedSettings(settings),
-  salesPerformanceIncludes: texts(settings.reportSaleReceivableList),
-  autoPushYun: texts(settings.autoPushYuns),
+  salesPerformanceIncludes: settings.reportSaleReceivableList && settings.reportSaleReceivableList.map(String),
+  autoPushYun: (settings.autoPushYuns ?? []).map(String),
 })
 
 /** Loads the store's settings for the whole client, and edits them. */
