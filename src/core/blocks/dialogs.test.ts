@@ -94,6 +94,20 @@ test("a dialog can't be closed while it saves, and the answer closes no later op
   expect([field('名称').value, form.saving]).toEqual(['摆台', false])
 })
 
+test('one after the other: the next form is there with the answer, and keeps what is typed while the list loads', async () => {
+  const reloads = slowCalls<unknown>()
+  const { form, saves } = await openForm({ list: { rows: [], failed: false, reload: reloads.call as never } })
+  await form.add({ name: '相册' })
+  const saved = form.submitAndAdd()
+  await settled()
+  await saves.answer(1)
+  expect(field('名称').value).toBe('')
+  await type('名称', '摆台')
+  await reloads.answer(null)
+  await saved
+  expect([field('名称').value, form.isNew]).toEqual(['摆台', true])
+})
+
 test('changes are asked about while the dialog still stands, and never after a save', async () => {
   const { form, saves } = await openForm()
   await form.add()

@@ -192,6 +192,7 @@ test('null is an empty list', async () => {
   expect(withLists(done([{ name: null, children: [{ children: null }] }]), 'children')).toEqual(
     done([{ name: null, children: [{ children: [] }] }]),
   )
+  expect(withLists(done<object>({ name: null }), 'lines')).toEqual(done({ name: null, lines: [] }))
 })
 
 test('other services name their pages differently, and the compiler knows which', async () => {

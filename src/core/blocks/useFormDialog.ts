@@ -182,8 +182,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return change(added, options.save)
   }
 
-  /** For a further button that saves in another way: as a draft, say. True when the form was saved. */
-  async function submitWith(save: Save<Form, Row, Saved>) {
+  /**
+   * For a further button that saves in another way: as a draft, say. True when the form was saved. `goOn` shows what comes
+   * next in place of closing the dialog.
+   */
+  async function submitWith(save: Save<Form, Row, Saved>, goOn?: () => unknown) {
     if (!visible.value || saving.value || loading.value) return false
     const [own, edited] = [turn, row.value]
     const send = () => save(form.value, edited)
@@ -200,7 +203,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
       if (own === turn) saving.value = false
     }
     if (!result?.ok) return false
-    if (own === turn) show(false)
+    if (own === turn) void (goOn ?? (() => show(false)))()
     const { okText } = options
     const words = (typeof okText === 'function' ? okText(edited) : okText) ?? (result.msg || '保存成功')
     toast.success(words)
@@ -232,6 +235,9 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     renew,
     submit: () => submitWith(options.save),
     submitWith,
+    /** Adds one after the other: the next form is there as soon as the last is saved, with what `kept` takes over from it. */
+    submitAndAdd: (kept: (saved: Form) => Partial<Form> = () => ({})) =>
+      submitWith(options.save, () => add(kept(form.value))),
     close,
     /** Closes it whatever was typed. */
     drop: () => void show(false),

@@ -26,6 +26,8 @@ interface CallOptions {
   okText?: string
   /** The caller tells the user itself. */
   quiet?: boolean
+  /** Taken where the service doesn't know the request; the user hears nothing of that. */
+  otherWay?: () => Promise<CallResult<unknown>>
   /** Of a session that isn't in place yet. */
   token?: string
   /** Of a save that may have gone out before, in an earlier window say. */
@@ -111,6 +113,9 @@ export async function callApi<T = unknown>(
     result.forget = () => save.end(true)
     if (keepsKeys(keeperOf(service, request))) result.again = () => callApi(service, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
+  if (!result.ok && result.status === unknownRequest && options.otherWay) {
+    return (await options.otherWay()) as CallResult<Sent<T>>
+  }
   if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
     if (options.okText) toast.success(options.okText)

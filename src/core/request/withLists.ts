@@ -1,8 +1,9 @@
 import { mapData, type CallResult } from './callApi'
 
 /**
- * Services write an empty list as `null`. This makes lists of the named fields, at any depth of a reply:
- * `withLists(await callApi<Tree>(…), 'children')`. The list blocks do so for their rows by themselves.
+ * Services write an empty list as `null`, or leave it out. This makes lists of the named fields: of those that are null at
+ * any depth of a reply, and of those that the record itself lacks. `withLists(await callApi<Tree>(…), 'children')`. The list
+ * blocks do so for their rows by themselves.
  */
 export function withLists<T>(result: CallResult<T>, ...fields: string[]) {
   function fill(value: unknown) {
@@ -14,6 +15,10 @@ export function withLists<T>(result: CallResult<T>, ...fields: string[]) {
   }
   return mapData(result, (data) => {
     fill(data)
+    if (data && typeof data === 'object' && !Array.isArray(data)) {
+      const missing = fields.filter((field) => !(field in data))
+      Object.assign(data, Object.fromEntries(missing.map((field) => [field, []])))
+    }
     return data
   })
 }
