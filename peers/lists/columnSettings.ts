@@ -7,16 +7,20 @@ export function columnsOf(
   clerkId: number,
   list: string,
 ): CustomColumn[] {
-  const settings = collection('columnSettings').where({ clerkId, list })[0]
-  if (settings) return settings.columns
-  const first = services.columnSets[list] ?? {}
-  return Object.entries(typeof first === 'function' ? first(store) : first).map(([columnCode, column], sort) => ({
+  const set = services.columnSets[list] ?? {}
+  const offered = Object.entries(typeof set === 'function' ? set(store) : set).map(([columnCode, column], sort) => ({
     columnCode,
     columnStatus: 1,
     isSortable: 0,
     sort,
     ...(typeof column === 'string' ? { columnName: column } : column),
   }))
+  const arranged = collection('columnSettings').where({ clerkId, list })[0]?.columns
+  if (!arranged) return offered
+  // columns that the list has got since then wait to be chosen
+  const isNew = ({ columnCode }: CustomColumn) => !arranged.some((column) => column.columnCode === columnCode)
+  const added = offered.filter(isNew).map((column, place) => ({ ...column, columnStatus: 0, sort: arranged.length + place }))
+  return [...arranged, ...added]
 }
 
 /** The columns that the user wants to see, as a sheet takes them. */
