@@ -4,6 +4,8 @@ import type { UpgradeWebSocket } from 'hono/ws'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
 import { admit } from './common/organisation/access'
+import type { Clerk } from './common/organisation/records'
+import { flagsOf } from './common/organisation/shownMenu'
 import { cleared } from './common/stages/records'
 import { demoFiles, demoFilesAddress } from './demo-files'
 import { demoPhotoFile } from './demo-files/photos'
@@ -102,6 +104,12 @@ export function createPeers({
   app.get(exchangeAddress, chats.answer)
 
   const told = plain ? readTold(knownAnswers) : undefined
+  /** What somebody may do, as the services say it. */
+  function rightsOf(clerk: Readonly<Clerk>) {
+    const reply = { data: { authPer: flagsOf(records, clerk) } }
+    const known = told?.('sorvane/permission/getPermissionCss')?.(reply) as typeof reply | undefined
+    return (known ?? reply).data.authPer
+  }
   const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
     server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, { ...options, told }))
   serve(app, routes.storeApi, { address: '/storeApi', signingText })
@@ -127,5 +135,13 @@ export function createPeers({
     showMedia(records, disk, ({ isDel, syncStoreIds }) => isDel !== cleared || syncStoreIds.length > 0),
   )
   serve(imageServerApp, routes.imageServer, { address: '' })
-  return { app, imageServerApp, records, services, remind: () => reminders.remind(), breakChats: chats.breakOff }
+  return {
+    app,
+    imageServerApp,
+    records,
+    services,
+    rightsOf,
+    remind: () => reminders.remind(),
+    breakChats: chats.breakOff,
+  }
 }

@@ -21,8 +21,8 @@ achievement/updateAchievementSettings
 achievement/updateAchievementsByFlowId
 achievement/updateAchievementsByFlowId/service
 activity/signUpList  data(list(id auditStatus salesStatus activityType detailName detailPhone) totalCount) isPermission(auditstatusUpdate blacklistAdd)
-album/activity/albumActivityInfo/:  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
-album/activity/lastAlbumActivityInfo  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
+album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
+album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
 album/activity/save
 analyse/channel/list/customer  data(channelName customerNum validCustomerNum uselessCustomerNum)
 analyse/channel/list/customer/export  the
@@ -224,8 +224,8 @@ finance/getDigestionOrders  data(title(totalDigestionAmount totalDigestionOrderA
 finance/getMemberFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getOrderFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getUnDigestionList  data(title(totalUnDigestionAmount totalUnDigestionOrderAmount totalOrderCount totalUnDigestionMemberAmount totalMemberCount totalDrainageAmount totalDrainageOrderCount totalSaleAmount totalSaleOrderCount) pages(content(storeName customerType chanelName customerName customerMobile customerBirthday totalAmount consumpAmount balance allGrowNum surplusGrowNum surplusType lastOrderCreateTime overOrderDay lastPhotographerTime overPhotogarpherDay ecpectedDate) totalElements))
-friend/activity/activity/:  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
-friend/activity/lastFriendActivityInfo  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
+friend/activity/activity/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
+friend/activity/lastFriendActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
 friend/activity/saveActivity
 generateUrlKey  data
 generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo))
@@ -317,7 +317,7 @@ orderCase/delCaseList
 orderCase/edit
 orderCase/fullSyncOrderCase
 orderCase/getCaseByModuleId  data(id caseName status coverUrl microCoverUrl caseNameVerticalSetting caseNameHorizontalSetting caseNameIsShow)
-orderCase/getCaseInfo  data(id caseName moduleVoList orderLabelVoList microCoverUrl coverUrl pictureUrls videoUrls sortType status websiteModuleVoList)
+orderCase/getCaseInfo  data(id caseName moduleVoList websiteModuleVoList pictureUrls videoUrls sortType coverUrl microCoverUrl status websiteStatus sort orderLabelVoList caseNameIsShow caseNameHorizontalSetting caseNameVerticalSetting createTime collectNum collectRatio saveNum saveRatio websiteCollectNum websiteCollectRatio caseSize moduleList)
 orderCase/getCaseList  data(list(id caseName coverUrl moduleVoList(moduleName moduleId) orderLabelVoList(labelName id) createTime collectNum collectRatio saveNum saveRatio microCoverUrl websiteModuleVoList(moduleId moduleName) websiteCollectNum websiteCollectRatio status websiteStatus) total)
 orderCase/removeCaseRelevance
 orderCase/setCaseStatus
@@ -343,7 +343,7 @@ orderModule/add
 orderModule/delete
 orderModule/edit
 orderModule/getModuleTree  data(moduleId moduleName secModuleMapList lastModule)
-orderModule/getOrderModuleByParentId  data(moduleId moduleName status level coverUrl moduleNameVerticalSetting moduleNameHorizontalSetting moduleNameIsShow)
+orderModule/getOrderModuleByParentId  data(moduleId moduleName moduleNameEn coverUrl iconUrl status description parentId level sort moduleStorey caseShowType moduleStorey1 moduleStorey2 moduleStorey3 categoryTitleShow1 categoryTitleShow2 categoryTitleShow3 isHomePage moduleLayout isLayerMask moduleNameIsShow moduleNameHorizontalSetting moduleNameVerticalSetting moduleStyle storeId)
 orderModule/sort
 orderModule/syncOrderModule
 photoScheme/addTemplate
@@ -355,8 +355,8 @@ photoScheme/getOrderSchemeList/:/:  data(imgUrl)
 photoScheme/setTemplateStatus
 photoScheme/templateTypeList  data(id typeName list(id typeName status createName createTime) status createName createTime)
 photoScheme/updTemplateType
-pre/activity/lastPreActivityInfo  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
-pre/activity/preActivityInfo/:  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
+pre/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
+pre/activity/preActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
 pre/activity/save
 pre/file/upload  ossPath width height
 pre/file/upload2  data
@@ -646,7 +646,7 @@ sorvane/erpOrder/getNewImportScenic  data(photoScenics(scenicName photographerDa
 sorvane/erpOrder/getOrderArrange  data(selectStatus)
 sorvane/erpOrder/getOrderByGrowNum  data(photographerStatus beginnerStatus selectStatus refinerStatus designerStatus lookRefinerStatus lookDesignerStatus photographerUploadDate beginnerUploadDate selectFinishDate refinerUploadDate designerUploadDate lookRefinerFinishDate lookDesignerFinishDate photoId arrangeId id orderId growNum arrangeNum serviceTypeName openOrderTime channelName seryName seryPrice clerkName customerName customerMobile)
 sorvane/erpOrder/getOrderImgUploadRecord  data(status imgNum uploadTime clerkName dresser guidance)
-sorvane/erpOrder/getOrderInfo  data(order(* orderId orderNum storeId serviceTypeId serviceType seryPrice orderClerks(clerkId clerkName) seryName orderType growNum createTime teamId viewOriginal viewPreliminary viewIntensive viewDesign developId createrId studioId sourceType sourceId photographerDate dayId seryTypeId seryId bottomEntryNum entryNum originalPhotoNum refinedNum remark marryDate marryDateLunar isLeapMonth serviceBeginTime serviceEndTime orderServiceClerks(clerkId departmentId superDepartmentId) pNumber photoPeoNum shotId) storeCustomer(* province city country channelId customerId name mobile customerSex birthday isLunar isLeapMonth spouseName spouseMobile spouseSex spouseBirthday isLunar2 isLeapMonth2 relaName address promoterId promoterName promoterMobile) babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth) orderGrowScenics(growNum orderScenics(id scenicId isUrgent photographerStartDate photographerEndDate)) orderGrowProducts(growNum products(id isUrgent productPrice productNum isReceipt arrearsStatus productName pNumber source) timeName) orderGrowServices(growNum orderServices(id arrears productPrice productTypeName isReceipt source orderServiceClerks(clerkId clerkName name) productName serviceBeginTime serviceEndTime remark)) shotId parents(customerId) orderServices(productId productName productPrice productNum pNumber remark serviceDateArr orderServiceClerks(clerkId)) orderScenics(id scenicId scenicName scenicType type level scenicPrice clothNum originalPhotoNum refinedNum ruDi ruCe remark photographerDate studioId studioName growNum orderId seryId seryType source storeId teamId styleGroups clothGroups clothRemark) orderProducts(products(productId id productName discountUnitPrice productPrice productNum num pNumber pnumber source detailId remark)) products(detailId productId productName productPrice productNum pNumber source))
+sorvane/erpOrder/getOrderInfo  data(order(* orderId orderNum storeId serviceTypeId serviceType seryPrice orderClerks(clerkId clerkName) seryName orderType growNum createTime teamId viewOriginal viewPreliminary viewIntensive viewDesign developId createrId studioId sourceType sourceId photographerDate dayId seryTypeId seryId bottomEntryNum entryNum originalPhotoNum refinedNum remark marryDate marryDateLunar isLeapMonth serviceBeginTime serviceEndTime orderServiceClerks(clerkId departmentId superDepartmentId) pNumber photoPeoNum shotId) storeCustomer(* province city country channelId customerId name mobile customerSex birthday isLunar isLeapMonth spouseName spouseMobile spouseSex spouseBirthday isLunar2 isLeapMonth2 relaName address promoterId promoterName promoterMobile) babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth) orderGrowScenics(growNum orderScenics(id scenicId isUrgent photographerStartDate photographerEndDate)) orderGrowProducts(growNum products(id productId productType productTypeId remark urgentDate isUrgent productPrice productNum isReceipt arrearsStatus productName pNumber source) timeName) orderGrowServices(growNum orderServices(id arrears productPrice productTypeName isReceipt source orderServiceClerks(clerkId clerkName name) productName serviceBeginTime serviceEndTime remark)) shotId parents(customerId) orderServices(productId productName productPrice productNum pNumber remark serviceDateArr orderServiceClerks(clerkId)) orderScenics(id scenicId scenicName scenicType type level scenicPrice clothNum originalPhotoNum refinedNum ruDi ruCe remark photographerDate studioId studioName growNum orderId seryId seryType source storeId teamId styleGroups clothGroups clothRemark) orderProducts(products(productId id productName discountUnitPrice productPrice productNum num pNumber pnumber source detailId remark)) products(detailId productId productName productPrice productNum pNumber source))
 sorvane/erpOrder/getOrderProductList  data(productList(orderId growNum detailId customerName productName productStatus factoryId factoryName isPost customerId mobile))
 sorvane/erpOrder/getOrderStatus  data(id name)
 sorvane/erpOrder/getOrganization  data(id name subList(id name))
@@ -858,7 +858,7 @@ sorvane/permission
 sorvane/permission/:
 sorvane/permission/edit/:/1  data(model(id type name parentId url perms sort icon idName className))
 sorvane/permission/findMenuList  data(menuId name list)
-sorvane/permission/getPermissionCss  data(authPer permissionCss)
+sorvane/permission/getPermissionCss  data(authPer(_channelFee_edit _material_audit _user_evaluate administratorlist_customSetting applyList_check billing_billing_service_productPrice billing_editPhotographerAppointTime choosePhotosList_cacheBeforeSelect choosePhotosList_folderTemplate_edit choosePhotosList_print choosePhotosList_rephotograph choosePhotosList_resetStatus choosePhotosList_resetTime choosePhotosList_saveOrderArrange choosePhotosList_select_pic choosePhotosList_xdwk dailyfinance_cancelAudit dailyfinance_examine dailyfinance_nearlyThreeDate decisionAnalysis_BeforeOrderData decisionAnalysis_DesignedData decisionAnalysis_MemberData decisionAnalysis_OrderData decisionAnalysis_PhotoAnalyzeData decisionAnalysis_PickUpData decisionAnalysis_RevenueData decisionAnalysis_SelectAnalyzeData design_arrangeWork design_delete design_import design_LookDesign design_pushYun design_rephotograph design_resetStatus design_resetTime design_send digitalDesign_arrange_work digitalDesign_remarks entry_form exquisiteRepair_arrangeWork exquisiteRepair_delete exquisiteRepair_import exquisiteRepair_LookRefiner exquisiteRepair_pushYun exquisiteRepair_refiner_import exquisiteRepair_rephotograph exquisiteRepair_resetStatus exquisiteRepair_resetTime memberList_dealCustomer_delete memberList_dealCustomer_recharge memberList_dealCustomer_refund memberList_deleteMemberRecharge orderManage_delete orderManage_editClothingInfo orderManage_editPhone orderManage_info orderManage_InfoEditMyOrder orderManage_orderInfoEdit orderManage_printOrderEdit orderManage_rephotograph otherexpenses_beforeDeletePay otherexpenses_beforePay otherexpenses_Edit otherexpenses_expenditure otherexpenses_otherdelet otherexpenses_otherexpenses:refund otherexpenses_otherPaymentEdit performance_achievement performance_seeDepartment performance_seePersonal performance_seeWhole pickUp_updateProductFactory pieceStatistics_onExport pieceStatistics_seeDepartment pieceStatistics_seeWhole retouching_delete retouching_import retouching_pushYun retouching_resetStatus retouching_resetTime staffSystem_seeDelete staffSystem_seeDepartment staffSystem_seePersonal staffSystem_seeWhole takePhotos_delete takePhotos_import takePhotos_pushYun takePhotos_resetStatus takePhotos_resetTime theGuestPayment_afterPay theGuestPayment_backPay theGuestPayment_beforePay theGuestPayment_deleteCollection theGuestPayment_deleteSevice theGuestPayment_metaphasePay theGuestPayment_metaphasePay_productNum theGuestPayment_metaphasePay_productPrice theGuestPayment_metaphasePay_remark theGuestPayment_payxpenses_PaymentEdit theGuestPayment_refund theGuestPayment_serviceDeletePay theGuestPayment_servicePay user_evaluate_set user_satisfied) permissionCss)
 sorvane/permission/list  data(id parent_id name sort type url perms)
 sorvane/permissionList  data(menuId name icon1 list(menuId name url icon1 icon2) url)
 sorvane/photoControl/addColor
@@ -1031,7 +1031,7 @@ sorvaneStore/coupon/list  data(content(id coupon_name coupon_way coupon_threshol
 sorvaneStore/coupon/update/:/:
 sorvaneStore/sampleLibrary/createSampleLibrary
 sorvaneStore/sampleLibrary/createSampleShare
-sorvaneStore/sampleLibrary/findById/:  data(type sampleTitle status buyLinks urls lampUrls videoUrls thumbnailUrls waterUrls)
+sorvaneStore/sampleLibrary/findById/:  data(id type sampleTitle status buyLinks urls lampUrls videoUrls thumbnailUrls waterUrls content)
 sorvaneStore/sampleLibrary/list  data(content(id value sample_title create_time status isUser) totalElements)
 sorvaneStore/sampleLibrary/updateStatus/:/:
 sorvane_manage_micro  *
@@ -1046,7 +1046,7 @@ studio/app/push/trigger/:
 studio/article/list  data(content(id title))
 studio/category/delete/:
 studio/category/detail/:  data(*)
-studio/category/list  data(content(id parentId categoryName iconUrl iconActivateUrl createTime sort) totalElements)
+studio/category/list  data(content(id parentId categoryName categoryType iconUrl iconActivateUrl createTime sort) totalElements)
 studio/category/save
 studio/category/update
 studio/comment/fileUrl/save
@@ -1273,9 +1273,9 @@ user/getNewElectronVersion  data(version isCoerce)
 user/login  data(erpToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) touristsToken universityToken)
 user/refreshUserInfo  data
 user/wxLogin  data(erpToken universityToken marketLoginInfo(code token isOffice userInfo(isManage)))
-video/activity/lastPreActivityInfo  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
+video/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
 video/activity/save
-video/activity/videoActivityInfo/:  data(activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
+video/activity/videoActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
 video/deleteVideos
 video/import
 video/insertRemarkVideo
@@ -1284,7 +1284,7 @@ weChat/getEvaluateQrCode  data
 websiteModule/add
 websiteModule/addGroup
 websiteModule/edit
-websiteModule/getFirstList  data(moduleId moduleName isHomePage sort status moduleStorey moduleLayout iconUrl level)
+websiteModule/getFirstList  data(moduleId moduleName moduleNameEn coverUrl iconUrl status description parentId level sort moduleStorey caseShowType moduleStorey1 moduleStorey2 moduleStorey3 categoryTitleShow1 categoryTitleShow2 categoryTitleShow3 isHomePage moduleLayout isLayerMask moduleNameIsShow moduleNameHorizontalSetting moduleNameVerticalSetting moduleStyle storeId)
 websiteModule/getModuleTree  data(moduleId moduleName secModuleMapList lastModule)
 websiteOffer/delWebsiteApply
 websiteOffer/export

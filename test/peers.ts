@@ -3,7 +3,6 @@ import { sessionToken, storedRights, storedUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import { createPeers } from '../peers/app'
 import { demoAccounts } from '../peers/common/organisation/records'
-import { flagsOf } from '../peers/common/organisation/shownMenu'
 import { openSession } from '../peers/shell/sign-in/session'
 import { inProcess } from './inProcess'
 import { socketsInProcess, upgradeInProcess } from './socket'
@@ -22,7 +21,7 @@ export function connectPeers(change?: Change, { plain }: { plain?: boolean } = {
   localStorage.clear()
   sessionStorage.clear()
   const told: string[] = []
-  const { app, imageServerApp, records, services, remind } = createPeers({
+  const { app, imageServerApp, records, services, rightsOf, remind } = createPeers({
     signingText,
     imageServer,
     tell: (line) => told.push(line),
@@ -36,12 +35,12 @@ export function connectPeers(change?: Change, { plain }: { plain?: boolean } = {
     const served = async () => serverOf(request).fetch(request)
     return (await change?.(request.clone(), served)) ?? served()
   })
-  return { app, records, services, told, remind, sockets: sockets.open }
+  return { app, records, services, rightsOf, told, remind, sockets: sockets.open }
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */
 export function putSession(
-  records: ReturnType<typeof connectPeers>['records'],
+  { records, rightsOf }: Pick<ReturnType<typeof connectPeers>, 'records' | 'rightsOf'>,
   role: '店长' | '前台' | '平台运营' = '店长',
 ) {
   const { account } = demoAccounts.find((demo) => demo.role === role)!
@@ -49,6 +48,6 @@ export function putSession(
   const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)
   storedUser.set(user)
   sessionToken.set(user.erpToken)
-  storedRights.set(flagsOf(records, clerk))
+  storedRights.set(rightsOf(clerk))
   return user
 }

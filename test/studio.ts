@@ -105,9 +105,9 @@ export function openStudio({ as = '店长', keepsKeys = true, plain }: StudioOpt
   const studio = {
     ...peers,
     /** Who is signed in. */
-    user: (as === 'nobody' ? undefined : putSession(peers.records, as)) as ReturnType<typeof putSession>,
+    user: (as === 'nobody' ? undefined : putSession(peers, as)) as ReturnType<typeof putSession>,
     /** Somebody signs in, after the records were changed, say. */
-    signIn: (role?: Role) => putSession(peers.records, role),
+    signIn: (role?: Role) => putSession(peers, role),
     /** Everything that the page has asked for, oldest first. */
     requests,
     /** What went to this path, oldest first. A save that the page has repeated since its answer was missing counts once. */

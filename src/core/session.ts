@@ -66,5 +66,11 @@ export const isStoreUser = () => userInfo()?.loginType === '2'
 export const isSamePlace = (one: UserInfo | undefined, other: UserInfo) =>
   one?.account === other.account && one.storeId === other.storeId
 
-/** Whether the user holds a permission flag such as `orderManage_delete`. */
+/** Whether the user holds a permission flag such as `orderManage_delete`. One that the service doesn't send isn't held. */
 export const can = (flag: string, rights = storedRights.get()) => Number(rights?.[flag]) === 1
+
+/**
+ * Whether a permission flag keeps something from the user. Services know no flags for many buttons; what they say nothing
+ * about stays there.
+ */
+export const isDenied = (flag: string, rights = storedRights.get()) => Number(rights?.[flag] ?? 1) === 0

@@ -2,7 +2,7 @@ import { useRouter } from 'vue-router'
 import { useAnswer } from '@/core/blocks'
 import { tell } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { can, signedInUser } from '@/core/session'
+import { isDenied, signedInUser } from '@/core/session'
 import { links } from '../links'
 import type { OrderRow } from '../order-lists'
 import { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'
@@ -17,7 +17,7 @@ const notInCloud = {
 }
 
 /** Whoever has it makes activities and changes them. */
-export const mayEditActivities = () => can('activityList_edit')
+export const mayEditActivities = () => !isDenied('activityList_edit')
 
 /** The way from a list's row to its activity, which is shown first, or to a new one. A list has the button where `isOffered`. */
 export function useRoundActivity(kind: RoundActivityKind) {

@@ -1,8 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
 import { runDelete, useFormDialog, type List } from '@/core/blocks'
-import type { RowAction } from '@/core/grid'
+import { ruledBy, type RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
-import { can } from '@/core/session'
+import { isDenied } from '@/core/session'
 
 type FormOptions<Row, Form extends object> = Parameters<typeof useFormDialog<Form, Row>>[0]
 
@@ -15,8 +15,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   list: L
   /** How it is added and edited. */
   form: Omit<FormOptions<Row, Form>, 'list'>
-  /** The flags for adding and editing, and for deleting, where not everybody who sees the list holds them. */
-  rights?: { save: string; remove: string }
+  /** The menu's name for the page, where permission rules may take its buttons away: `save` to add and edit, `delete`. */
+  page?: string
   /** What else is done with a row; it stands before 编辑 and 删除. */
   actions?: RowAction<Row>[]
   mayEdit?: (row: Row) => boolean
@@ -51,7 +51,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
   titles = { add: `添加${what}`, edit: `编辑${what}` },
   list,
   form,
-  rights,
+  page,
   actions = [],
   mayEdit = () => true,
   mayView = () => false,
@@ -69,13 +69,13 @@ export function useContent<Row extends object, Form extends object, L extends Li
 
   const edit: RowAction<Row> = {
     text: (row) => (mayEdit(row) ? '编辑' : '查看'),
-    right: rights?.save,
+    ...(page && ruledBy(page, 'save')),
     shown: (row) => mayEdit(row) || mayView(),
     run: (row) => dialog.edit(row),
   }
   const removal: RowAction<Row> | undefined = remove && {
     text: '删除',
-    right: rights?.remove,
+    ...(page && ruledBy(page, 'delete')),
     isDanger: true,
     shown: remove.shown,
     run: (row) => runDelete({ ...remove, send: () => remove.send(row), after }),
@@ -92,7 +92,8 @@ export function useContent<Row extends object, Form extends object, L extends Li
     dialog,
     title,
     isReadonly,
-    mayAdd: !rights || can(rights.save),
+    mayAdd: !page || !isDenied(`${page}_save`),
+    isRuled: Boolean(page),
     rowActions,
   })
 }

@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { h, shallowReactive, shallowRef } from 'vue'
 import { field, press, rowOf, settled, tick, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { amountColumn, DataGrid, tickColumn, type Chosen, type GridColumn, type GridHeaders, type Sorting } from '.'
+import { storedRights } from '../session'
 import { columnsBetween, groupHeadings, placeColumns } from './table/layout'
 
 interface Guest {
@@ -118,6 +119,8 @@ test('a double click opens a row, but not one on its box or in its field', async
 })
 
 test('a row offers what its user may do and what fits it; a right click lists the same', async () => {
+  openStudio()
+  storedRights.set({ orderManage_info: 1, guest_merge: 0 })
   const done: string[] = []
   const action = (text: string, more: object = {}) => ({
     text,
@@ -127,14 +130,16 @@ test('a row offers what its user may do and what fits it; a right click lists th
   const actions = [
     action('编辑', { right: ['guest_all', 'orderManage_info'] }),
     action('删除', { right: 'guest_delete' }),
+    action('合并', { deniedBy: 'guest_merge' }),
+    action('打印', { deniedBy: 'guest_print' }),
     action('退款', { shown: ({ id }: Guest) => id === 2 }),
     action('核销', { disabled: ({ id }: Guest) => id === 1 }),
   ]
   await openGrid(guests(1, 2), { actions, columns: usual.slice(0, 2) })
   const offered = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
   expect([offered('王雨晴'), offered('李思远')]).toEqual([
-    ['编辑', '核销'],
-    ['编辑', '退款', '核销'],
+    ['编辑', '打印', '核销'],
+    ['编辑', '打印', '退款', '核销'],
   ])
   await press('核销', rowOf('王雨晴'))
   await press('核销', rowOf('李思远'))
@@ -143,7 +148,7 @@ test('a row offers what its user may do and what fits it; a right click lists th
   await settled()
   const entries = [...document.querySelectorAll<HTMLElement>('.mx-context-menu-item')]
   expect(entries.map(({ textContent }) => textContent!.trim())).toEqual(offered('李思远'))
-  entries[1]!.click()
+  entries[2]!.click()
   await settled()
   expect(done).toEqual(['核销李思远', '退款李思远'])
 })

@@ -43,11 +43,11 @@ export function useGroupAccounts() {
       },
       save: saveGroup,
     },
-    rights: { save: 'groupAccounts_save', remove: 'groupAccounts_delete' },
+    page: 'groupAccounts',
     actions: [
       {
         text: '门店关联',
-        right: 'groupAccounts_save',
+        deniedBy: 'groupAccounts_save',
         run: async (group) => {
           await relateStores({ group })
           await list.reload()
@@ -55,7 +55,7 @@ export function useGroupAccounts() {
       },
       {
         text: '门店新增',
-        right: 'groupAccounts_save',
+        deniedBy: 'groupAccounts_save',
         run: async (group) => (await addStore({ group })) && list.reload(),
       },
       { text: '门店查看', run: (group) => showStores({ group }) },

@@ -1,6 +1,6 @@
 import { isOperator } from '@/common/roles'
 import { useAnswer } from '@/core/blocks'
-import type { RowAction } from '@/core/grid'
+import { ruledBy, type RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { useStoreAccounts } from '@/organisation'
@@ -13,8 +13,8 @@ type StoreAction = RowAction<FranchiseStore>
 /** The operator's own store, from which alone accounts are kept. */
 const headquarters = 222
 
-/** Of a button: its element, and the flag that the user needs. */
-export const ruledBy = (id: string) => ({ id, right: `franchiseStoreAdmin_${id}` })
+/** The menu's name for the page. */
+export const page = 'franchiseStoreAdmin'
 
 /** What is done to one store of the list. Each gets the row, and loads what it needs of the store afresh. */
 export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldom', StoreAction[]> {
@@ -44,13 +44,13 @@ export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldo
     daily: [
       {
         text: '账号管理',
-        ...ruledBy('account_manage'),
+        ...ruledBy(page, 'account_manage'),
         shown: () => signedInUser().storeId === headquarters,
         run: (store) => openAccounts({ store }),
       },
-      { text: '接单点', ...ruledBy('account_manages'), run: (store) => openPoints({ store }) },
-      { text: '进店二维码', ...ruledBy('show'), run: showArrivalCode },
-      { text: '二维码设置', ...ruledBy('show'), run: (store) => setArrivalCode({ store }) },
+      { text: '接单点', ...ruledBy(page, 'account_manages'), run: (store) => openPoints({ store }) },
+      { text: '进店二维码', ...ruledBy(page, 'show'), run: showArrivalCode },
+      { text: '二维码设置', ...ruledBy(page, 'show'), run: (store) => setArrivalCode({ store }) },
     ],
     seldom: seldom.map((action) => ({ ...action, isSeldom: true })),
   }

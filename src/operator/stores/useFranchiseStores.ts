@@ -2,9 +2,9 @@ import { reactive, toRefs } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
 import { exportList, runDelete, usePagedList } from '@/core/blocks'
-import type { RowAction } from '@/core/grid'
+import { ruledBy, type RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
-import { ruledBy, useStoreActions } from './storeActions'
+import { page, useStoreActions } from './storeActions'
 import {
   blankStore,
   dateKinds,
@@ -57,12 +57,12 @@ export function useFranchiseStores() {
   const router = useRouter()
   const look: RowAction<FranchiseStore> = {
     text: '查看',
-    ...ruledBy('show'),
+    ...ruledBy(page, 'show'),
     run: ({ id }) => router.push({ path: '/ownStore', query: { id } }),
   }
   const remove: RowAction<FranchiseStore> = {
     text: '删除',
-    ...ruledBy('delete'),
+    ...ruledBy(page, 'delete'),
     isDanger: true,
     run: (store) =>
       runDelete({

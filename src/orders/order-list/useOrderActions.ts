@@ -21,7 +21,7 @@ const deletionQuestion = ({ orderNum, takePhotoNum }: OrderRow) =>
   `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
-export function useOrderActions(can: (flag: string) => boolean, reload: () => unknown) {
+export function useOrderActions(reload: () => unknown) {
   const openOrderDetail = useOrderDetail()
   const openOrderForm = useOrderPrint()
   const showRemarks = useRemarks()
@@ -124,7 +124,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     showMenu: (row: OrderRow, event: MouseEvent) =>
       showRowMenu(
         event,
-        inMenu.filter((action) => isPermitted(action, can)).map(({ text, run }) => ({ text, run: () => run(row) })),
+        inMenu.filter((action) => isPermitted(action)).map(({ text, run }) => ({ text, run: () => run(row) })),
       ),
   }
 }

@@ -55,11 +55,11 @@ export function useOrderTabs() {
     takeHandOver(current.value, linked)
     return current.value.search()
   })
-  const { can } = useShown(() => {
+  useShown(() => {
     if (tab.value === 'shooting' && takeHandOver(shootings.list)) return shootings.list.reload()
   })
 
-  const actions = useOrderActions(can, () => current.value.reload())
+  const actions = useOrderActions(() => current.value.reload())
   const { showStore, withOwnStores } = useLinkedStores()
   const shootings = withOwnStores(useShootingOrders(() => tab.value === 'shooting', actions.showArrangements))
   const services = withOwnStores(useServiceOrders(() => tab.value === 'service'))

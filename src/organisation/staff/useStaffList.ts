@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { runDelete, usePagedList, useShownAgain } from '@/core/blocks'
-import type { RowAction } from '@/core/grid'
+import { ruledBy, type RowAction } from '@/core/grid'
 import { signedInUser } from '@/core/session'
 import type { Place } from '../organisation-panel/nodes'
 import { useStaffDialog } from '../staff-form/dialogs'
@@ -65,10 +65,9 @@ export function useStaffList(definition: StaffListDefinition) {
   const remove = (person: StaffMember) =>
     runDelete({ ask: deletionQuestion, send: () => sendDelete(person), okText: true, after: reload })
 
-  const ruledBy = (button: string) => page && { id: button, right: `${page}_${button}` }
   const actions: RowAction<StaffMember>[] = [
-    { text: editText, ...ruledBy('edit'), run: edit },
-    { text: '删除', ...ruledBy('delete'), isDanger: true, run: remove },
+    { text: editText, ...(page && ruledBy(page, 'edit')), run: edit },
+    { text: '删除', ...(page && ruledBy(page, 'delete')), isDanger: true, run: remove },
   ]
 
   return { list, place, reload, edit, actions }

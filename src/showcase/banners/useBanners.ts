@@ -45,7 +45,7 @@ export function useBanners() {
   const banners = useContent<BannerRow, BannerForm>({
     what: '轮播图',
     list,
-    rights: { save: 'bannerManage_save', remove: 'bannerManage_delete' },
+    page: 'bannerManage',
     form: {
       blank,
       load: async ({ id }) => mapData(await loadBanner(id), (banner) => ({ ...banner, isFilm: isFilm(banner) })),

@@ -61,7 +61,7 @@ export function useCustomerPhotos() {
   const photos = useContent<ShareRow, ShareForm>({
     what: '客片',
     list,
-    rights: { save: 'sampleShareList_save', remove: 'sampleShareList_delete' },
+    page: 'sampleShareList',
     form: {
       blank,
       load: async ({ id }) => mapData(await loadShare(id), formOf),

@@ -9,7 +9,7 @@ import {
   type PageRequest,
 } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { signedInUser, storedRights } from '@/core/session'
+import { isDenied, signedInUser } from '@/core/session'
 import { loadFinished, loadQueue, pinTask, unpinTask, type ImageTask, type TaskQuery } from './imageTasks.api'
 import { finishedTab, isWaiting, kindOnTab, queues, taskState, taskTabs } from './taskKinds'
 
@@ -60,7 +60,7 @@ export function useImageTasks() {
 
   function menuOf(task: ImageTask): MenuEntry[] {
     // whoever hasn't been refused this right has it
-    if (!isWaiting(task) || Number(storedRights.get()?.['_import:toTop'] ?? 1) === 0) return []
+    if (!isWaiting(task) || isDenied('_import:toTop')) return []
     const pinned = list.rows.filter(({ topIndex }) => topIndex)
     const pin = () =>
       runAction({

@@ -1,10 +1,13 @@
 import type { Component, VNodeChild } from 'vue'
+import { can, isDenied, storedRights } from '../../session'
 
 /** Something that is done with a row of a grid. */
 export interface RowAction<Row> {
   text: string | ((row: Row) => string)
   /** The flag that the user needs, or several of which one is enough. */
   right?: string | readonly string[]
+  /** The flag that takes it away where it is 0; services may not know it. */
+  deniedBy?: string
   /** Of the button's element, where the service's permission rules hide it by that. */
   id?: string
   shown?: (row: Row) => unknown
@@ -19,10 +22,16 @@ export interface RowAction<Row> {
   draw?: (row: Row) => VNodeChild
 }
 
+/**
+ * For a button that a service's permission rules take away, by its element's id or by the flag of the same name:
+ * `{ text: '修改', ...ruledBy('role', 'edit'), run: edit }`
+ */
+export const ruledBy = (page: string, id: string) => ({ id, deniedBy: `${page}_${id}` })
+
 export const textOf = <Row>({ text }: RowAction<Row>, row: Row) => (typeof text === 'string' ? text : text(row))
 
-export const isPermitted = <Row>({ right }: RowAction<Row>, can: (flag: string) => boolean) =>
-  !right || [right].flat().some((flag) => can(flag))
+export const isPermitted = <Row>({ right, deniedBy }: RowAction<Row>, rights = storedRights.get()) =>
+  (!right || [right].flat().some((flag) => can(flag, rights))) && !(deniedBy && isDenied(deniedBy, rights))
 
 export const offeredFor = <Row>(actions: readonly RowAction<Row>[], row: Row) =>
   actions.filter(({ shown }) => !shown || shown(row))

@@ -1,7 +1,7 @@
 import { computed, onActivated, shallowRef } from 'vue'
 import { useRowMenu, type MenuEntry } from '../../blocks'
 import { isEqual } from '../../helpers/isEqual'
-import { can, storedRights } from '../../session'
+import { storedRights } from '../../session'
 import type { GridColumn } from '../column'
 import { linkButton } from '../linkButton'
 import { ActionButtons } from './ActionButtons'
@@ -26,9 +26,7 @@ export function useRowActions<Row extends object>({ actions, rows, room }: RowAc
     const now = storedRights.get()
     if (!isEqual(now, rights.value)) rights.value = now
   })
-  const permitted = computed(() =>
-    (actions() ?? []).filter((action) => isPermitted(action, (flag) => can(flag, rights.value))),
-  )
+  const permitted = computed(() => (actions() ?? []).filter((action) => isPermitted(action, rights.value)))
   const layout = computed(() => {
     const limit = room() ? Math.min(widest, room() * widestShare) : Infinity
     return layOut(permitted.value, rows(), limit)
