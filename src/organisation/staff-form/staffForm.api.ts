@@ -10,7 +10,7 @@ export const blankStaffForm = (storeId: number) => ({
   repeatedPassword: '',
   headUrl: '',
   clerkQrCode: '',
-  roleIds: [] as (number | string)[],
+  roleIds: [] as number[],
   status: 1,
   /** 1: sees the customers' phone numbers. */
   isRead: 1,
@@ -33,7 +33,7 @@ type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
 export const loadPerson = (id: number, storeId: number, service: Service = storeApi) =>
   callApi<{ model: StoredPerson; roleIds?: string | null }>(service, get(`sorvane/StoreClerk/edit/${id}/${storeId}`))
 
-/** In an edit, an empty password and an empty list of roles leave those that the person has. */
+/** In an edit, an empty password leaves the one that the person has. */
 export function savePerson(
   id: number | undefined,
   form: StaffForm,

@@ -22,8 +22,11 @@ export interface StaffFormDefinition {
   titles: { add: string; edit: string }
   columns: 1 | 2
   fields: Fields
-  /** Otherwise roles are chosen for a new person only. */
-  editsRoles?: boolean
+  /**
+   * What becomes of somebody's roles in an edit. Unless given, none are sent, which leaves them as they are; the service of
+   * `kept` takes what it is sent, and gets them back.
+   */
+  rolesInEdit?: 'edited' | 'kept'
   /** In an edit. */
   locksPhone?: boolean
   /** What it neither shows nor sends: the service leaves it as it is. */
@@ -74,7 +77,7 @@ export const staffForms = {
       roleIds: fields.roleIds,
       status: fields.status,
     },
-    editsRoles: true,
+    rolesInEdit: 'edited',
   },
   /** For the people of a store that is looked after from outside. */
   elsewhere: {
@@ -96,6 +99,7 @@ export const staffForms = {
     },
     without: ['departmentIds', 'isManager', 'isRead', ...ownRights],
     service: contentPlatform,
+    rolesInEdit: 'kept',
     pictureName: '图片',
   },
 } satisfies Record<string, StaffFormDefinition>

@@ -107,6 +107,27 @@ describe('the form of a person', () => {
     expect(clerks.find(6)).toEqual({ ...before, name: '何师傅' })
   })
 
+  test('whoever is edited in the data of a store is sent with the roles that they have', async () => {
+    const { records, sent } = openStudio({ as: '平台运营' })
+    records.collection('clerks').patch(6, { clerkQrCode: '/qr.png' })
+    const { roleIds } = records.collection('clerks').find(6)!
+    await openForm(6, staffForms.storeData)
+    await type('姓名', '何师傅')
+    await press('确定')
+    expect(sent('StoreClerk/dictClerk')).toMatchObject([{ name: '何师傅', roleIds }])
+    expect(roleIds.length).toBeGreaterThan(0)
+  })
+
+  test('roles that do not come with the person are asked for', async () => {
+    const { answer, sent, records } = openStudio()
+    const { name, headUrl, roleIds } = records.collection('clerks').find(6)!
+    answer('StoreClerk/edit', { code: 1, data: { model: { name, account: '13800000006', headUrl, storeId: 1 } } })
+    await openForm(6, staffForms.group)
+    await type('姓名', '何师傅')
+    await press('确定')
+    expect(sent('StoreClerk/dictClerk')).toMatchObject([{ roleIds }])
+  })
+
   test.each([
     [1, '/new.png'],
     [2, '/old.png'],
