@@ -21,5 +21,11 @@ export function addRunningSelection(studio: Studio, sery = '百天小月亮') {
   pick(studio, products[0]!.id, photos.slice(0, 3))
   pick(studio, fixedProducts.ruDi, photos.slice(0, 5))
   const { name, mobile } = collection('customers').find(customerId)!
-  return { key, round: { ...key, orderNum, customerId }, customer: { name, mobile }, products, photos }
+  return {
+    key,
+    round: { ...key, orderNum, customerId, selectImgStatus: '1' },
+    customer: { name, mobile },
+    products,
+    photos,
+  }
 }

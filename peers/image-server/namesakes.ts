@@ -24,7 +24,12 @@ function possiblyCorrected<Kind extends Item>(call: Call<unknown>, photo: Kind) 
 function originOf({ collection }: Call<unknown>, { uploadRecordId, shot }: Item): Origin {
   const importer = collection('clerks').find(collection('uploadRecords').find(uploadRecordId)?.clerkId)
   const takenAt = shot.taken.replace(/^(\d+):(\d+):/, '$1-$2-')
-  return { importedBy: importer?.name ?? '', takenAt, camera: [shot.camera, shot.serial].filter(Boolean).join(' ') }
+  return {
+    importedBy: importer?.name ?? '',
+    importId: uploadRecordId,
+    takenAt,
+    camera: [shot.camera, shot.serial].filter(Boolean).join(' '),
+  }
 }
 
 function listQuestions(call: Call) {

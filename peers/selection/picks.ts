@@ -15,7 +15,7 @@ import { whyClosed } from '../common/selection/reopening'
 import { photoStages, type Media } from '../common/stages/records'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { withMedia } from '../stages/photoChanges'
+import { whyUnseen, withMedia } from '../stages/photoChanges'
 import { narrowed } from '../stages/photoLists'
 import { ofRound } from '../stages/stageRecord'
 import { selectionPage } from './menu'
@@ -107,6 +107,11 @@ const takeOut = (kind: MediaKind) => (call: Call) =>
 
 const remove = (kind: MediaKind) => (call: Call) =>
   changeCopies(call, kind, (copies) => {
+    const refusal = whyUnseen(
+      call,
+      copies.map((item) => ({ kind, item })),
+    )
+    if (refusal) return refusal
     putAside(call, copies, kind)
     return ok(null, '删除成功')
   })

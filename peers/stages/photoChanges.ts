@@ -29,13 +29,18 @@ export function withMedia(call: Call<unknown>, named: Named, change: (found: Fou
   return found.length ? change(found) : refuse('请选择需要操作的视频和图片')
 }
 
-/** The same for what is said of a photo's content: the user means what they have seen, and its correction may have come since. */
+/** The user means what they have seen, and its correction may have come since. Who was told no version names none. */
+export function whyUnseen({ body }: Call<unknown>, found: Found) {
+  const { versions = {} } = body as { versions?: Partial<Record<string, string>> }
+  const areAsSeen = found.every(
+    ({ kind, item }) => (versions[keyOfMedia(kind, item)] ?? versionOf(item)) === versionOf(item),
+  )
+  return areAsSeen ? undefined : refuse('所选照片已被同事更新，请刷新后重试')
+}
+
+/** As `withMedia`, for what is said of a photo's content. */
 export const withSeenMedia = <Body extends object>(call: Call<Body>, named: Named, change: (found: Found) => Answer) =>
-  withMedia(call, named, (found) => {
-    const { versions = {} } = call.body as { versions?: Partial<Record<string, string>> }
-    const areAsSeen = found.every(({ kind, item }) => versions[keyOfMedia(kind, item)] === versionOf(item))
-    return areAsSeen ? change(found) : refuse('所选照片已被同事更新，请刷新后重试')
-  })
+  withMedia(call, named, (found) => whyUnseen(call, found) ?? change(found))
 
 /** By stage. Fine retouch and design see the earlier stages too. */
 const deleters = [

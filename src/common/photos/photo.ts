@@ -1,3 +1,5 @@
+import { userInfo } from '@/core/session'
+
 /** What photos and films share, as the services send them. An address that a file lacks is the empty text. */
 interface Listed {
   id: number
@@ -46,7 +48,10 @@ export interface ListedVideo extends Listed {
   videoUrl?: string
 }
 
-/** A photo or a film. Their ids collide: `key` tells them apart. Fields stay as they came, addresses unencoded. */
+/**
+ * A photo or a film. Their ids collide: `key` tells them apart, and a photo from the correction that has taken its place,
+ * so that a mark holds for what was seen. Fields stay as they came, addresses unencoded.
+ */
 export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 'video' })) & {
   key: string
   name: string
@@ -58,19 +63,22 @@ export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 
   cached?: { small?: string; large?: string }
 }
 
-const photoKey = (kind: Photo['kind'], id: number) => `${kind}-${id}`
+const photoKey = (kind: Photo['kind'], { id, version = '' }: Listed) => `${kind}-${id}-${version}`
+
+/** What the services call a file of either kind, whatever it shows by now. */
+export const fileKeyOf = ({ kind, id }: Photo) => `${kind}-${id}`
 
 export const asPicture = (listed: ListedPicture): Photo => ({
   ...listed,
   kind: 'img',
-  key: photoKey('img', listed.id),
+  key: photoKey('img', listed),
   name: listed.imgName,
 })
 
 export const asVideo = (listed: ListedVideo): Photo => ({
   ...listed,
   kind: 'video',
-  key: photoKey('video', listed.id),
+  key: photoKey('video', listed),
   name: listed.videoName,
 })
 
@@ -104,7 +112,7 @@ export const isRawFile = ({ name }: Photo) => /\.(cr2|cr3|nef|raw|arw)$/i.test(n
 
 /** The contents that the user sees. Whoever changes photos says so, or a correction that has just come would be meant. */
 export const versionsOf = (photos: readonly Photo[]) =>
-  Object.fromEntries(photos.map(({ key, version }) => [key, version]))
+  Object.fromEntries(photos.map((photo) => [fileKeyOf(photo), photo.version]))
 
 /** The services keep the two kinds apart. */
 export function idsByKind(photos: readonly Photo[]) {
@@ -119,17 +127,31 @@ const addressFields = {
   full: ['offlineImg', 'imgUrl'],
 } as const
 
-/** The image server gives names as they are; cloud storage has encoded them already. */
-export const encodedAddress = (address: string) => encodeURI(address).replaceAll('#', '%23').replaceAll('?', '%3F')
+/** Of visible characters alone, with some of them written by their numbers. */
+const isEncoded = (address: string) => /^[!-~]*%[0-9a-f]{2}[!-~]*$/i.test(address)
+
+/** An address of the image server, which gives names as they are or encoded; cloud storage has always encoded them. */
+export const encodedAddress = (address: string) =>
+  isEncoded(address) ? address : encodeURI(address).replaceAll('#', '%23')
+
+const isOnServer = (field: string) => field.startsWith('offline')
+/** The service names the image server's copies also to a store that doesn't reach one. */
+const cloudFirst = (one: string, other: string) => Number(isOnServer(one)) - Number(isOnServer(other))
 
 /** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
 export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
-  if (photo.kind === 'video')
-    return photo.cached?.large || encodedAddress(photo.offlineUrl ?? '') || photo.videoUrl || ''
+  const reachesServer = Boolean(userInfo()?.imgServer)
+  if (photo.kind === 'video') {
+    const addresses = [encodedAddress(photo.offlineUrl ?? ''), photo.videoUrl ?? '']
+    return photo.cached?.large || (reachesServer ? addresses : addresses.toReversed()).find(Boolean) || ''
+  }
   const cached = use !== 'full' && photo.cached?.[use === 'small' ? 'small' : 'large']
   if (cached) return cached
-  const field = addressFields[use].find((name) => photo[name])
+  const fields = reachesServer ? addressFields[use] : addressFields[use].toSorted(cloudFirst)
+  const field = fields.find((name) => photo[name])
   if (!field) return ''
-  if (!field.startsWith('offline')) return photo[field]
-  return encodedAddress(photo[field]) + (photo.stamp ? `?timestamp=${photo.stamp}` : '')
+  const address = photo[field]
+  if (!isOnServer(field)) return address
+  const stamp = photo.stamp ? `${address.includes('?') ? '&' : '?'}timestamp=${photo.stamp}` : ''
+  return encodedAddress(address) + stamp
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { storedUser } from '@/core/session'
 import { dialog, press, settled } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { asPicture, pictureOf, type ListedPicture } from './photo'
@@ -7,10 +8,21 @@ import { layOut } from './wallLayout'
 
 test.each([
   [{ offlineThumbnail2: 'http://nas/婚 #1%.jpg' }, 'http://nas/%E5%A9%9A%20%231%25.jpg?timestamp=7'],
+  [{ offlineThumbnail2: 'http://nas/%E5%A9%9A%20%231.jpg' }, 'http://nas/%E5%A9%9A%20%231.jpg?timestamp=7'],
+  [{ offlineThumbnail2: 'http://nas/img?id=3&size=2' }, 'http://nas/img?id=3&size=2&timestamp=7'],
   [{ offlineThumbnail2: '', thumbnailUrl2: '/cloud/a%20b.jpg' }, '/cloud/a%20b.jpg'],
   [{}, ''],
 ])('the address of %o is encoded once', (fields, address) => {
+  openStudio()
   expect(pictureOf({ ...asPicture(fields as ListedPicture), stamp: 7 }, 'small')).toBe(address)
+})
+
+test("a store without an image server sees the cloud's pictures, also where the service names the others", () => {
+  const { user } = openStudio()
+  const photo = asPicture({ offlineThumbnail: 'http://nas/1.jpg', thumbnailUrl: '/cloud/1.jpg' } as ListedPicture)
+  expect(pictureOf(photo, 'large')).toBe('http://nas/1.jpg')
+  storedUser.set({ ...user, imgServer: '' })
+  expect(pictureOf(photo, 'large')).toBe('/cloud/1.jpg')
 })
 
 test('a row is as high as its longest tile, and a rectangle takes what it covers, not what it touches', () => {

@@ -44,24 +44,34 @@ export const saveResult = (result: object) => selectionCall('saveSelectInfo', re
 export const endSelection = (result: object, completeStatus: number) =>
   selectionCall('selectEnd/', { ...result, completeStatus })
 
+/** The `source` of a product that never came with the package. */
+export const boughtOnTop = '加挑'
+
 export interface OrderLine {
   id: number
   productName: string
+  /** The product that an upgrade has replaced. */
+  beforeProductName?: string | null
   productPrice: Count
   productNum: Count
-  pNumber: string
+  /** Its size, material and the like. */
+  pNumber: string | null
+  remark: string | null
   source: string
 }
 
 interface OrderInfo {
-  order: { allGrowNum: number; seryName: string; seryPrice: Count }
+  order: { seryName: string; seryPrice: Count }
+  orderGrowScenics: { growNum: number }[]
   orderGrowProducts: { timeName: string; products: OrderLine[] }[]
 }
 
 export async function loadOrder(orderId: number) {
   const result = await callApi<OrderInfo>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
-  return mapData(withLists(result, 'orderGrowProducts', 'products'), ({ order, orderGrowProducts }) => ({
+  const info = withLists(result, 'orderGrowScenics', 'orderGrowProducts', 'products')
+  return mapData(info, ({ order, orderGrowScenics, orderGrowProducts }) => ({
     ...order,
+    growNums: orderGrowScenics.map(({ growNum }) => growNum),
     rounds: orderGrowProducts,
   }))
 }

@@ -26,12 +26,13 @@ import type { SettleDraft } from './settlement'
 
 interface Opening {
   sery?: string
+  plain?: boolean
   draft?: Partial<SettleDraft>
   prepare?: (studio: Studio, selection: ReturnType<typeof addRunningSelection>) => unknown
 }
 
-async function open({ sery, draft, prepare }: Opening = {}) {
-  const studio = openStudio({ as: '前台' })
+async function open({ sery, draft, plain, prepare }: Opening = {}) {
+  const studio = openStudio({ as: '前台', plain })
   const { records } = studio
   const selection = addRunningSelection(records, sery)
   prepare?.(studio, selection)
@@ -111,9 +112,48 @@ test('products are added, upgraded with their photos, noted on and deleted', asy
 
   await type('备注', '加急', rowOf('升级'))
   expect(lines()[0]!.remark).toBe('加急')
+  await tick('加挑')
+  await press('删除')
+  expect(lines().filter(({ source }) => source === '加挑')).toHaveLength(1)
   await tick('升级')
   await press('删除')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('要另外收费')
+  await pressInBox('确定')
   expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
+})
+
+test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {
+  const { products, lines, photos, records } = await open({
+    plain: true,
+    prepare: ({ records: studio }, { products: [first] }) =>
+      studio.collection('orderProducts').patch(first!.id, { productPrice: 380, pNumber: '12寸', remark: '加急' }),
+  })
+  const { id, productName } = products[0]!
+  expect(cellsOf(productName)).toMatchObject({
+    售价: '380.00',
+    数量: '3',
+    编号: expect.stringContaining(photos[2]!.imgName),
+  })
+  const row = rowOf(productName)
+  expect([field('产品规格', row).value, field('备注', row).value]).toEqual(['12寸', '加急'])
+  expect(dialog()!.textContent).toContain('转套')
+
+  await type('备注', '不急', row)
+  expect([lastToast(), field('备注', row).value, lines().find((line) => line.id === id)!.remark]).toEqual([
+    '当前服务器不提供这项功能',
+    '不急',
+    '加急',
+  ])
+  expect(records.collection('orderProducts').find(id)!.pNumber).toBe('12寸')
+})
+
+test('an empty reply is told, and can be asked for again', async () => {
+  let undo = () => {}
+  await open({ prepare: ({ answer }) => void (undo = answer('getSelectedFilmInfo', { code: 1, data: null })) })
+  expect(dialog()!.textContent).toContain('加载失败')
+  undo()
+  await press('重新加载', dialog())
+  expect(dialog()!.textContent).toContain('后续安排')
 })
 
 test('products move to the next round without their photos, and 全部重选 empties all', async () => {

@@ -8,6 +8,8 @@ export interface SettledRound extends RoundKey {
   customerId: number | string
   /** The name of its kind of service. */
   orderTypes?: string
+  /** The source of its photos. */
+  selectImgStatus: string
 }
 
 export interface SettledCustomer {

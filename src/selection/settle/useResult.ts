@@ -3,6 +3,7 @@ import { loadRound, roundKeyOf } from '@/common/rounds'
 import { booksOnSlotsIn } from '@/common/slots'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
+import { inTurn } from '@/core/helpers/turns'
 import type { CallResult } from '@/core/request'
 import { lastSettled } from '../handOver'
 import { readSelectionSettings } from '../selectionSettings'
@@ -43,18 +44,13 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   })
 
   /** No load overtakes a save, and the last save is the one that stays. */
-  let last: Promise<unknown> = Promise.resolve()
-  function inTurn<T>(work: () => Promise<T>) {
-    const turn = last.then(work, work)
-    last = turn
-    return turn
-  }
+  const saving = inTurn()
 
   /** Fields that staff have changed stay as they are. */
   async function read() {
     const result = await loadResult(round)
-    failed.value = !result.ok
-    if (!result.ok) return false
+    failed.value = !result.ok || !result.data
+    if (!result.ok || !result.data) return false
     const own = changes.value
     info.value = result.data
     stored.value = formOf(result.data)
@@ -81,7 +77,7 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     }
     await read()
   }
-  void inTurn(loadAll)
+  void saving(loadAll)
 
   /**
    * The result is saved whole, so it is read first: what a colleague has booked meanwhile isn't emptied. Gives the
@@ -103,13 +99,13 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   async function saveField(field: keyof ResultForm) {
     const missing = demands.value.counts && missingCount(form, field)
     if (missing) return void toast.warning(missing)
-    const said = await inTurn(async () => (isChanged.value && !halfAppointment(form) ? send(saveResult) : undefined))
+    const said = await saving(async () => (isChanged.value && !halfAppointment(form) ? send(saveResult) : undefined))
     if (said) toast.success(said)
   }
 
   /** Before the sheet is made or the dialog closed. True when the service has all that the form holds. */
   const saveChanges = () =>
-    inTurn(async () => {
+    saving(async () => {
       if (!isChanged.value) return true
       const half = halfAppointment(form)
       if (half) toast.warning(half)
@@ -117,7 +113,7 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     })
 
   async function finish(completeStatus: number) {
-    const said = await inTurn(() => send((body) => endSelection(body, completeStatus)))
+    const said = await saving(() => send((body) => endSelection(body, completeStatus)))
     if (!said) return false
     info.value = { ...info.value!, selectStatus: completeStatus }
     toast.success(said)
@@ -136,11 +132,12 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     demands,
     showsPrices: computed(() => settings.value?.showProductPrice === 1),
     hidesTotal: computed(() => Number(settings.value?.selectHideOriginalImg) === 1),
-    inTurn,
+    /** For what else is saved of the selection. */
+    inTurn: saving,
     /** After money or picks have changed. */
-    reload: () => inTurn(read),
+    reload: () => saving(read),
     /** With the order and the store's settings. */
-    reloadAll: () => inTurn(loadAll),
+    reloadAll: () => saving(loadAll),
     saveField,
     saveChanges,
     finish,

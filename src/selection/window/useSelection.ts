@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import type { Marks, Photo } from '@/common/photos'
+import { fileKeyOf, type Marks, type Photo } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whenOutdated, type CallResult } from '@/core/request'
@@ -94,8 +94,11 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
     const keys = new Set(photos.map(({ key }) => key))
     const open = shown.value.filter((photo) => keys.has(photo.key) && concerns(photo))
     if (!open.length) {
-      toast.info('已经保存，无需重复操作')
-      return true
+      const files = new Set(photos.map(fileKeyOf))
+      const isCorrected = shown.value.some((photo) => files.has(fileKeyOf(photo)) && !keys.has(photo.key))
+      if (isCorrected) toast.warning('所选照片已被同事更新，请重新选择')
+      else toast.info('已经保存，无需重复操作')
+      return !isCorrected
     }
 
     const sent = send(open)

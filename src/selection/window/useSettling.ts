@@ -15,9 +15,9 @@ export function useSettling({ round, reload }: Selection, address: WindowAddress
     watch(fields, kept.write)
   })
 
-  const { orderNum, customerId, orderTypes } = address
+  const { orderNum, customerId, orderTypes, selectImgStatus } = address
   return {
-    round: { ...round, orderNum, customerId: Number(customerId), orderTypes },
+    round: { ...round, orderNum, customerId: Number(customerId), orderTypes, selectImgStatus },
     isOpen,
     status,
     fields,

@@ -1,10 +1,20 @@
-import { asPicture, asVideo, versionsOf, type ListedPicture, type ListedVideo, type Photo } from '@/common/photos'
+import {
+  asPicture,
+  asVideo,
+  fileKeyOf,
+  versionsOf,
+  type ListedPicture,
+  type ListedVideo,
+  type Photo,
+} from '@/common/photos'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { callApi, erpApi, mapData, post } from '@/core/request'
 
 /** By which staff recognise a photo. What its camera hasn't written is empty. */
 export interface Origin {
   importedBy: string
+  /** Shared by all that came together. */
+  importId: number
   takenAt: string
   camera: string
 }
@@ -41,8 +51,8 @@ export const loadQuestions = async (place: PhotosOfStage, options?: { quiet: boo
 
 /** Without `corrected`, the newer photo is another one, and both stay. */
 export interface Answer {
-  newer: Photo
-  corrected?: Photo
+  newer: Photo & Origin
+  corrected?: Photo & Origin
 }
 
 export const sendAnswers = (place: PhotosOfStage, answers: Answer[]) =>
@@ -50,7 +60,10 @@ export const sendAnswers = (place: PhotosOfStage, answers: Answer[]) =>
     erpApi,
     post('/sorvane/picture/settleNamesakes', {
       ...placeOf(place),
-      answers: answers.map(({ newer, corrected }) => ({ newer: newer.key, corrected: corrected?.key })),
+      answers: answers.map(({ newer, corrected }) => ({
+        newer: fileKeyOf(newer),
+        corrected: corrected && fileKeyOf(corrected),
+      })),
       versions: versionsOf(answers.flatMap(({ newer, corrected }) => (corrected ? [newer, corrected] : [newer]))),
     }),
   )

@@ -3,11 +3,8 @@ import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { loadOrder, type OrderLine } from '../result.api'
+import { boughtOnTop, loadOrder, type OrderLine } from '../result.api'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
-
-/** The `source` of a product that never came with the package. */
-const boughtOnTop = '加挑'
 
 /** The order's products beside those of another package. Nothing is changed before the whole is confirmed. */
 export function usePackageChange(orderId: number) {

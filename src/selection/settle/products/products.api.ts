@@ -1,6 +1,41 @@
+import { placedName } from '@/common/photos'
 import type { PickedProduct } from '@/common/products'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { selectionCall } from '../result.api'
+import { mapData, type CallResult } from '@/core/request'
+import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
+import { isIn, listView, orders } from '../../window/views'
+import { boughtOnTop, loadOrder, selectionCall, type OrderLine } from '../result.api'
+import type { SettledRound } from '../settlement'
+
+/** 入底 and 入册 are no lines of the order. */
+export interface SettledProduct extends SelectionProduct, Partial<Omit<OrderLine, 'id' | 'productName'>> {
+  /** Of the films and photos that are picked into it. */
+  fileNames: string[]
+}
+
+export const lineOf = ({ rounds }: { rounds: { products: OrderLine[] }[] }, detailId: number) =>
+  rounds.flatMap(({ products }) => products).find(({ id }) => id === detailId)
+
+/** The products of a round, as its order has them, and what is picked into them. */
+export async function loadSettledProducts({ selectImgStatus: source, ...round }: SettledRound) {
+  const [products, order, photos] = await Promise.all([
+    loadSelectionProducts(round),
+    loadOrder(round.orderId),
+    listView({ kind: 'all' }, { round: roundKeyOf(round), source, sort: orders.opening, isAfresh: 1 }),
+  ])
+  if (!order.ok) return order as CallResult<never>
+  if (!photos.ok) return photos
+  const filmsFirst = photos.data.toSorted((one, other) => other.kind.localeCompare(one.kind))
+  return mapData(products, (rows) =>
+    rows?.map((row): SettledProduct => ({
+      ...lineOf(order.data, row.detailId),
+      ...row,
+      fileNames: filmsFirst
+        .filter((photo) => isIn(photo, row.detailId))
+        .map(({ name, shownFolder }) => placedName({ imgName: name, folder: shownFolder })),
+    })),
+  )
+}
 
 export const addProducts = (round: RoundKey, products: PickedProduct[]) =>
   selectionCall('addPickProducts', {
@@ -11,7 +46,7 @@ export const addProducts = (round: RoundKey, products: PickedProduct[]) =>
       productPrice,
       pnumber,
       remark,
-      source: '加挑',
+      source: boughtOnTop,
       productNum: 1,
       orderId: round.orderId,
     })),

@@ -5,23 +5,27 @@ import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { useProductionSheet } from '@/printing'
-import { fixedProducts, loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
+import { fixedProducts } from '../../selectionProducts'
+import { boughtOnTop, loadOrder } from '../result.api'
 import type { SettledRound } from '../settlement'
 import type { Result } from '../useResult'
 import {
   addProducts,
   emptyProducts,
+  lineOf,
+  loadSettledProducts,
   moveToNextRound,
   removeProducts,
   saveProductNote,
   upgradeProduct,
   type ProductNote,
+  type SettledProduct,
 } from './products.api'
 
-const idsOf = (rows: SelectionProduct[]) => rows.map(({ detailId }) => detailId)
+const idsOf = (rows: SettledProduct[]) => rows.map(({ detailId }) => detailId)
 const nameOf = ({ productName }: { productName: string }) => productName
 const fixedNames: Record<number, string | undefined> = { [fixedProducts.ruDi]: '入底', [fixedProducts.ruCe]: '入册' }
-const fixedName = ({ detailId }: SelectionProduct) => fixedNames[detailId]
+const fixedName = ({ detailId }: SettledProduct) => fixedNames[detailId]
 
 /** Tells what stands in the way, if anything does. */
 function objects(obstacle: string | false | undefined) {
@@ -31,8 +35,8 @@ function objects(obstacle: string | false | undefined) {
 
 /** The products of a round, and all that can be done to them. */
 export function useSelectedProducts(round: SettledRound, result: Result) {
-  const list = useList(() => loadSelectionProducts(round))
-  const ticked = shallowRef<SelectionProduct[]>([])
+  const list = useList(() => loadSettledProducts(round))
+  const ticked = shallowRef<SettledProduct[]>([])
   const noneTicked = () => !ticked.value.length && '请先选择产品'
   const reload = () => Promise.all([list.reload(), result.reload()])
   const told = { declinedText: '已取消', okText: true, after: reload } as const
@@ -59,7 +63,13 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
 
   async function remove() {
     if (objects(noneTicked())) return
-    await runAction({ ...told, send: () => removeProducts(round, idsOf(ticked.value)) })
+    const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop && !fixedName(row)).map(nameOf)
+    const ask = `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费，是否继续?`
+    await runAction({
+      ...told,
+      ask: ofPackage.length ? ask : undefined,
+      send: () => removeProducts(round, idsOf(ticked.value)),
+    })
   }
 
   function pickAgain() {
@@ -89,14 +99,13 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     await openSheet({ ...round, arrears: result.info?.arrears, orderType: round.orderTypes }, form)
   }
 
-  const saveNote = (label: string, { detailId, ...row }: SelectionProduct, field: ProductNote, text: string) =>
+  const saveNote = (label: string, { detailId, ...row }: SettledProduct, field: ProductNote, text: string) =>
     result.inTurn(() =>
       saveSharedText({
         label,
         was: row[field],
         text,
-        read: async () =>
-          mapData(await loadSelectionProducts(round), (now) => now?.find((one) => one.detailId === detailId)?.[field]),
+        read: async () => mapData(await loadOrder(round.orderId), (order) => lineOf(order, detailId)?.[field]),
         save: () => saveProductNote(detailId, field, text),
         reload: list.reload,
       }),
