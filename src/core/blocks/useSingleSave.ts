@@ -1,14 +1,10 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { ask, toast } from '../feedback'
 import { isEqual } from '../helpers/isEqual'
 import { notSent, type CallResult } from '../request'
+import { afterAnswer, settled, stepBefore, type Doubt, type Earlier, type LastSave, type Step } from './lastSave'
 
-/** A save without an answer: what it wanted, and the records that were there before. A draft keeps it over a breakdown. */
-export interface Doubt<Wanted> {
-  wanted: Wanted
-  knownIds: unknown[]
-}
-type Failure<Data> = Extract<CallResult<Data>, { ok: false }>
+export type { Doubt }
 
 /** How a new record is found whose service can't tell whether it was saved. */
 interface LookUp<Row, Wanted, Data> {
@@ -21,19 +17,9 @@ interface LookUp<Row, Wanted, Data> {
   answerOf: (row: Row) => Data
   /** The records that the user has before them, read a moment ago. */
   known?: () => readonly Row[]
-  /** Where the user has corrected an amount, the earlier one is only looked for: sent again, it might be booked after all. */
   isMoney?: boolean
   /** What a window that died was waiting for. */
   left?: Doubt<Wanted>
-}
-
-/** A save that has turned out to be done. */
-interface Earlier<Wanted, Data, Row> {
-  wanted: Wanted
-  data: Data
-  msg: string
-  /** Where records are looked up and it shows. */
-  row?: Row
 }
 
 interface SaveOptions<Done, Data> {
@@ -52,22 +38,21 @@ const anotherQuestion =
 
 /**
  * For what a service would add a second time: an order, a record, money. Without an answer the next save first brings
- * certainty about the last one. A service that knows saves again answers it; else the record is looked up, where a call is
- * given for that, or the user is asked to look.
+ * certainty about the last one, in the way that `stepBefore` chooses.
  *
  *     const single = useSingleSave<Form>()
  *     const result = await single.save(copyOf(form), () => addRework(form))
  */
 export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: LookUp<Row, Wanted, Data>) {
-  const doubt = shallowRef(lookUp?.left)
-  let failure: Failure<Data> | undefined
-  /** The save has been done, and what was typed since isn't saved yet. */
-  let behind: Earlier<Wanted, Data, Row> | undefined
+  type Done = Earlier<Wanted, Data, Row>
+  type Outcome = Done | 'notDone' | 'unknown'
+  const last = shallowRef<LastSave<Wanted, Data, Row>>(lookUp?.left ? { is: 'open', doubt: lookUp.left } : settled)
+  const doubt = computed(() => (last.value.is === 'open' ? last.value.doubt : undefined))
 
+  /** Even an equal one is a second one from here on. */
   function end() {
-    doubt.value = undefined
-    failure?.forget?.()
-    failure = undefined
+    if (last.value.is === 'open') last.value.failure?.forget?.()
+    last.value = settled
   }
 
   /** Undefined when they can't be read. Whoever may not see them knows of none. */
@@ -81,10 +66,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     return (row: Row) => !knownIds.includes(idOf(row)) && isSame(row, wanted)
   }
 
-  const doneBefore = ({ data, msg }: Earlier<Wanted, Data, Row>): CallResult<Data> => ({ ok: true, data, msg })
-  type Outcome = Earlier<Wanted, Data, Row> | 'notDone' | 'unknown'
-
-  async function answered(open: Doubt<Wanted>, again: NonNullable<Failure<Data>['again']>): Promise<Outcome> {
+  async function askService(open: Doubt<Wanted>, again: () => Promise<CallResult<unknown>>): Promise<Outcome> {
     const answer = (await again()) as CallResult<Data>
     if (!answer.ok && answer.why !== 'refused') return 'unknown'
     // a step before the save may have got no answer, such as a check
@@ -97,7 +79,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     return { wanted: open.wanted, data, msg, row: lookUp && rows.find(isNew(open)) }
   }
 
-  async function found(open: Doubt<Wanted>): Promise<Outcome> {
+  async function lookFor(open: Doubt<Wanted>): Promise<Outcome> {
     const rows = await load(open.wanted)
     if (!rows) return 'unknown'
     const row = rows.find(isNew(open))
@@ -106,72 +88,68 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     return { wanted: open.wanted, data: lookUp!.answerOf(row), msg: '刚才的保存已经生效', row }
   }
 
-  /** What has become of the last save, if it got no answer, before this one is sent. */
-  async function settle(wanted: Wanted): Promise<Outcome> {
-    const open = doubt.value
-    if (!open) return 'notDone'
-    const isCorrected = lookUp?.isMoney && !isEqual(open.wanted, wanted)
-    if (failure?.again && !isCorrected) return answered(open, failure.again)
-    if (lookUp) return found(open)
+  async function outcomeBy(step: Step): Promise<Outcome> {
+    if (last.value.is === 'done') return last.value.earlier
+    if (last.value.is === 'settled') return 'notDone'
+    const { doubt: open, failure } = last.value
+    if (step === 'askService') return askService(open, failure!.again!)
+    if (step === 'lookUp') return lookFor(open)
     return (await ask(unansweredQuestion, { confirm: '再次保存' })) ? 'notDone' : 'unknown'
+  }
+
+  const resultOf = ({ data, msg }: Done): CallResult<Data> => ({ ok: true, data, msg })
+
+  /** Undefined where the user wants what is in the form to be saved besides. */
+  async function goOnFrom(earlier: Done, wanted: Wanted, follow?: SaveOptions<Done, Data>['follow']) {
+    last.value = { is: 'done', earlier }
+    const isWhole = isEqual(earlier.wanted, wanted)
+    const result = isWhole ? resultOf(earlier) : await follow?.(earlier)
+    if (result && !result.ok) return result
+    if (!result && !(await ask(anotherQuestion, { confirm: '再次保存' }))) return notSent
+    last.value = settled
+    return result
   }
 
   async function save(
     wanted: Wanted,
     request: () => Promise<CallResult<Data>>,
-    { follow, hasSteps }: SaveOptions<Earlier<Wanted, Data, Row>, Data> = {},
+    { follow, hasSteps }: SaveOptions<Done, Data> = {},
   ): Promise<CallResult<Data>> {
-    const isRepeated = hasSteps && failure?.again !== undefined && isEqual(doubt.value?.wanted, wanted)
-    const earlier = behind ?? (isRepeated ? 'notDone' : await settle(wanted))
-    if (earlier === 'unknown') return notSent
-    if (earlier !== 'notDone') {
-      behind = earlier
-      const isWhole = isEqual(earlier.wanted, wanted)
-      const followed = isWhole ? doneBefore(earlier) : await follow?.(earlier)
-      if (followed?.ok) behind = undefined
-      if (followed) return followed
-      if (!(await ask(anotherQuestion, { confirm: '再次保存' }))) return notSent
-      behind = undefined
-    }
+    const step = stepBefore(last.value, wanted, { canLookUp: Boolean(lookUp), isMoney: lookUp?.isMoney, hasSteps })
+    if (step !== 'sendAgain') {
+      const outcome = await outcomeBy(step)
+      if (outcome === 'unknown') return notSent
+      const result = outcome === 'notDone' ? undefined : await goOnFrom(outcome, wanted, follow)
+      if (result) return result
 
-    if (!isRepeated) {
       const known = lookUp ? (lookUp.known?.() ?? (await load(wanted))) : []
       if (!known) return notSent
-      doubt.value = { wanted, knownIds: lookUp ? known.map(lookUp.idOf) : [] }
+      last.value = { is: 'open', doubt: { wanted, knownIds: lookUp ? known.map(lookUp.idOf) : [] } }
     }
+    const sent = doubt.value!
     const result = await request()
-    // without a key it was no save, or another piece sees to it
-    const isOpen = !result.ok && result.why === 'failed' && result.forget
-    failure = isOpen ? result : undefined
-    if (!isOpen) {
-      doubt.value = undefined
-      return result
-    }
-    const arrived = lookUp && !result.again ? await found(doubt.value!) : 'unknown'
-    if (typeof arrived === 'object') return doneBefore(arrived)
+    last.value = afterAnswer(sent, result)
+    if (result.ok || !doubt.value) return result
+
+    const arrived = lookUp && !result.again ? await lookFor(sent) : 'unknown'
+    if (typeof arrived === 'object') return resultOf(arrived)
     if (result.again || lookUp) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
     else toast.warning('没有收到服务器的回应，可能已经保存。请先核对，再决定是否重新保存')
     return { ...result, again: undefined, forget: undefined }
   }
 
-  /** The same by looking alone, before something else is begun: what never arrived isn't wanted any more. */
-  async function look(): Promise<Outcome> {
-    const outcome = behind ?? (doubt.value ? await found(doubt.value) : 'notDone')
-    if (outcome === 'unknown') return outcome
-    behind = undefined
-    end()
-    return outcome
-  }
-
   return {
+    /** The save that nobody knows the outcome of. */
     doubt,
     save,
-    look,
-    /** What is saved next is something else. */
-    forget() {
-      doubt.value = failure = behind = undefined
+    /** What has become of it, by looking alone, before something else is begun: what never arrived isn't wanted any more. */
+    async look(): Promise<Outcome> {
+      const outcome = await outcomeBy('lookUp')
+      if (outcome !== 'unknown') end()
+      return outcome
     },
-    /** The same, and even an equal one is a second one: the user has seen what there is. */
+    /** What is saved next is something else. */
+    forget: () => void (last.value = settled),
     end,
   }
 }

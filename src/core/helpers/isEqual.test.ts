@@ -10,6 +10,7 @@ it.each([
   [null, {}, false],
   [null, null, true],
   ['1', 1, false],
+  [{ a: NaN }, { a: NaN }, true],
   [{ from: new Date(1) }, { from: new Date(2) }, false],
   [{ from: new Date(1) }, { from: new Date(1) }, true],
 ])('compares %j with %j', (a, b, expected) => expect(isEqual(a, b)).toBe(expected))

@@ -2,7 +2,7 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
 
 /** Deep equality of plain records, lists and dates. */
 export function isEqual(a: unknown, b: unknown): boolean {
-  if (a === b) return true
+  if (a === b || Object.is(a, b)) return true // what is no number is equal to itself, too
   if (!isObject(a) || !isObject(b)) return false
   // dates have no keys to compare
   if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime()

@@ -15,7 +15,8 @@ export const uploadWithCopies = uploadTo('sorvane/file/uploadImgs/2', {
   envelope(body) {
     const reply = body as ApiReply<Record<'url' | 'thumbnailsUrl' | 'waterUrl', string> | null>
     const { url, thumbnailsUrl, waterUrl } = reply.data ?? {}
-    return { ...reply, data: { url, thumbnail: thumbnailsUrl, marked: waterUrl } }
+    // its code says nothing
+    return { ...reply, code: Number(Boolean(url)), data: { url, thumbnail: thumbnailsUrl, marked: waterUrl } }
   },
 })
 
