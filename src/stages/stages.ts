@@ -1,5 +1,6 @@
 import type { OrderListDefinition, OrderRow, StageStatusField } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
+import type { RowAction } from '@/core/grid'
 
 /** A round in the list of a stage. */
 export interface StageRow extends OrderRow, Record<`${'origin' | 'begin' | 'refine' | 'design'}ImgCount`, number> {
@@ -34,14 +35,12 @@ export interface Stage {
   workStates?: readonly string[]
   /** The shooting itself: its photos come from spots, each with a crew of its own. */
   isShooting?: true
-  /** The right to arrange its work, and where the photo control opens for it. */
-  arranging: { right: string; opensOn?: 'laterWork' }
+  /** Who may arrange its work, and where the photo control opens for it. */
+  arranging: Pick<RowAction<object>, 'right' | 'deniedBy'> & { opensOn?: 'laterWork' }
   /** Its list can be narrowed to urgent work. */
   filtersUrgent?: true
   /** Its photos are copied to other stores' image servers. */
   isSynced?: true
-  /** An image server whose engine is older asks for its upgrade. */
-  engineLimit?: number
   /** Where its rows count the photos; the selection imports none. */
   photoCount?: Extract<keyof StageRow, `${string}ImgCount`>
 }
@@ -52,13 +51,13 @@ export const stages = {
   takePhotos: {
     key: 'takePhotos', name: '拍摄', photoStage: 0, status: 'photographerStatus', dueDate: 'photographerDate',
     remarkStep: remarkSteps.shooting, photoCount: 'originImgCount',
-    arranging: { right: 'takePhotos_arrangeWork', opensOn: 'laterWork' }, isShooting: true, isSynced: true,
+    arranging: { deniedBy: 'takePhotos_arrangeWork', opensOn: 'laterWork' }, isShooting: true, isSynced: true,
     search: { columnType: 3, imgStatus: '0', step: 0, timeType: 2, timeType2: 1, clerkType: 1, storeTypeId: '2', todos: { droppedBy: 'filter' } },
   },
   retouching: {
     key: 'retouching', name: '初修', photoStage: 1, status: 'beginnerStatus', dueDate: 'beginnerDate',
     remarkStep: remarkSteps.firstRetouch, photoCount: 'beginImgCount', workStates: ['1', '5', '6'],
-    arranging: { right: 'retouching_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
+    arranging: { deniedBy: 'retouching_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
     search: { columnType: 4, imgStatus: '1', step: 1, timeType: 3, timeType2: 2, clerkType: 4, storeTypeId: '3', todos: {} },
   },
   choosePhotosList: {
@@ -70,7 +69,7 @@ export const stages = {
   exquisiteRepair: {
     key: 'exquisiteRepair', name: '精修', photoStage: 3, status: 'refinerStatus', dueDate: 'refinerDate',
     remarkStep: remarkSteps.fineRetouch, photoCount: 'refineImgCount', workStates: ['2', '7', '8'],
-    arranging: { right: 'exquisiteRepair_arrangeWork', opensOn: 'laterWork' }, isSynced: true, engineLimit: 200,
+    arranging: { right: 'exquisiteRepair_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
     search: { columnType: 6, imgStatus: '3', step: 3, timeType: 5, timeType2: 4, clerkType: 6, storeTypeId: '5', todos: {} },
   },
   design: {

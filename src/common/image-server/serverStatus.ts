@@ -30,9 +30,12 @@ export function upgradeTimes(now: Date) {
   })
 }
 
-/** False, and the user is told, where the browser's engine has this major version or a later one. */
-export function engineIsBelow(limit: number) {
-  const isTooNew = Number(/.chrome\/(\d+)/i.exec(navigator.userAgent)?.[1]) >= limit
-  if (isTooNew) void tell('您的浏览器不兼容，请联系客服', { title: '警告', type: 'warning' })
-  return !isTooNew
+/**
+ * False, and the user is told, where the browser lacks what work on the image server needs: databases and locks, which
+ * pages from unsafe addresses don't get. Whether it reaches the server, the server's check tells.
+ */
+export function browserFits() {
+  const fits = 'locks' in navigator && 'indexedDB' in globalThis
+  if (!fits) void tell('您的浏览器不兼容，请联系客服', { title: '警告', type: 'warning' })
+  return fits
 }

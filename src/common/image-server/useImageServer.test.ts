@@ -26,12 +26,17 @@ test('a server that is too small shows itself once a day; a forced upgrade bars 
   expect(await readyAfterDialog('否则系统将无法正常使用')).toBe(false)
 })
 
-test('an engine that is too new asks nothing', async () => {
+test('a browser is asked for what the work needs, and not for its number', async () => {
   const { state: server, sent } = await openState(useImageServer)
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 Chrome/115.0.1')
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 Chrome/215.0.1')
+  expect(await server.ready()).toBe(true)
+
+  vi.stubGlobal('navigator', { userAgent: navigator.userAgent })
   expect(await server.ready()).toBe(false)
+  vi.unstubAllGlobals()
+  expect(document.body.textContent).toContain('您的浏览器不兼容，请联系客服')
   await pressInBox('确定')
-  expect(sent('img/checkServer')).toEqual([])
+  expect(sent('img/checkServer')).toHaveLength(1)
 })
 
 test.each([

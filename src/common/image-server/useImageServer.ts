@@ -7,7 +7,7 @@ import { userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { imageServerAddress } from './imageServer'
 import { checkServer, type ServerStatus } from './imageServer.api'
-import { engineIsBelow, isUpgradeForced, needsAttention } from './serverStatus'
+import { browserFits, isUpgradeForced, needsAttention } from './serverStatus'
 
 const tries = 10
 const tryEvery = 2000
@@ -25,7 +25,7 @@ export const lastExportFolder = () => (userInfo()?.imgServer ? (lastStatus?.expo
  *     const imageServer = useImageServer()
  *     if (await imageServer.ready()) …
  */
-export function useImageServer({ engineLimit = 115 } = {}) {
+export function useImageServer() {
   const showUnreachable = useAnswer(() => import('./ServerUnreachable.vue'))
   const showStatus = useAnswer(() => import('./ServerStatusDialog.vue'))
   const status = shallowRef<ServerStatus>()
@@ -68,7 +68,7 @@ export function useImageServer({ engineLimit = 115 } = {}) {
   /** Whether the work may begin: the browser fits, the server answers, and no forced upgrade waits. */
   async function ready() {
     if (!userInfo()?.imgServer) return true
-    if (!engineIsBelow(engineLimit) || !(await answers())) return false
+    if (!browserFits() || !(await answers())) return false
 
     const found = status.value!
     const isDue = isUpgradeForced(found) || (statusShownAt.get() ?? 0) + day < Date.now()

@@ -7,7 +7,7 @@ import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import type { Stage, StageRow } from '../stages'
+import type { StageRow } from '../stages'
 import { loadCloudCounts, recordPush, recordPushes, startPush, type PushRecord } from './cloud.api'
 
 const { nothingImported, notPushed, waiting, pushing, pushed } = cloudStates.codes
@@ -17,9 +17,6 @@ const buttonTexts: Record<number, string> = {
   [pushing]: '上传中',
   [pushed]: '在线查看',
 }
-
-/** The gate before a stage list's work on the image server. */
-export const useStageServer = ({ engineLimit }: Stage) => useImageServer({ engineLimit })
 
 function usePushStart({ stage, list }: StageScreen) {
   return async (record: PushRecord) => {
@@ -32,7 +29,7 @@ function usePushStart({ stage, list }: StageScreen) {
 /** The rows' cloud button. After a push the list follows its rows until none of them is on its way any more. */
 export function useCloud(screen: StageScreen): RowAction {
   const { stage, list } = screen
-  const imageServer = useStageServer(stage)
+  const imageServer = useImageServer()
   const showCloud = useAnswer(() => import('./CloudDialog.vue'))
   const start = usePushStart(screen)
 
@@ -83,7 +80,7 @@ export function useCloud(screen: StageScreen): RowAction {
 /** Pushes those of the ticked rounds that wait for it; the upload queue shows how they get on. */
 export function useBatchPush(screen: StageScreen) {
   const { stage, list } = screen
-  const imageServer = useStageServer(stage)
+  const imageServer = useImageServer()
   const start = usePushStart(screen)
 
   return async (ticked: StageRow[]) => {

@@ -11,12 +11,12 @@
  */
 import { promiseTimeout } from '@vueuse/core'
 import { useRouter } from 'vue-router'
+import { useImageServer } from '@/common/image-server'
 import { hasImportWindow } from '@/common/imports/imports'
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { signedInUser, storedRights } from '@/core/session'
-import { useStageServer } from '../cloud/useCloud'
+import { isDenied, signedInUser } from '@/core/session'
 import type { LookKind } from '../looks/looks.api'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
@@ -60,7 +60,7 @@ async function lookIsOpen({ key }: ImportingStage, row: StageRow) {
   const checked = await checkLook(look, row)
   if (!checked.ok) return false
   // a user whose rights don't name the flag at all isn't held back
-  const isBarred = Number(checked.data?.isOk) === 1 && Number(storedRights.get()?.exquisiteRepair_refiner_import) === 0
+  const isBarred = Number(checked.data?.isOk) === 1 && isDenied('exquisiteRepair_refiner_import')
   if (isBarred) toast.warning('看版已结束，不可继续导入')
   return !isBarred
 }
@@ -77,7 +77,7 @@ async function serverIsBusy() {
 export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   const { stage, list } = screen
   const router = useRouter()
-  const imageServer = useStageServer(stage)
+  const imageServer = useImageServer()
   const askForRecord = useStageRecord(stage)
   const askForFiles = useAnswer(() => import('./choice/ImportDialog.vue'))
   const askForFolder = useAnswer(() => import('./choice/IdleImportDialog.vue'))

@@ -63,6 +63,29 @@ test('a deletion sends each kind its own ids and the stage shown; a refusal keep
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })
 
+test('a mark holds for the photo that was seen, not for the correction in its place; the large view keeps its photo', async () => {
+  const { records, round, photos } = await browse(stages.retouching)
+  await clickTile(2)
+  records.collection('photos').patch(photos[0]!.id, { digest: 'of its correction' })
+  await press('删除')
+  await press('确定', dialog())
+  await expect.poll(marked).toEqual([])
+  expect(toasts().at(-1)).toContain('已被同事更新')
+  await press('删除')
+  expect([toasts().at(-1), mediaOf(records, round, 1).photos.length]).toEqual(['请勾选需要删除的文件', photos.length])
+
+  tiles()[4]!.firstElementChild!.dispatchEvent(new MouseEvent('dblclick'))
+  await settled()
+  const shown = () => document.querySelector('.large-view .el-dialog__title')!.textContent
+  const name = shown()
+  records.collection('photos').remove(photos[0]!.id)
+  await click(dialog()!.querySelector('[aria-label=备注]'))
+  await type('员工备注', '肤色偏黄')
+  await press('确定', dialog())
+  await expect.poll(() => document.querySelector('.large-view .place')?.textContent).toMatch(/^4\//)
+  expect(shown()).toBe(name)
+})
+
 test('photos of one name show their folders, and a deletion names the products that hold them', async () => {
   const { records, round } = await browse(stages.takePhotos)
   const photos = records.collection('photos')

@@ -1,6 +1,13 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { stageIs } from '@/common/order-lists'
-import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
+import {
+  fileKeyOf,
+  loadSelectionPhotos,
+  loadStagePhotos,
+  selectionParts,
+  type Marks,
+  type Photo,
+} from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { whenOutdated } from '@/core/request'
 import { hasImportKinds } from '../importKinds'
@@ -91,8 +98,13 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     { immediate: true },
   )
   watch(remarksOnly, markAll)
-  watch(photos, ({ length }) => {
-    if (viewed.value !== undefined) viewed.value = length ? Math.min(viewed.value, length - 1) : undefined
+  watch(photos, (now, before) => {
+    const shown = viewed.value === undefined ? undefined : before[viewed.value]
+    if (!shown) return
+    // colleagues may have brought or deleted photos before it
+    const place = now.findIndex((photo) => fileKeyOf(photo) === fileKeyOf(shown))
+    const next = now.length ? Math.min(viewed.value!, now.length - 1) : undefined
+    viewed.value = place < 0 ? next : place
   })
 
   return reactive({

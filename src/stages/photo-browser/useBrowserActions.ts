@@ -3,6 +3,7 @@ import { productsText, savePhotoRemark, selectionParts, type Photo } from '@/com
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import type { CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
@@ -33,10 +34,9 @@ export function useBrowserActions(
   const isSending = ref(false)
 
   /** Waits for both kinds, tells once and reloads once. Marks outlive a refusal. */
-  async function conclude(sent: Promise<CallResult<unknown>[]>, okText?: string) {
-    isSending.value = true
-    const results = await sent
-    isSending.value = false
+  async function conclude(send: () => Promise<CallResult<unknown>[]>, okText?: string) {
+    const results = await once(isSending)(send)()
+    if (!results) return
     if (results.every(({ ok }) => ok)) {
       toast.success(okText ?? results[0]!.msg)
       await reload()
@@ -58,7 +58,8 @@ export function useBrowserActions(
   }
 
   async function count(counts: 0 | 1) {
-    if (browsed.chosen.length) await conclude(api.sendCounting(row, browsed.chosen, counts), '修改成功')
+    const { chosen } = browsed
+    if (chosen.length) await conclude(() => api.sendCounting(row, chosen, counts), '修改成功')
     else toast.warning('请选择需要操作的视频和图片')
   }
 
@@ -71,23 +72,18 @@ export function useBrowserActions(
 
   /** Once for all deletions in this browser. */
   let isAuthorised = !on.authorise
-  let isDeleting = false
-  async function remove() {
+  const remove = once()(async () => {
     const { chosen, kind } = browsed
     if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
-    if (isDeleting) return
-    isDeleting = true
     isAuthorised ||= Boolean(await whileBusy(() => on.authorise!(row)))
     const reach = isAuthorised && (await confirmDeletion(chosen))
-    if (reach) {
-      await conclude(
-        browsed.isSelection
-          ? api.sendSelectionDeletion(row, chosen, view.stage).then((result) => [result])
-          : api.sendDeletion(row, chosen, { status: view.stage, type: kind }, reach),
-      )
-    }
-    isDeleting = false
-  }
+    if (!reach) return
+    await conclude(async () =>
+      browsed.isSelection
+        ? [await api.sendSelectionDeletion(row, chosen, view.stage)]
+        : api.sendDeletion(row, chosen, { status: view.stage, type: kind }, reach),
+    )
+  })
 
   async function remark(photo: Photo) {
     const isSaved = await askForRemark({
@@ -105,18 +101,20 @@ export function useBrowserActions(
   /** Films aren't repaired. */
   const marksPictures = () => browsed.marked.some(({ kind }) => kind === 'img')
 
-  const submitRepairs = () =>
-    runAction({
+  function submitRepairs() {
+    const { marked } = browsed
+    return runAction({
       check: () => (marksPictures() ? undefined : browser.reviews?.nothingToRepair),
       ask: '此操作将会把选中的照片提交补修, 是否继续?',
       declinedText: '已取消保存',
-      send: () => repair(api.askForRepairs(row, browsed.marked, view.stage)),
+      send: () => repair(api.askForRepairs(row, marked, view.stage)),
       okText: true,
       after: () => {
         browsed.remarksOnly = false
         return reload()
       },
     })
+  }
 
   const reportRepairs = () =>
     runAction({

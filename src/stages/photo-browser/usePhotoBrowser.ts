@@ -1,5 +1,5 @@
+import { useImageServer } from '@/common/image-server'
 import { useAnswer } from '@/core/blocks'
-import { useStageServer } from '../cloud/useCloud'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { StageRow } from '../stages'
@@ -9,7 +9,7 @@ export function usePhotoBrowser(
   { stage, list, can }: StageScreen,
   authorise?: (row: StageRow) => Promise<unknown>,
 ): RowAction {
-  const imageServer = useStageServer(stage)
+  const imageServer = useImageServer()
   const browse = useAnswer(() => import('./PhotoBrowser.vue'))
   return {
     text: '查看',

@@ -34,6 +34,7 @@ export function useRowActions({ stage, list }: StageScreen) {
       text: '安排工作',
       isSeldom: true,
       right: stage.arranging.right,
+      deniedBy: stage.arranging.deniedBy,
       async run({ orderId, growNum, orderNum, serviceType }) {
         await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn: stage.arranging.opensOn })
         await list.reload()
