@@ -18,6 +18,11 @@ const studiosElsewhere = optionSource(async (storeId: number) =>
   mapData(await loadStudios(storeId), (rooms) => (rooms ?? []).map((room) => ({ ...room, storeId: 0 }))),
 )
 
+export interface Room {
+  studioId: number | ''
+  studioName: string
+}
+
 /**
  * The rooms in which shootings take place, for `DictSelect`s: those of the user's store, and `studios.in(storeId)` where a
  * shooting may lie in another one. `add` asks for a new one of the user's store.
@@ -37,8 +42,11 @@ export function useStudios({ longest = 100, invalid }: { longest?: number; inval
     if (!storeId || storeId === signedInUser().storeId) return own
     return { entries: useOptions(studiosElsewhere, storeId).items, remove: own.remove }
   }
-  const nameIn = (storeId: number | '' | undefined, studioId: unknown) =>
-    studiosIn(storeId).entries.find(({ id }) => id === studioId)?.value ?? ''
-  return Object.assign(own, { in: studiosIn, nameIn })
+  /** A booking that keeps its room keeps its name as well: the room may be gone by now. */
+  function nameFor(storeId: number | '' | undefined, studioId: unknown, was: Partial<Room> = {}) {
+    if (studioId && studioId === was.studioId) return was.studioName ?? ''
+    return studiosIn(storeId).entries.find(({ id }) => id === studioId)?.value ?? ''
+  }
+  return Object.assign(own, { in: studiosIn, nameFor })
 }
 export type Studios = ReturnType<typeof useStudios>

@@ -1,11 +1,19 @@
 import type { RoundKey } from '@/common/rounds'
-import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/slots'
+import {
+  booksOnSlots,
+  booksOnSlotsIn,
+  datesOf,
+  momentsOf,
+  type Booking,
+  type BookingKind,
+  type OrderOfKind,
+} from '@/common/slots'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 
 /** What the photo control needs of a list's row. */
-export type ControlledOrder = RoundKey & OrderOfKind & { orderNum?: string }
+export type ControlledOrder = RoundKey & OrderOfKind & { orderNum?: string; customerName?: string; seryName?: string }
 
 /** Something in the dialog that is edited and saved by itself. */
 export interface Entry<Form> {
@@ -28,6 +36,10 @@ export interface Placing {
   /** 1: it takes a place of its slot. */
   isUseSchedule: number | ''
 }
+
+/** The moments to send: of a slot, or free ones. */
+export const sentTimes = (kind: BookingKind, { storeId, booking }: Placing) =>
+  (booksOnSlotsIn(kind, storeId) ? datesOf : momentsOf)(booking)
 
 let added = 0
 export const entryOf = <Form>(id: number | '', form: Form, was = form): Entry<Form> => ({

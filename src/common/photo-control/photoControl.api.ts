@@ -2,11 +2,7 @@ import type { ClashReply, ClerkEntry, RoundKey, CrewedSpot } from '@/common/roun
 import { callApi, mapData, post, erpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
-interface OrderSummary {
-  orderNum: string
-  customerName: string
-  relaName: string
-  seryName: string
+interface OrderSummary extends Partial<Record<'orderNum' | 'customerName' | 'relaName' | 'seryName', string>> {
   orderClerks: ClerkEntry[] | null
 }
 
@@ -28,10 +24,10 @@ export const loadSpots = () =>
 
 /** Here any `type` but 1 is a clash; for appointments only 0 is. */
 export const checkSpot = async (spot: CrewedSpot) =>
-  mapData(await callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', spot)), ({ type, msg }) => ({
-    type: Number(type) === 1 ? 1 : 0,
-    msg,
-  }))
+  mapData(
+    await callApi<ClashReply | null>(erpApi, post('arrange/checkPhotoClerkTime', spot)),
+    (found) => found && { ...found, type: Number(found.type) === 1 ? 1 : 0 },
+  )
 export const saveSpot = (spot: CrewedSpot) => callApi(erpApi, post('arrange/updatePhotoArrange', spot))
 export const deleteSpot = (photoId: number, scenicId: number | '') =>
   callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
@@ -48,7 +44,7 @@ interface SentAppointment extends RoundKey {
 }
 
 export const checkAppointment = (appointment: SentAppointment) =>
-  callApi<ClashReply>(erpApi, post('arrange/checkLookScheduleClerkTime', appointment))
+  callApi<ClashReply | null>(erpApi, post('arrange/checkLookScheduleClerkTime', appointment))
 export const saveAppointment = (appointment: SentAppointment) =>
   callApi(erpApi, post('arrange/saveOrderArrangeSub', appointment))
 

@@ -276,3 +276,47 @@ test('the studios on offer are those of the store in which a shooting lies', asy
   await openScreen(PhotoControlDialog, { props: { order: row } })
   expect(await optionsOf('影棚')).toContain(room)
 })
+
+test('what a service tells of a round goes back whole, a room that is gone and free times included', async () => {
+  const { records, key, open, answer, sent } = arrange()
+  const [settings] = records.collection('storeSettings').where({ storeId: 1 })
+  records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: 0 })
+  const clerk = { ...photographer, id: 90, departmentId: 4 }
+  const spot = { id: 7, ...key, storeId: 1, photoStoreId: 1, scenicId: 3, scenicId2: 5, studioId: 12, own: 'kept' }
+  const room = { studioName: '已拆除的影棚', photographerStartDate: start, photographerEndDate: end }
+  const orderArrange = { bookingPickUp: `${freeDay} 10:30:00`, takedClerks: [clerk], takedStoreId: 1 }
+  // no ids beside the lists, and no lists but this one
+  const data = {
+    scenicPhotoArrangeInfos: [{ photoArrange: { ...spot, ...room }, photographerClerks: [clerk], more: 1 }],
+  }
+  answer('getOrderArrangeByOrderId', { code: 1, data: { ...data, orderArrange } })
+  answer('updatePhotoArrange', { code: 1 })
+  answer('checkPhotoClerkTime', { code: 1, data: null })
+
+  const { bookings, appointments } = await open([])
+  bookings.rows[0]!.form.remark = '要气球'
+  await bookings.save(bookings.rows[0]!)
+  expect(sent('updatePhotoArrange')).toMatchObject([
+    { photoArrange: { ...spot, ...room, remark: '要气球' }, photographerClerks: [{ ...clerk, isMaster: 1 }], more: 1 },
+  ])
+
+  const pickup = appointments.at(-1)!
+  for (const note of [photographer, colleague]) {
+    pickup.entries[0]!.form.clerks = [note]
+    await pickup.save(pickup.entries[0]!)
+  }
+  expect(sent('updatePickUp').map(({ bookingPickUp }) => bookingPickUp)).toEqual(
+    Array(2).fill(orderArrange.bookingPickUp),
+  )
+  expect(pickup.entries).toHaveLength(1)
+})
+
+test('a round that comes without data is told as a failure, and can be loaded again', async () => {
+  const { row, answer } = arrange()
+  const mend = answer('getOrderArrangeByOrderId', { code: 1, data: null })
+  await openScreen(PhotoControlDialog, { props: { order: row } })
+  expect(dialog()!.textContent).toContain('加载失败')
+  mend()
+  await press('重新加载')
+  expect(dialog()!.textContent).toContain('保存本次摄控')
+})

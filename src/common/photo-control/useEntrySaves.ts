@@ -39,7 +39,7 @@ interface EntrySource<Own> extends EntryWords {
 /** Both go by the entry as it is when they are called: a colleague's changes may have come into it. */
 interface Requests {
   /** Asks whether the staff are free. */
-  check?: () => Promise<CallResult<ClashReply>>
+  check?: () => Promise<CallResult<ClashReply | null>>
   send: () => Promise<CallResult<unknown>>
 }
 
@@ -144,7 +144,12 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     const gap = missingPart(kind, entry.form.booking)
     if (gap) return void toast.warning(gap)
     entry.state = 'saving'
-    entry.state = (await store(entry, requests)) ? 'saved' : 'open'
-    if (entry.state === 'saved') await round.reload()
+    let isStored = false
+    try {
+      isStored = await store(entry, requests)
+    } finally {
+      entry.state = isStored ? 'saved' : 'open'
+    }
+    if (isStored) await round.reload()
   }
 }

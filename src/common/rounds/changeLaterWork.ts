@@ -14,9 +14,12 @@ import {
 import { loadRound, saveLaterWork } from './rounds.api'
 
 const lists = Object.keys(laterWorkTitles) as LaterWorkList[]
-const withStaff = (work: LaterWork, change: (clerks: readonly ClerkEntry[]) => ClerkEntry[]): LaterWork => ({
+const withStaff = (
+  work: LaterWork,
+  change: (clerks: readonly ClerkEntry[], list: LaterWorkList) => ClerkEntry[],
+): LaterWork => ({
   ...work,
-  ...Object.fromEntries(lists.map((list) => [list, change(work[list] ?? [])])),
+  ...Object.fromEntries(lists.map((list) => [list, change(work[list] ?? [], list)])),
 })
 
 const labels = {
@@ -30,10 +33,12 @@ const texts = Object.fromEntries(lists.map((list) => [list, clerkNames]))
  * Gives the service's answer with the work as it was saved; undefined when nothing was sent.
  */
 export async function changeLaterWork(was: LaterWork, mine: LaterWork) {
+  let stored = was
   const read = async () =>
-    mapData(await loadRound(roundKeyOf(was.orderArrangeControl)), ({ arrangeControlInfo }) =>
-      withStaff(arrangeControlInfo, clerksOf),
-    )
+    mapData(await loadRound(roundKeyOf(was.orderArrangeControl)), ({ arrangeControlInfo }) => {
+      stored = arrangeControlInfo
+      return withStaff(stored, clerksOf)
+    })
   const taken = await takeInChanges({
     was: withStaff(was, clerksOf),
     mine: withStaff(mine, clerksOf),
@@ -42,6 +47,8 @@ export async function changeLaterWork(was: LaterWork, mine: LaterWork) {
     texts,
   })
   if (!taken) return undefined
-  const result = await sendChange(saveLaterWork(withStaff(taken.mine, (clerks) => withMain(clerks))))
+  const result = await sendChange(
+    saveLaterWork(withStaff(taken.mine, (clerks, list) => withMain(clerks, Boolean, stored[list]))),
+  )
   return { result, was: taken.was, work: taken.mine }
 }

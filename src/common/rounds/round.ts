@@ -24,12 +24,19 @@ export const clerkNames = (clerks: readonly ClerkEntry[] | null | undefined) =>
 export const clerksOf = (clerks: readonly ClerkEntry[] | null | undefined): ClerkEntry[] =>
   (clerks ?? []).map(({ clerkId, clerkName, storeId }) => ({ clerkId, clerkName, storeId }))
 
-/** A list as it is saved. */
+/** A list as it is saved. Who was in the `stored` one goes back with all that the service told of them. */
 export const withMain = (
   clerks: readonly ClerkEntry[],
   mark: (isMain: boolean) => boolean | number = Boolean,
+  stored?: readonly ClerkEntry[] | null,
 ): ClerkEntry[] =>
-  clerks.map(({ clerkId, clerkName, storeId }, place) => ({ clerkId, clerkName, storeId, isMaster: mark(place === 0) }))
+  clerks.map(({ clerkId, clerkName, storeId }, place) => ({
+    ...stored?.find((clerk) => clerk.clerkId === clerkId),
+    clerkId,
+    clerkName,
+    storeId,
+    isMaster: mark(place === 0),
+  }))
 
 type Id = number | ''
 
@@ -141,10 +148,10 @@ export const plannedTitles = {
 } as const
 export type PlannedDate = keyof typeof plannedTitles
 
-export type LaterWork = Record<LaterWorkList, ClerkEntry[] | null> & {
+export type LaterWork = Partial<Record<LaterWorkList, ClerkEntry[] | null>> & {
   orderArrangeControl: RoundKey &
-    Record<PlannedDate, string | null> &
-    Record<'selectStoreId' | 'lookRefinerStoreId' | 'lookDesignerStoreId', number | null>
+    Partial<Record<PlannedDate, string | null>> &
+    Partial<Record<'selectStoreId' | 'lookRefinerStoreId' | 'lookDesignerStoreId', number | null>>
 }
 
 /** A spot with one person in each post. */
@@ -154,7 +161,7 @@ export type FlatSpot = ArrangedSpot & { photographerDate: string | null } & Reco
   > &
   Record<'photographerId' | 'dresserId' | 'guidanceId', Id>
 
-/** The service tells a round twice in one reply: with lists of staff, and flat with one person in each post. */
+/** A round twice: with lists of staff, and flat with one person in each post. `roundOf` makes it of what was sent. */
 export interface ArrangedRound
   extends
     RoundKey,
@@ -177,4 +184,43 @@ export interface ArrangedRound
   photographerStatus: string
   beginnerStatus: string
   photoArranges: FlatSpot[]
+}
+
+function flatSpot({ photoArrange, ...crew }: CrewedSpot): FlatSpot {
+  const [photographer, dresser, guidance] = [crew.photographerClerks, crew.dresserClerks, crew.guidanceClerks].map(
+    (clerks) => clerks?.[0],
+  )
+  return {
+    ...photoArrange,
+    photographerDate: photoArrange.photographerStartDate,
+    photographer: photographer?.clerkName ?? '',
+    photographerId: photographer?.clerkId ?? '',
+    dresser: dresser?.clerkName ?? '',
+    dresserId: dresser?.clerkId ?? '',
+    guidance: guidance?.clerkName ?? '',
+    guidanceId: guidance?.clerkId ?? '',
+  }
+}
+
+/** Some services tell a round in one shape only, or leave out what the other one says already. */
+export function roundOf(key: RoundKey, sent: Partial<ArrangedRound>): ArrangedRound {
+  const crewed = sent.scenicPhotoArrangeInfos ?? []
+  const known = crewed.map(flatSpot)
+  return {
+    ...(sent as ArrangedRound),
+    ...roundKeyOf(key),
+    scenicPhotoArrangeInfos: crewed,
+    photoArranges: (sent.photoArranges ?? known).map((spot) => ({
+      ...known.find(({ id }) => id === spot.id),
+      ...spot,
+      photographerStartDate: spot.photographerStartDate || spot.photographerDate,
+    })),
+    selectners: sent.selectners ?? [],
+    lookRefiners: sent.lookRefiners ?? [],
+    lookDesigners: sent.lookDesigners ?? [],
+    arrangeControlInfo: {
+      ...sent.arrangeControlInfo,
+      orderArrangeControl: { ...roundKeyOf(key), ...sent.arrangeControlInfo?.orderArrangeControl },
+    },
+  }
 }

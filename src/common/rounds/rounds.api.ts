@@ -1,18 +1,17 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { ask } from '@/core/feedback'
-import { callApi, post, erpApi, withLists } from '@/core/request'
+import { ask, toast } from '@/core/feedback'
+import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
 import { bookingKinds } from '../slots/kinds'
-import { roundKeyOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
+import { roundKeyOf, roundOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
-export const loadRound = async (round: RoundKey) =>
-  withLists(
-    await callApi<ArrangedRound>(erpApi, post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))),
-    'scenicPhotoArrangeInfos',
-    'selectners',
-    'lookRefiners',
-    'lookDesigners',
-    'photoArranges',
-  )
+export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRound>> {
+  const request = post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))
+  const result = await callApi<Partial<ArrangedRound> | null>(erpApi, request)
+  if (!result.ok || result.data) return mapData(result, (sent) => roundOf(round, sent!))
+  const msg = '拍摄安排没有加载出来，请稍后重试'
+  toast.error(msg)
+  return { ok: false, why: 'failed', msg }
+}
 
 export const saveLaterWork = (work: LaterWork) => callApi(erpApi, post('/arrange/updateOrderArrangeControl', work))
 
@@ -53,10 +52,11 @@ export const lookQuestion = ({ customerName }: { customerName: string }) => `确
 /** The answer to a check of staff: `type` 0 when somebody is booked elsewhere or on leave, and `msg` says who. */
 export interface ClashReply {
   type: number
-  msg: string
+  msg?: string
 }
 
-export const isClash = ({ type }: ClashReply) => Number(type) === 0
+/** A check that says nothing has found nobody. */
+export const isClash = (reply: ClashReply | null): reply is ClashReply => Number(reply?.type ?? 1) === 0
 
 /** Whether the user wants to save in spite of a clash. */
-export const askDespite = (clash: string) => ask(`${clash}, 是否继续?`)
+export const askDespite = (clash?: string) => ask(`${clash || '工作人员的时间有冲突'}, 是否继续?`)

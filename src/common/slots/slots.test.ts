@@ -27,6 +27,16 @@ test('a slot without an end ends at its start, and only a date’s own is named 
   expect([slot({ week: '1' }), slot({})].map((one) => bookingIn('2027-03-08', one).dayId)).toEqual(['', 7])
 })
 
+test.each([
+  ['10:00', '10:00', '10:00'],
+  ['10:00-11:30', '10:00-11:30', '11:30'],
+])('a slot that tells its time as %j alone is offered and booked', (serviceTime, text, end) => {
+  const told: Slot = { id: 7, serviceTime, week: '1' }
+  expect(slotText(told)).toBe(text)
+  expect(bookingIn('2027-03-08', told)).toEqual({ day: '2027-03-08', start: '10:00', end, dayId: '' })
+  expect(slotOf([told], bookingOf('2027-03-08 10:00:00', '2027-03-08 11:30:00'))).toBe(told)
+})
+
 test('a booking goes from moments to moments, and finds its slot also by its start alone', () => {
   const booking = bookingOf('2027-03-08 10:00:00', '2027-03-08 12:00:00')
   expect(datesOf(booking)).toEqual({ start: '2027-03-08 10:00', end: '2027-03-08 12:00' })

@@ -6,9 +6,10 @@ export interface Slot {
   /** Only while the date follows its weekday. */
   week?: string | null
   /** "09:00" */
-  serviceStartTime: string
+  serviceStartTime?: string | null
   serviceEndTime?: string | null
-  serviceTime?: string
+  /** "09:00" or "09:00-10:30": all that some services tell of its time. */
+  serviceTime?: string | null
   maximumCapacity?: number | null
   useCapacity?: number | null
   forbiddenCapacity?: number | null
@@ -37,9 +38,17 @@ export const bookingOf = (start: Moment, end?: Moment, dayId?: number | '' | nul
     ? { day: start.slice(0, 10), start: start.slice(11, 16), end: (end || start).slice(11, 16), dayId: dayId ?? '' }
     : noBooking()
 
-/** The moments to send; empty until there is a day and a time. */
+/** The moments to send, as slots have them; empty until there is a day and a time. */
 export const datesOf = ({ day, start, end }: Booking) =>
   day && start ? { start: `${day} ${start}`, end: `${day} ${end || start}` } : { start: '', end: '' }
+
+const toTheSecond = (moment: string) => moment && `${moment}:00`.slice(0, 19)
+
+/** The same of times that aren't those of slots. */
+export function momentsOf(booking: Booking) {
+  const { start, end } = datesOf(booking)
+  return { start: toTheSecond(start), end: toTheSecond(end) }
+}
 
 /** "2026-03-08 09:00-10:30", or without an end where there is none of its own. */
 export function bookingText(start: Moment, end?: Moment) {
@@ -57,13 +66,25 @@ export function missingPart(kind: BookingKind, { day, start }: Booking) {
   return `请选择${bookingKinds[kind].word}预约${day ? '时间' : '日期'}`
 }
 
-const endOf = (slot: Slot) => slot.serviceEndTime || slot.serviceStartTime
+/** A slot without an end ends at its start. */
+function timesOf({ serviceStartTime, serviceEndTime, serviceTime }: Slot) {
+  const [first = '', last] = (serviceTime ?? '').split('-')
+  const start = serviceStartTime || first
+  return { start, end: serviceEndTime || last || start }
+}
 
-export const slotRange = (slot: Slot) => `${slot.serviceStartTime}-${endOf(slot)}`
+/** "10:00-11:00", or "10:00" of one that has never had an end. */
+export function slotRange(slot: Slot) {
+  const { start, end } = timesOf(slot)
+  return slot.serviceStartTime || end !== start ? `${start}-${end}` : start
+}
 
-/** "10:00-11:00 (2/5)" */
-export const slotText = (slot: Slot) =>
-  `${slotRange(slot)}\u00a0(${slot.useCapacity ?? 0}/${slot.maximumCapacity ?? '-'})`
+/** "10:00-11:00 (2/5)", or the time alone where nobody counts its places. */
+export function slotText(slot: Slot) {
+  const { useCapacity, maximumCapacity } = slot
+  const isCounted = typeof (maximumCapacity ?? useCapacity) === 'number'
+  return slotRange(slot) + (isCounted ? `\u00a0(${useCapacity ?? 0}/${maximumCapacity ?? '-'})` : '')
+}
 
 export const hasNoPlaceLeft = (slot: Slot) => (slot.remainCapacity ?? Infinity) <= 0
 
@@ -73,13 +94,15 @@ export const isFull = (slot: Slot) =>
 
 export const bookingIn = (day: string, slot: Slot): Booking => ({
   day,
-  start: slot.serviceStartTime,
-  end: endOf(slot),
+  ...timesOf(slot),
   dayId: slot.week ? '' : slot.id,
 })
 
 /** The slot that a booking lies in. One that knows only its start lies in the first slot that starts then. */
 export function slotOf(slots: readonly Slot[], { start, end }: Booking) {
-  const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === start)
-  return starting.find((slot) => endOf(slot) === end) ?? (!end || end === start ? starting[0] : undefined)
+  const starting = slots.filter((slot) => timesOf(slot).start === start)
+  const own = starting.find((slot) => timesOf(slot).end === end)
+  // where slots have no ends, their starts alone tell them apart
+  const hasOneEnd = (slot: Slot | undefined) => !end || end === start || (slot && slotRange(slot) === start)
+  return own ?? (hasOneEnd(starting[0]) ? starting[0] : undefined)
 }

@@ -1,17 +1,20 @@
 import { reactive, ref } from 'vue'
 import { clerkNames, clerksOf, withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
-import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type AppointmentKind } from '@/common/slots'
+import { bookingKinds, bookingOf, booksOnSlotsIn, noBooking, type AppointmentKind } from '@/common/slots'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { signedInUser } from '@/core/session'
-import { entryOf, firstUseOfSchedule, isEdited, merged, type Entry, type Placing } from '../entries'
+import { entryOf, firstUseOfSchedule, isEdited, merged, sentTimes, type Entry, type Placing } from '../entries'
 import { checkAppointment, saveAppointment, savePickup } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 
 /** The pickup is an appointment too, but there is only one, and it has neither slots nor checks. */
 type Kind = AppointmentKind | 'pickup'
 
-type AppointmentEntry = Entry<Placing & { clerks: ClerkEntry[] }> & { ownerStoreId?: number }
+type AppointmentEntry = Entry<Placing & { clerks: ClerkEntry[] }> & {
+  ownerStoreId?: number
+  storedClerks?: ClerkEntry[] | null
+}
 
 const fields = {
   selection: ['selectners', 'selectStoreId'],
@@ -36,7 +39,7 @@ function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; ent
       isUseSchedule: 1,
       clerks: clerksOf(takedClerks),
     }
-    return { storeId, entries: [entryOf(round.orderId, form)] }
+    return { storeId, entries: [{ ...entryOf(round.orderId, form), storedClerks: takedClerks }] }
   }
   const [list, store] = fields[kind]
   const storeId = round.arrangeControlInfo.orderArrangeControl[store] || onlyStore()
@@ -48,6 +51,7 @@ function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; ent
       clerks: clerksOf(one.arrangeClerks),
     }),
     ownerStoreId: one.storeId,
+    storedClerks: one.arrangeClerks,
   }))
   return { storeId, entries }
 }
@@ -95,16 +99,16 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     texts: { clerks: clerkNames },
   })
 
-  function sentPickup({ form: { storeId, booking, clerks } }: AppointmentEntry) {
-    const bookingPickUp = datesOf(booking).start
-    return { ...round.key, takedClerks: withMain(clerks), bookingPickUp, takedStoreId: storeId }
+  const sentClerks = ({ form, storedClerks }: AppointmentEntry) => withMain(form.clerks, Boolean, storedClerks)
+
+  function sentPickup(entry: AppointmentEntry) {
+    const { start: bookingPickUp } = sentTimes(kind, entry.form)
+    return { ...round.key, takedClerks: sentClerks(entry), bookingPickUp, takedStoreId: entry.form.storeId }
   }
 
-  function sentAppointment(
-    { id, form, ownerStoreId }: AppointmentEntry,
-    { arrangeSubType }: { arrangeSubType: number },
-  ) {
-    const { start, end } = datesOf(form.booking)
+  function sentAppointment(entry: AppointmentEntry, { arrangeSubType }: { arrangeSubType: number }) {
+    const { id, form, ownerStoreId } = entry
+    const { start, end } = sentTimes(kind, form)
     return {
       ...round.key,
       id,
@@ -112,7 +116,7 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
       type: arrangeSubType,
       arrangeStartDate: start,
       arrangeEndDate: end,
-      arrangeClerks: withMain(form.clerks),
+      arrangeClerks: sentClerks(entry),
       isUseSchedule: form.isUseSchedule,
       arrangeStoreId: form.storeId,
     }

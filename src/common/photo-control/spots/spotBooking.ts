@@ -8,8 +8,8 @@ import {
   type ArrangedSpot,
   type CrewedSpot,
 } from '@/common/rounds'
-import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/slots'
-import { entryOf, type Entry, type Placing } from '../entries'
+import { bookingOf, noBooking, shootingKindOf, type DoorTeam } from '@/common/slots'
+import { entryOf, sentTimes, type Entry, type Placing } from '../entries'
 import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
@@ -20,8 +20,11 @@ export interface SpotForm extends Placing, Pick<ArrangedSpot, 'address' | 'studi
   crew: Record<CrewList, ClerkEntry[]>
 }
 
-/** `stored` holds the fields that the dialog doesn't edit. */
-export type SpotBooking = Entry<SpotForm> & { stored: ArrangedSpot }
+/** `stored` holds the fields that the dialog doesn't edit, and `info` all that came with them. */
+export type SpotBooking = Entry<SpotForm> & { stored: ArrangedSpot; info: CrewedSpot }
+
+/** Another spot was chosen earlier. */
+const chosenSpot = ({ scenicId, scenicId2 }: ArrangedSpot) => scenicId2 || scenicId
 
 const eachList = (clerks: (list: CrewList) => ClerkEntry[]) =>
   Object.fromEntries(crewLists.map((list) => [list, clerks(list)])) as SpotForm['crew']
@@ -29,39 +32,40 @@ const eachList = (clerks: (list: CrewList) => ClerkEntry[]) =>
 /** `proposal` isn't stored: the user may save it. */
 export function spotBookingOf(info: CrewedSpot, proposal: Partial<SpotForm> = {}): SpotBooking {
   const stored = info.photoArrange
-  const { scenicId, scenicName, scenicType, teamName } = stored
+  const { scenicName, scenicType, teamName } = stored
   const form: SpotForm = {
     storeId: stored.photoStoreId || stored.storeId,
     booking: bookingOf(stored.photographerStartDate, stored.photographerEndDate),
     isUseSchedule: Number(stored.isUseSchedule ?? 1),
-    spot: { scenicId, scenicName, scenicType },
+    spot: { scenicId: chosenSpot(stored), scenicName, scenicType },
     team: { teamId: Number(stored.teamId) > 0 ? stored.teamId : '', teamName },
     address: stored.address,
     studioId: stored.studioId,
     remark: stored.remark ?? '',
     crew: eachList((list) => clerksOf(info[list])),
   }
-  return { ...entryOf(stored.id, { ...form, ...proposal }, form), stored }
+  return { ...entryOf(stored.id, { ...form, ...proposal }, form), stored, info }
 }
 
-export function sentSpot({ stored, form }: SpotBooking, studioName: string): CrewedSpot {
-  const { storeId, booking, isUseSchedule, spot, team, crew, ...fields } = form
+export function sentSpot({ stored, info, form }: SpotBooking, studioName: string): CrewedSpot {
+  const { storeId, booking: _, isUseSchedule, spot, team, crew, ...fields } = form
   const { scenicId, ...spotNames } = spot
-  const { start, end } = datesOf(booking)
+  const { start, end } = sentTimes(shootingKindOf(stored), form)
   return {
+    ...info,
     photoArrange: {
       ...stored,
       ...fields,
       ...team,
       ...spotNames,
-      scenicId2: scenicId === stored.scenicId ? '' : scenicId,
+      scenicId2: scenicId === chosenSpot(stored) ? stored.scenicId2 : scenicId,
       studioName,
       photoStoreId: Number(storeId),
       photographerStartDate: start,
       photographerEndDate: end,
       isUseSchedule: Number(isUseSchedule),
     },
-    ...eachList((list) => withMain(crew[list], Number)),
+    ...eachList((list) => withMain(crew[list], Number, info[list])),
   }
 }
 

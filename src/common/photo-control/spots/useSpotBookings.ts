@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { isShot, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
-import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf } from '@/common/slots'
+import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf, textOfBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
 import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -78,7 +78,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     ...spotWords,
   })
   async function save(row: SpotBooking) {
-    const sent = () => sentSpot(row, studios.nameIn(row.form.storeId, row.form.studioId))
+    const sent = () => sentSpot(row, studios.nameFor(row.form.storeId, row.form.studioId, row.stored))
     async function send() {
       const result = await saveSpot(sent())
       if (result.ok) settled.add(row.id)
@@ -99,9 +99,15 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
   const mayRemove = (row: SpotBooking) =>
     row.state === 'open' && !isShot(row.stored) && (!row.id || rows.value.filter(({ id }) => id).length > 1)
 
-  function remove({ id, key, stored }: SpotBooking) {
+  function remove({ id, key, stored, was }: SpotBooking) {
     const drop = () => (rows.value = rows.value.filter((row) => row.key !== key))
-    return id ? runAction({ send: () => deleteSpot(id, stored.scenicId), okText: true, after: drop }) : drop()
+    if (!id) return drop()
+    return runAction({
+      ask: was.booking.day ? `${textOfBooking(was.booking)}已预约拍摄，确定要删除吗？` : undefined,
+      send: () => deleteSpot(id, stored.scenicId),
+      okText: true,
+      after: drop,
+    })
   }
 
   return reactive({

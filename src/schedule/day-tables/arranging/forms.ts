@@ -1,7 +1,7 @@
 import { roundKeyOf, type ArrangedRound, type FlatSpot, type RoundKey } from '@/common/rounds'
-import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
+import { bookingOf, momentsOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import type { PickedPerson } from '@/common/staff'
-import type { Studios } from '@/common/studios'
+import type { Room, Studios } from '@/common/studios'
 import type { Texts } from '@/core/blocks'
 import type { LaterTask, SentLaterWork, SentSpot } from './arranging.api'
 
@@ -22,10 +22,9 @@ export const holderOf = (clerkId: number | '' | null | undefined, name = ''): Ho
   clerkId ? [{ clerkId, name }] : []
 const idOf = ([person]: Holder) => person?.clerkId ?? ''
 
-const toTheSecond = (moment: string) => moment && `${moment}:00`.slice(0, 19)
-const momentOf = (booking: Booking) => toTheSecond(datesOf(booking).start)
+const momentOf = (booking: Booking) => momentsOf(booking).start
 /** Several slots may begin together. Without an end of its own, the service takes the slot's. */
-const endOf = (booking: Booking) => (booking.end === booking.start ? '' : toTheSecond(datesOf(booking).end))
+const endOf = (booking: Booking) => (booking.end === booking.start ? '' : momentsOf(booking).end)
 
 export type SpotForm = Record<CrewPost, Holder> & {
   /** Empty in a row that was added. */
@@ -36,6 +35,8 @@ export type SpotForm = Record<CrewPost, Holder> & {
   scenicId: number | ''
   scenicName: string
   studioId: number | ''
+  /** As it was loaded. */
+  storedStudio?: Partial<Room>
 }
 
 /** For a comparison with what is stored: somebody who was picked brings more than an id and a name. */
@@ -74,12 +75,13 @@ export const spotFormOf = (spot: Partial<FlatSpot> = {}): SpotForm => ({
   scenicId: spot.scenicId ?? '',
   scenicName: spot.scenicName ?? '',
   studioId: spot.studioId ?? '',
+  storedStudio: { studioId: spot.studioId, studioName: spot.studioName },
   photographer: holderOf(spot.photographerId, spot.photographer),
   dresser: holderOf(spot.dresserId, spot.dresser),
   guidance: holderOf(spot.guidanceId, spot.guidance),
 })
 
-export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios, 'nameIn'>): SentSpot => ({
+export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios, 'nameFor'>): SentSpot => ({
   ...roundKeyOf(round),
   id: form.id,
   photoStoreId: form.photoStoreId,
@@ -90,7 +92,7 @@ export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios,
   dresserId: idOf(form.dresser),
   guidanceId: idOf(form.guidance),
   studioId: form.studioId || '',
-  studioName: studios.nameIn(form.photoStoreId, form.studioId),
+  studioName: studios.nameFor(form.photoStoreId, form.studioId, form.storedStudio),
 })
 
 export const missingTime = (word: '拍摄' | '选片', { day, start }: Booking) =>

@@ -38,7 +38,7 @@ const words = {
 export function useHomeVisit(
   guest: ArrangedGuest,
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
-  studios: Pick<Studios, 'nameIn'>,
+  studios: Pick<Studios, 'nameFor'>,
 ) {
   const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))

@@ -47,7 +47,7 @@ const isChanged = ({ form, untouched }: SpotRow) => JSON.stringify(form) !== unt
 /** The shootings of a round, saved together. What was refused stays as it was typed. */
 export function useSpotRows(
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
-  studios: Pick<Studios, 'nameIn'>,
+  studios: Pick<Studios, 'nameFor'>,
 ) {
   const rows = ref<SpotRow[]>([])
   watch(
