@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { changeStage, keyOf, stageStates, staffOf } from '../common/orders/records'
-import { countTypes } from '../common/salary/plans'
+import { conditionKinds, countTypes } from '../common/salary/plans'
 import { sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
@@ -106,6 +106,14 @@ async function open() {
   return desk
 }
 type Desk = Awaited<ReturnType<typeof open>>
+
+function doubleRates({ collection }: Studio) {
+  for (const { id, rate, salaryPlans } of collection('ratePlans').all()) {
+    const steps = salaryPlans.map((step) => ({ ...step, rate: step.rate * 2 }))
+    collection('ratePlans').patch(id, { rate: rate * 2, salaryPlans: steps })
+  }
+}
+
 type Earned = [seller?: number, photographer?: number, retoucher?: number]
 
 /** 2 % of 1200; 8 % of 200 and two spots; 20 photos. */
@@ -120,7 +128,7 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
       const { serialNumber } = records.collection('flows').where(other)[0]!
       return () =>
         expect(salaryOf(records, staff.seller.id, february).achievementSalaryDetail).toContain(
-          `其中补计 ${january} ${serialNumber}：600.00 元`,
+          `补计 ${january} ${serialNumber}：600.00 × 2% = 12.00 元`,
         )
     },
     [12, 0, 0],
@@ -148,6 +156,15 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
     [0, 0, 0],
   ],
   ['a quarter of the money goes back', ({ refund }) => refund(500), [-6, -4, 0], [0, 0, 0]],
+  [
+    'the rates are doubled, and the seller turns out never to have earned it',
+    async ({ records, correct }) => {
+      doubleRates(records)
+      await correct([{ clerkId: manager, clerkType: 1, rate: 60 }])
+    },
+    [-24, -16, 0],
+    [0, 0, 0],
+  ],
   [
     'a quarter of the money goes back, and in March the seller turns out never to have earned it',
     async ({ refund, correct }) => {
@@ -194,14 +211,12 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
   ],
   [
     'all plans are saved anew, at twice the rates and without conditions',
-    ({ records: { collection } }) => {
-      for (const { id, rate, salaryPlans } of collection('ratePlans').all()) {
-        const steps = salaryPlans.map((step) => ({ ...step, rate: step.rate * 2 }))
-        collection('ratePlans').patch(id, { rate: rate * 2, salaryPlans: steps })
-      }
-      for (const { id, items } of collection('commissionPlans').all()) {
+    (desk) => {
+      const plans = desk.records.collection('commissionPlans')
+      doubleRates(desk.records)
+      for (const { id, items } of plans.all()) {
         const saved = items.map((item) => ({ ...item, id: item.id + 1000, conditions: [] }))
-        collection('commissionPlans').patch(id, { items: saved, countType: countTypes.received })
+        plans.patch(id, { items: saved, countType: countTypes.received })
       }
     },
     [0, 0, 0],
@@ -226,4 +241,25 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
   await desk.tell(march)
   expect(desk.earned(march)).toEqual(inMarch)
   expect([await desk.tell(january), await desk.tell(february)]).toEqual([told, toldNext])
+})
+
+test('two items that pay for the same change places, and each pays for what it has not paid yet', async () => {
+  const { records, key, staff, tell, earned } = await open()
+  const { collection } = records
+  const plan = collection('commissionPlans').where({ planName: '门市提成' })[0]!
+  const [atOnce] = plan.items
+  const designed = { type: conditionKinds.process, status: 4, label: '设计OK', name: '设计OK' }
+  const later = { ...atOnce!, id: 9, planId: plan.items[1]!.planId, conditions: [designed] }
+  collection('commissionPlans').patch(plan.id, { items: [atOnce!, later] })
+  at(`${february}-01T09:00:00`)
+  await tell(january)
+  expect(earned(january)[0]).toBe(24)
+
+  collection('commissionPlans').patch(plan.id, { items: [later, atOnce!] })
+  const [round] = collection('rounds').where(key)
+  const clerks = staffOf(records, [{ clerkId: staff.retoucher.id }])
+  changeStage(records, round!.id, 'designer', { clerks, status: stageStates.done, finished: `${february}-05 18:00:00` })
+  at(`${march}-01T09:00:00`)
+  await tell(february)
+  expect(earned(february)[0]).toBe(12)
 })

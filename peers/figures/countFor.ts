@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import type { PlanItem } from '../common/salary/plans'
 import type { Basis, Entry, Terms } from '../common/salary/salaries'
 import { sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
@@ -30,9 +31,26 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
   closed.delete(month)
   const basis: Basis = { items: {}, figures: {} }
 
-  /** What counts of one kind of work or income, at a place of the plan, which may pay for the same in two ways. */
-  function entriesFor(stepId: number, terms: Terms, placeInPlan: number | string) {
-    const place = `${stepId}.${placeInPlan}`
+  /**
+   * Under which name each item of a plan is counted from month to month, wherever it stands. A new one follows one that is
+   * gone: it pays for nothing that was paid before.
+   */
+  function placesOf(items: readonly PlanItem[]): string[] {
+    const [, last] = [...closed].toSorted(([one], [other]) => (one < other ? 1 : -1))[0] ?? []
+    const former = Object.entries((told ?? last)?.items ?? {})
+    const places = items.map(
+      ({ id, stepId }) => former.find(([place, one]) => one.id === id && place.startsWith(`${stepId}.`))?.[0],
+    )
+    for (const [at, { stepId }] of items.entries()) {
+      for (let number = 0; !places[at]; number++) {
+        if (!places.includes(`${stepId}.${number}`)) places[at] = `${stepId}.${number}`
+      }
+    }
+    return places as string[]
+  }
+
+  /** What counts of one kind of work or income, under the name of what it is counted for. */
+  function entriesFor(stepId: number, terms: Terms, place: string) {
     const known = told?.items[place]
     const isAsTold = known && isDeepStrictEqual(known.terms, terms)
     const entries = isAsTold
@@ -46,7 +64,7 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
 
   /** All that somebody did of one kind, or earned from one kind of income. */
   const totalOf = (stepId: number, countType: number) =>
-    sumIn(stepId, entriesFor(stepId, { countType, conditions: [] }, `all ${countType}`))
+    sumIn(stepId, entriesFor(stepId, { countType, conditions: [] }, `${stepId}.all ${countType}`))
 
   function keep(name: string, count: () => number) {
     const figure = told?.figures[name] ?? count()
@@ -66,13 +84,21 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
 
   return {
     basis,
+    placesOf,
     entriesFor,
+    /** At which a closed month has paid for an item. */
+    rateIn: (closedMonth: string, place: string) => closed.get(closedMonth)?.items[place]?.rate,
     totalOf,
     figureOf,
     /** All that they did, whether it is paid for or not. */
     workDone: () =>
       [...workItems].flatMap(([stepId, kind]) =>
-        entriesFor(stepId, anyWork, 'done').map(({ key, time, value: pieces }) => ({ key, time, kind, pieces })),
+        entriesFor(stepId, anyWork, `${stepId}.done`).map(({ key, time, value: pieces }) => ({
+          key,
+          time,
+          kind,
+          pieces,
+        })),
       ),
     /** What they would have earned from money that an auditor has rejected. */
     rejected: () => keep('rejected', () => rejectedIn(studio, clerkId, month)),

@@ -10,7 +10,7 @@ import {
   type Standard,
 } from '../common/salary/plans'
 import { rewardsOf } from '../common/salary/rewards'
-import type { Entry, Pay } from '../common/salary/salaries'
+import type { Pay } from '../common/salary/salaries'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { earnedOf } from '../payments/shares'
@@ -98,38 +98,58 @@ function partOf(text: string, money: number, rate: number): Part {
 export const isOfMoney = ({ stepId }: PlanItem) =>
   salaryItems.find((item) => item.stepId === stepId)?.stepType === figureTypes.money
 
-/** Items with what each counts. Two of them may pay for the same in two ways: one at once, the other when all is done. */
-export const countedItems = (count: Count, { items, countType }: Pick<CommissionPlan, 'items' | 'countType'>) =>
-  items.map((item, place) => {
-    const { stepId, conditions } = item
-    const alike = items.slice(0, place).filter((one) => one.stepId === stepId)
-    return { item, entries: count.entriesFor(stepId, { countType, conditions }, alike.length) }
-  })
-
-/** What belongs to a month whose salary had been told before. */
-const lateTexts = (item: PlanItem, entries: readonly Entry[]) =>
-  entries.flatMap(({ lateFor, value, name }) => {
-    if (!lateFor) return []
-    return `其中${value < 0 ? '扣回' : '补计'} ${lateFor} ${name}：${isOfMoney(item) ? inYuan(yuan(value)) : value}`
-  })
-
-function commissionOf(
+/**
+ * The items of a plan with what each counts and pays for: the month's own by the plan as it is now, and what came or changed
+ * too late for a closed month at that one's rate.
+ */
+export function countedItems(
   studio: Studio,
-  { item, entries }: ReturnType<typeof countedItems>[number],
-  countType: number,
-): Part {
-  const value = sumIn(item.stepId, entries)
-  const plan = studio.collection('ratePlans').find(item.planId)
-  const category = studio.collection('salaryCategories').find(plan?.categoryId)
-  if (!plan || !category) return nothing()
-  const { rate, paid, text } = ratedBy(plan, category.salaryType, value)
-  const conditions = item.conditions.length ? `（${item.conditions.map(({ name }) => name).join('、')}）` : ''
-  const counted = `${category.categoryName}：${figureText(item.stepId, value, countType)}${conditions}${text}`
-  const late = nothing(...lateTexts(item, entries))
-  if (!rate) return together([nothing(counted), late])
-  if (isOfMoney(item)) return together([partOf(counted, paid, rate), late])
-  const amount = cents(rate) * paid
-  return { amount, lines: [`${counted}：${paid} × ${rate} 元 = ${inYuan(yuan(amount))}`, ...late.lines] }
+  count: Count,
+  { items, countType }: Pick<CommissionPlan, 'items' | 'countType'>,
+) {
+  const places = count.placesOf(items)
+  return items.flatMap((item, at) => {
+    const { id, stepId, conditions } = item
+    const place = places[at]!
+    const entries = count.entriesFor(stepId, { countType, conditions }, place)
+    const plan = studio.collection('ratePlans').find(item.planId)
+    const category = studio.collection('salaryCategories').find(plan?.categoryId)
+    if (!plan || !category) return []
+    const own = entries.filter(({ lateFor }) => !lateFor)
+    const rated = ratedBy(plan, category.salaryType, sumIn(stepId, own))
+    Object.assign(count.basis.items[place]!, { id, rate: rated.rate })
+    const late = entries.flatMap((entry) =>
+      entry.lateFor ? [{ ...entry, rate: count.rateIn(entry.lateFor, place) ?? rated.rate }] : [],
+    )
+    return [{ item, name: category.categoryName, own, rated, late }]
+  })
+}
+type CountedItem = ReturnType<typeof countedItems>[number]
+
+/** Some money at a percentage, or pieces at a price. */
+function paidFor(text: string, item: PlanItem, value: number, rate: number): Part {
+  if (isOfMoney(item)) return partOf(text, value, rate)
+  const amount = cents(rate) * value
+  return { amount, lines: [`${text}：${value} × ${rate} 元 = ${inYuan(yuan(amount))}`] }
+}
+
+function commissionOf({ item, name, own, rated, late }: CountedItem, countType: number): Part {
+  const { rate, paid, text } = rated
+  const conditions = item.conditions.length
+    ? `（${item.conditions.map((condition) => condition.name).join('、')}）`
+    : ''
+  const counted = `${name}：${figureText(item.stepId, sumIn(item.stepId, own), countType)}${conditions}${text}`
+  return together([
+    rate ? paidFor(counted, item, paid, rate) : nothing(counted),
+    ...late.map((entry) =>
+      paidFor(
+        `${entry.value < 0 ? '扣回' : '补计'} ${entry.lateFor} ${entry.name}`,
+        item,
+        sumIn(item.stepId, [entry]),
+        entry.rate,
+      ),
+    ),
+  ])
 }
 
 function rewardOf(studio: Studio, count: Count, plan: Readonly<RewardPlan> | undefined, countType: number): Part {
@@ -172,9 +192,9 @@ export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month:
   const uncounted = rejected ? [nothing(`审核拒绝，不计入业绩：${inYuan(rejected)}`)] : []
 
   const { base, welfare } = baseOf(studio, count, plans?.baseSalaryId)
-  const counted = countedItems(count, commission ?? noPlan)
+  const counted = countedItems(studio, count, commission ?? noPlan)
   const commissionFor = (isMeant: (item: PlanItem) => boolean) =>
-    counted.filter(({ item }) => isMeant(item)).map((one) => commissionOf(studio, one, countType))
+    counted.filter(({ item }) => isMeant(item)).map((one) => commissionOf(one, countType))
   const achievement = together([...without, ...commissionFor(isOfMoney), ...uncounted])
   const piece = together(commissionFor((item) => !isOfMoney(item)))
   const fullAmount = rewardOf(studio, count, collection('rewardPlans').find(rewardPlanId), countType)

@@ -1,8 +1,8 @@
 import type { PaidWork } from '../common/salary/salaries'
 import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { countFor, sumIn } from './countFor'
-import { countedItems, isOfMoney, ratedBy } from './pay'
+import { countFor } from './countFor'
+import { countedItems, isOfMoney } from './pay'
 
 /**
  * What each piece of work brings somebody in a month ("2026-03"): together the month's commission for pieces. A rate that
@@ -13,19 +13,17 @@ export function workPaidIn(studio: Studio, clerkId: number, month: string): Paid
   const [plans] = collection('staffPlans').where({ clerkId })
   const commission = collection('commissionPlans').find(plans?.commissionId)
   if (!commission) return []
-  return countedItems(countFor(studio, clerkId, month), commission).flatMap(({ item, entries }) => {
-    const plan = collection('ratePlans').find(item.planId)
-    const category = collection('salaryCategories').find(plan?.categoryId)
-    if (isOfMoney(item) || !plan || !category) return []
-    const { rate, paid } = ratedBy(plan, category.salaryType, sumIn(item.stepId, entries))
-    let left = paid
-    return entries
+  return countedItems(studio, countFor(studio, clerkId, month), commission).flatMap(({ item, own, rated, late }) => {
+    if (isOfMoney(item)) return []
+    let left = rated.paid
+    const paid = own
       .toSorted((one, other) => (one.time < other.time ? -1 : 1))
       .map(({ key, time, value }) => {
         const counted = Math.min(left, value)
         left -= counted
-        return { key, time, amount: cents(rate) * counted }
+        return { key, time, amount: cents(rated.rate) * counted }
       })
+    return [...paid, ...late.map(({ key, time, value, rate }) => ({ key, time, amount: cents(rate) * value }))]
   })
 }
 

@@ -20,10 +20,19 @@ export interface Entry {
   lateFor?: string
 }
 
+interface CountedItem {
+  terms: Terms
+  entries: Entry[]
+  /** Of the plan's item. */
+  id?: number
+  /** At which the month has paid for it. */
+  rate?: number
+}
+
 /** What a salary was made of. */
 export interface Basis {
-  /** By the place of an item in the plan: its id changes with every save. */
-  items: Record<string, { terms: Terms; entries: Entry[] }>
+  /** By the places that `placesOf` gives to the items of a plan. */
+  items: Record<string, CountedItem>
   /** What standards compared. */
   figures: Record<string, number>
 }
