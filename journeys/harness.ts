@@ -56,9 +56,10 @@ export async function openClient({
   in: place = 'window',
   route = '',
   prepare,
-  expectedErrors,
-  dist,
   plain,
+  // browsers note every request that a plain studio doesn't know
+  expectedErrors = plain ? /404/ : undefined,
+  dist,
   services,
 }: JourneyOptions = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'journey-'))
