@@ -5,7 +5,6 @@ import { addCopies, selectionOf } from '../common/selection/copies'
 import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { versionOf } from '../stages/mediaRows'
 
 function shooting() {
   const { records, ask } = askStudio()
@@ -26,8 +25,7 @@ test('beginning again adds what is new and brings back nothing deleted; another 
   expect(copies()).toEqual([])
   await call('getSelectImgs', { status: 1, isAfresh: 0 })
   const [picked, deleted] = copies().map(({ id }) => id)
-  const versions = { [`img-${deleted}`]: versionOf(copies()[1]!) }
-  await call('deleteImgByIds', { imgIds: [deleted], versions })
+  await call('deleteImgByIds', { imgIds: [deleted] })
   expect(roundOf(records, round)).toMatchObject({ selectImgStatus: 1, stages: { select: { status: 0 } } })
   for (const _ of [1, 2]) await call('addProductImgs', { detailId: -2, imgIds: [picked] })
   expect(roundOf(records, round)!.stages.select.status).toBe(stageStates.running)

@@ -33,7 +33,8 @@ type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | numbe
 export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
 
 export interface MadeBy {
-  factoryId: number | '' | null
+  /** Lists tell only the name. */
+  factoryId?: number | '' | null
   factoryName: string | null
 }
 
@@ -65,7 +66,7 @@ export const identityOf = ({ orderId, growNum, orderNum, customerId, customerNam
   mobile: customerMobile,
 })
 
-export const factoryText = ({ factoryId, factoryName }: MadeBy) => (factoryId ? (factoryName ?? '') : '无厂家')
+export const factoryText = ({ factoryName }: MadeBy) => factoryName || '无厂家'
 
 /** The factories that occur among some products, for a header filter. */
 export function factoriesAmong(products: readonly MadeBy[]) {

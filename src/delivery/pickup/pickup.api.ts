@@ -1,10 +1,10 @@
-import type { OrderRow, RoundKey } from '@/common/order-lists'
+import { roundKeyOf, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { identityOf, type MadeBy, type Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 
 export const columnTypes = { products: 39, orders: 41 }
 /** The pickup among the stages whose to-dos are counted. */
@@ -14,9 +14,10 @@ export interface PickupRow extends OrderRow, Record<'deliveryWay' | `predict${'B
   takedStoreId: number | '' | null
 }
 
-export interface ProductRow extends PickupRow, Product {
+export interface ProductRow extends PickupRow, Omit<Partial<Product>, keyof PickupRow | keyof MadeBy>, MadeBy {
   detailId: number
-  productPrice: number
+  productName: string
+  productPrice?: number
   purchasePrice: number | null
   /** Addresses, joined by commas. */
   reworkImgUrl: string | null
@@ -65,7 +66,7 @@ export const loadProductRows = (query: object) =>
   callApi<Page<ProductRow>>(erpApi, post('/sorvane/hairpiece/list', { ...query, columnType: columnTypes.products }))
 
 export const loadAllProductRows = (query: object) =>
-  callApi<ProductRow[]>(
+  callApi<Partial<ProductRow>[]>(
     erpApi,
     post('/sorvane/hairpiece/newExportList', { ...query, columnType: columnTypes.products }),
   )
@@ -83,37 +84,38 @@ const countAs = (projecttype: number) => (query: object) =>
 export const countProducts = countAs(0)
 export const countOrders = countAs(1)
 
-export interface BatchRow extends RoundKey, MadeBy {
+interface BatchProduct extends RoundKey, MadeBy {
   detailId: number
-  orderNum: string
-  arrangeNum: string
   customerId: number
   customerName: string
   mobile: string
   productName: string
-  productNum: number
+  productNum?: number
   /** Here a text: the step that it waits for. */
   productStatus: string
   isPost: string | number
 }
+export type BatchRow = BatchProduct & Pick<PickupRow, 'orderNum' | 'arrangeNum'>
 
 /** A row of either tab, or of a batch. */
-export type Ticked = RoundKey & { customerName: string; detailId?: number }
-type Batch = { productList: BatchRow[] | null } | null
+type Ticked = RoundKey & { customerName: string; detailId?: number }
 
-export const loadBatchOfProducts = (rows: readonly Ticked[]) =>
-  callApi<Batch>(
-    erpApi,
-    post('sorvane/erpOrder/getProductList', { orderDetailIds: rows.map(({ detailId }) => detailId) }),
-  )
-
-export const loadBatchOfOrders = (rows: readonly Ticked[]) =>
-  callApi<Batch>(
-    erpApi,
-    post('sorvane/erpOrder/getOrderProductList', {
-      orderParamsList: rows.map(({ orderId, growNum }) => ({ orderId, growNum })),
+/** The products of a batch, under the numbers of the rows that they belong to. */
+async function loadBatch(rows: readonly PickupRow[], path: string, body: object) {
+  const found = await callApi<{ productList: BatchProduct[] | null } | null>(erpApi, post(path, body))
+  return mapData(found, (batch) =>
+    (batch?.productList ?? []).map((product): BatchRow => {
+      const row = rows.find(({ orderId, growNum }) => orderId === product.orderId && growNum === product.growNum)
+      return { ...product, orderNum: row?.orderNum ?? '', arrangeNum: row?.arrangeNum ?? '' }
     }),
   )
+}
+
+export const loadBatchOfProducts = (rows: readonly (PickupRow & { detailId?: number })[]) =>
+  loadBatch(rows, 'sorvane/erpOrder/getProductList', { orderDetailIds: rows.map(({ detailId }) => detailId) })
+
+export const loadBatchOfOrders = (rows: readonly PickupRow[]) =>
+  loadBatch(rows, 'sorvane/erpOrder/getOrderProductList', { orderParamsList: rows.map(roundKeyOf) })
 
 const entriesOf = (rows: readonly Ticked[]) => ({
   photoParamsList: rows.map(({ orderId, growNum, detailId, customerName }) => ({

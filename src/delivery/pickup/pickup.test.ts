@@ -6,8 +6,8 @@ import { openScreen, openStudio, type Role } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import PickUp from './PickUp.vue'
 
-async function open(shown?: DemoOrderName, as?: Role) {
-  const studio = openStudio({ as })
+async function open(shown?: DemoOrderName, as?: Role, plain?: boolean) {
+  const studio = openStudio({ as, plain })
   const idOf = (name: DemoOrderName) => demoOrder(studio.records, name).id
   const order = (name = shown!) => orderRowsOf(studio).find(({ orderId }) => orderId === idOf(name))!
   if (shown) handOver(order())
@@ -79,6 +79,18 @@ test('a batch starts with what waits for its step, refuses mailed products, and 
   expect(cellsOf(order().orderNum).订单状态).toBe('已取件完成')
 })
 
+test('where products are told by little more than their names, factories and order numbers are there all the same', async () => {
+  const { order } = await open('mailed', '店长', true)
+  const { orderNum } = order()
+  const made = cellsOf('照片墙九件套').厂家!
+  expect(made).not.toMatch(/^$|无厂家/)
+  expect((await exportedBy('直接导出')).lines[0]).toMatchObject({ 厂家: made })
+  await tick('照片墙九件套')
+  await press('批量到店')
+  await opened()
+  for (const text of [orderNum, made]) expect(dialog()!.textContent).toContain(text)
+})
+
 test('an order without products is picked up as a whole', async () => {
   const { order } = await open()
   const { orderNum } = order('withoutProducts')
@@ -106,6 +118,18 @@ test('a booking keeps the staff that the photo control has planned', async () =>
     takedName,
   })
   expect(takedName).not.toBe('')
+})
+
+test('how the products are handed over may be known before the day', async () => {
+  const { records, order } = await open('inStore')
+  for (const { id } of records.collection('appointments').where({ orderId: order().orderId, type: 4 }))
+    records.collection('appointments').remove(id)
+  await press('查询')
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  await choose('取件方式', '邮寄')
+  await press('确定')
+  expect(order()).toMatchObject({ deliveryWay: '邮寄', bookingPickUp: '' })
 })
 
 test('a booking needs a time, keeps what a colleague has booked, and can be cancelled', async () => {

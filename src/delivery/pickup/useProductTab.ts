@@ -107,7 +107,7 @@ export function useProductTab(when: () => boolean) {
     if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
     const worded = columns.columns.flatMap(({ field, formatter }) =>
       field && formatter && !amounts.includes(field)
-        ? [[field, (row: ProductRow) => formatter({ row, cellValue: row[field as keyof ProductRow] })] as const]
+        ? [[field, (row: object) => formatter({ row: row as ProductRow, cellValue: row[field as never] })] as const]
         : [],
     )
     const note = toast.info('正在导出列表，请稍等...', { duration: 0 })

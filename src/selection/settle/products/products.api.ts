@@ -17,17 +17,20 @@ export const lineOf = ({ rounds }: { rounds: { products: OrderLine[] }[] }, deta
   rounds.flatMap(({ products }) => products).find(({ id }) => id === detailId)
 
 /** The products of a round, as its order has them, and what is picked into them. */
-export async function loadSettledProducts({ selectImgStatus: source, ...round }: SettledRound) {
+export async function loadSettledProducts({
+  selectImgStatus: source,
+  ...round
+}: SettledRound): Promise<CallResult<SettledProduct[]>> {
   const [products, order, photos] = await Promise.all([
     loadSelectionProducts(round),
     loadOrder(round.orderId),
     listView({ kind: 'all' }, { round: roundKeyOf(round), source, sort: orders.opening, isAfresh: 1 }),
   ])
   if (!order.ok) return order as CallResult<never>
-  if (!photos.ok) return photos
+  if (!photos.ok) return photos as CallResult<never>
   const filmsFirst = photos.data.toSorted((one, other) => other.kind.localeCompare(one.kind))
   return mapData(products, (rows) =>
-    rows?.map((row): SettledProduct => ({
+    (rows ?? []).map((row) => ({
       ...lineOf(order.data, row.detailId),
       ...row,
       fileNames: filmsFirst
