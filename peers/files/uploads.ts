@@ -32,18 +32,8 @@ const storeWithCopies = storePicture('sorvane/file/uploadImgs/2', (url) =>
   ok({ url, thumbnailsUrl: `${url}?small`, waterUrl: `${url}?marked` }),
 )
 
-/** Of activities that customers buy in; the reply's text is the address. */
-const storeForOrders = route('post', 'activity/picture', 'everybody', async ({ form, services }) => {
-  const file = form.get('file')
-  const isFile = file && typeof file !== 'string'
-  return Response.json(
-    isFile ? { code: '0', msg: await services.files.keep(file) } : { code: '500', msg: '请选择文件' },
-  )
-})
-
 /** Of the upload service and of the open platform. */
 export const uploads = [
-  storeForOrders,
   storeFilm,
   storeBanner,
   storeWithCopies,
@@ -73,7 +63,7 @@ async function sizeOf(file: File) {
   }
 }
 
-/** The backgrounds of posters, and music: their address is the reply's text. */
+/** The pictures of posters and of group buys, and music: their address is the reply's text. */
 const storeByText = route('post', 'renren-fast/generator/store/upload', 'everybody', async ({ form, services }) => {
   const file = form.get('file')
   return file && typeof file !== 'string' ? ok(null, await services.files.keep(file)) : refuse('请选择文件')

@@ -26,6 +26,17 @@ const toMarketing = (path: string) =>
 export const uploadPicture = toMarketing('renren-fast/pre/file/upload')
 export const uploadFilm = toMarketing('renren-fast/pre/file/upload6')
 
+/** Posters, and the pictures of group buys and their like. The reply's text is the address. */
+export const uploadShared = uploadTo('renren-fast/generator/store/upload', {
+  baseUrl: () => settings.marketUploadBaseUrl,
+  formField: 'file',
+  okCode: 0,
+  envelope(body) {
+    const { code, msg } = (body ?? {}) as Partial<Reply>
+    return code === undefined ? undefined : { code, msg: msg ?? '', data: Number(code) === 0 ? msg : undefined }
+  },
+})
+
 export const coverRules: Partial<FileRules> = { what: '头像图片', formats: 'JPG或PNG' }
 
 /** Why a picture is none to share an activity with. */

@@ -1,6 +1,6 @@
 import type { CaseModule } from '@/common/staff'
 import type { CodeOf, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, groupOrderSystem, withLists } from '@/core/request'
+import { alreadyDone, callApi, get, mapData, post, groupOrderSystem, withLists, type CallResult } from '@/core/request'
 import { pageColours, type caseViews, type homeContents, type mediaOrders } from './codes'
 
 /** 1 yes, 0 no. */
@@ -50,6 +50,8 @@ export interface ShowcaseModule extends ModuleForm {
   sort: number
   /** 1 marks the site's home module. */
   isHomePage: number
+  /** The service tells little of it: it can't be saved whole. */
+  isBrief?: boolean
 }
 
 export interface ModuleRef {
@@ -116,8 +118,9 @@ interface Manner {
   quiet?: boolean
 }
 
-const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}) =>
-  callApi<T>(groupOrderSystem, post(path, body), { quiet })
+type OtherWay = () => Promise<CallResult<unknown>>
+const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}, otherWay?: OtherWay) =>
+  callApi<T>(groupOrderSystem, post(path, body), { quiet, otherWay })
 const read = <T>(path: string, { quiet }: Manner = {}) => callApi<T>(groupOrderSystem, get(path), { quiet })
 
 // --- Modules ---
@@ -128,12 +131,31 @@ export interface Shown extends Manner {
 }
 const stateOf = ({ withHidden }: Shown) => (withHidden ? { status: 2 } : {})
 
+/** On which level below a module the cases stand. */
+const storeyOf = ({ lastModule, secModuleMapList }: CaseModule): number =>
+  Number(lastModule) === 1 ? 1 : 1 + Math.max(1, ...(secModuleMapList ?? []).map(storeyOf))
+
+/** The first level stands at the root of the tree, too, with little more than its names. */
+const loadRoots = async (manner: Manner) =>
+  mapData(await read<CaseModule[]>('orderModule/getModuleTree', manner), (roots) =>
+    (roots ?? []).map((root, place) => ({
+      moduleId: root.moduleId,
+      moduleName: root.moduleName,
+      moduleStorey: Math.min(storeyOf(root), 3),
+      level: 1,
+      sort: place + 1,
+      isBrief: true,
+    })),
+  )
 export const loadCounterModules = (storeId: number, shown: Shown = {}) =>
-  send<ShowcaseModule[]>('orderModule/getFirstList', { storeId, ...stateOf(shown) }, shown)
+  send<ShowcaseModule[]>('orderModule/getFirstList', { storeId, ...stateOf(shown) }, shown, () => loadRoots(shown))
 /** The home module among them. */
 export const loadSiteModules = (storeId: number) => send<ShowcaseModule[]>('websiteModule/getFirstList', { storeId })
-export const loadModulesBelow = (moduleId: number, shown: Shown = {}) =>
-  send<ShowcaseModule[]>('orderModule/getOrderModuleByParentId', { moduleId, ...stateOf(shown) }, shown)
+export const loadModulesBelow = async (moduleId: number, shown: Shown = {}) =>
+  mapData(
+    await send<ShowcaseModule[]>('orderModule/getOrderModuleByParentId', { moduleId, ...stateOf(shown) }, shown),
+    (rows) => (rows ?? []).map((row) => ({ ...row, parentId: moduleId })),
+  )
 
 /** For choosing the modules of a case. */
 export const loadCounterTree = () => read<CaseModule[]>('orderModule/getModuleTree')
@@ -164,13 +186,17 @@ export const copyShowcase = (sourceStoreId: number, targetStoreId: number, syncT
 const caseLists = ['pictureUrls', 'videoUrls', 'moduleVoList', 'websiteModuleVoList', 'orderLabelVoList']
 
 export const loadCasesOf = async (moduleId: number, shown: Shown = {}) =>
-  withLists(
-    await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
-    ...caseLists,
+  mapData(
+    withLists(
+      await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
+      ...caseLists,
+    ),
+    // what stands in a case may come with the case alone
+    (rows) => (rows ?? []).map((row) => ({ ...blankCase(), ...row })),
   )
 /** Whole, with its modules and labels. */
-export const loadCase = async (id: number) =>
-  withLists(await send<ShowcaseCase>('orderCase/getCaseInfo', { id }), ...caseLists)
+export const loadCase = async (id: number, manner?: Manner) =>
+  withLists(await send<ShowcaseCase>('orderCase/getCaseInfo', { id }, manner), ...caseLists)
 
 export interface CaseQuery {
   keyword: string
@@ -256,7 +282,8 @@ export interface SiteSwitches {
   mustBindPhoneState: Switch
 }
 const siteSetting = 'mini/official/website/setting'
+/** Nothing where the service doesn't tell how they stand. */
 export const loadSiteSwitches = (storeId: number) =>
-  send<SiteSwitches>(`${siteSetting}/getSettingByStoreId`, { storeId })
+  send<SiteSwitches>(`${siteSetting}/getSettingByStoreId`, { storeId }, {}, () => Promise.resolve(alreadyDone))
 export const saveSiteSwitch = (storeId: number, change: Partial<SiteSwitches>) =>
   send(`${siteSetting}/updateSettingByStoreId`, { storeId, ...change })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { CallResult } from '@/core/request'
 import { openStudio } from '@test/screen'
 import {
+  blankCase,
   copyShowcase,
   deleteModule,
   findCases,
@@ -39,6 +40,16 @@ test('a case has its own place in each module, and keeps it when it is saved', a
   )
   await saveCase({ ...(await dataOf(loadCase(last.id))), caseName: '新的名字' })
   expect(namesOf(await dataOf(loadCasesOf(moduleId)))).toEqual(['新的名字', ...namesOf(before.slice(0, -1))])
+})
+
+test('a case goes nowhere when a colleague has deleted its module meanwhile', async () => {
+  openStudio()
+  const module = await openModule('风格案例', '国风雅韵')
+  const { total } = await allCases()
+  await deleteModule(module.moduleId)
+  const form = { ...blankCase(), caseName: '墨色', coverUrl: '/墨.jpg', moduleVoList: [module] }
+  expect(await saveCase(form)).toMatchObject({ why: 'refused', msg: expect.stringContaining('重新选择') as string })
+  expect((await allCases()).total).toBe(total)
 })
 
 test('deleting a module takes all below it, but no case', async () => {

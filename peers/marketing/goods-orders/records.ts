@@ -5,6 +5,7 @@ import type { Studio } from '../../kernel/records'
 
 /** The fields are named as the page reads them. */
 interface StoredGoodsOrder extends GoodsOrder {
+  id: number
   storeId: number
   courierCompany: string
   courierNo: string

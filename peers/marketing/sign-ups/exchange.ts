@@ -6,7 +6,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { spreadsheet } from '../../kernel/spreadsheet'
-import { activityList, exchangeList } from '../menu'
+import { rewardGoodsPages } from '../menu'
 import { goodRow, type RewardClaim } from '../rewards/records'
 
 /** The gift for a code, if the id is its own or that of the customer's sign-up: the two lists name it differently. */
@@ -65,18 +65,18 @@ function findClaims(call: Call) {
   })
 }
 
-const callers = [activityList, exchangeList]
-
 export const exchangeEndpoints = [
-  route('get', 'jia/activity/exchangeShow', callers, (call) => {
+  route('get', 'jia/activity/exchangeShow', rewardGoodsPages, (call) => {
     const claim = claimFor(call)
     if (!claim) return ok()
     const name = call.collection('rewardGoods').find(claim.productId)?.name ?? ''
     return ok({ name, inviterPersonNum: claim.inviterPersonNum })
   }),
-  route('get', 'jia/activity/exchange', callers, exchange),
-  route('post', 'jia/activity/exchangeList', exchangeList, (call) => ok(pageOf(findClaims(call), call.body, 'list'))),
-  route('post', 'jia/table/exportProductList', exchangeList, (call) =>
+  route('get', 'jia/activity/exchange', rewardGoodsPages, exchange),
+  route('post', 'jia/activity/exchangeList', rewardGoodsPages, (call) =>
+    ok(pageOf(findClaims(call), call.body, 'list')),
+  ),
+  route('post', 'jia/table/exportProductList', rewardGoodsPages, (call) =>
     spreadsheet([
       ['用户名称', '用户电话', '兑换产品', '邀请人数', '累计邀请人数', '状态', '兑换时间', '操作人'],
       ...findClaims(call).map((row) => [

@@ -3,7 +3,7 @@ import { allowed, own } from '../../common/organisation/access'
 import { staffAtWork } from '../../common/organisation/presence'
 import { okWith, ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { activityList, auditCorrectors, exchangeList, signUpAuditors } from '../menu'
+import { activityList, auditCorrectors, rewardGoodsPages, signUpAuditors } from '../menu'
 import { findSignUps } from './conditions'
 import { signUpRow } from './signUpRow'
 
@@ -27,7 +27,7 @@ export const listEndpoints = [
       { isPermission: rightsOf(call) },
     )
   }),
-  route('get', 'jia/activity/getStoreClerk', [activityList, exchangeList], ({ collection, store }) =>
+  route('get', 'jia/activity/getStoreClerk', rewardGoodsPages, ({ collection, store }) =>
     ok(staffAtWork({ collection }, { storeId: store.id }).map(({ id, name }) => ({ id, name }))),
   ),
 ]

@@ -50,18 +50,35 @@ export function placeIn({ collection }: Studio, caseId: number, moduleId: number
   places.insert({ caseId, moduleId, sort })
 }
 
+const idsOf = (chosen: unknown) =>
+  Array.isArray(chosen) ? (chosen as ModuleRef[]).map(({ moduleId }) => Number(moduleId)) : []
+
+/** A colleague may have deleted a module meanwhile; another one shows no cases, or none any more. */
+function whyNotPlaced(call: Call, { moduleVoList, websiteModuleVoList }: Fields, caseId?: number) {
+  const places = call.collection('casePlaces')
+  for (const [showcase, chosen] of [
+    ['counter', moduleVoList],
+    ['site', websiteModuleVoList],
+  ]) {
+    for (const moduleId of idsOf(chosen)) {
+      const module = own(call, 'showcaseModules', moduleId)
+      if (!module || module.showcase !== showcase) return refuse('所选的展示模块不存在或已删除，请重新选择')
+      if (!holdsCases(call, module) && !places.where({ caseId, moduleId }).length)
+        return refuse(`“${module.moduleName}”的页面展示分类，不能添加案例`)
+    }
+  }
+  return undefined
+}
+
 /** Puts a case into these modules of a showcase and out of all others; where it stands already it keeps its place. */
 function setModules(call: Call, caseId: number, showcase: ShowcaseName, chosen: unknown) {
   if (!Array.isArray(chosen)) return
-  const ids = (chosen as ModuleRef[]).map(({ moduleId }) => Number(moduleId))
+  const ids = idsOf(chosen)
   for (const place of call.collection('casePlaces').where({ caseId })) {
     const module = call.collection('showcaseModules').find(place.moduleId)
     if (module?.showcase === showcase && !ids.includes(module.id)) call.collection('casePlaces').remove(place.id)
   }
-  for (const id of ids) {
-    const module = own(call, 'showcaseModules', id)
-    if (module?.showcase === showcase && holdsCases(call, module)) placeIn(call, caseId, id)
-  }
+  for (const id of ids) placeIn(call, caseId, id)
 }
 
 function setLinks(call: Call, caseId: number) {
@@ -143,7 +160,7 @@ export const caseEndpoints = [
     return ok(pageOf(found, call.body, 'list'))
   }),
   route('post', 'orderCase/add', caseScreens, (call) => {
-    const refusal = refusalOf(call.body)
+    const refusal = refusalOf(call.body) ?? whyNotPlaced(call, call.body)
     if (refusal) return refusal
     const { id } = call.collection('showcaseCases').insert({
       ...saveForm(call.body, blankCase),
@@ -162,7 +179,7 @@ export const caseEndpoints = [
   route('post', 'orderCase/edit', caseScreens, (call) => {
     const record = own(call, 'showcaseCases', call.body.id)
     if (!record) return gone
-    const refusal = refusalOf(call.body, record)
+    const refusal = refusalOf(call.body, record) ?? whyNotPlaced(call, call.body, record.id)
     if (refusal) return refusal
     const fields = mergeForm<CaseRecord>(call.body, Object.keys(blankCase) as (keyof CaseRecord)[])
     call.collection('showcaseCases').patch(record.id, fields)

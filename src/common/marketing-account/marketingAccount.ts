@@ -1,5 +1,5 @@
 import { setCookie } from '@/core/cookies'
-import { callApi, post, contentPlatform, type CallResult } from '@/core/request'
+import { callApi, contentPlatform, post, storeApi, type CallResult } from '@/core/request'
 import { marketingToken, type MarketLoginInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
 
@@ -22,5 +22,9 @@ export interface MarketingAccount {
   password: string
 }
 
-export const bindMarketingAccount = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
-  callApi(contentPlatform, post('/sorvane/bindMarket', data), { okText: '绑定成功' })
+/** Either of two services does it, by the installation. */
+export function bindMarketingAccount(data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> {
+  const request = post('/sorvane/bindMarket', data)
+  const okText = '绑定成功'
+  return callApi(contentPlatform, request, { okText, otherWay: () => callApi(storeApi, request, { okText }) })
+}

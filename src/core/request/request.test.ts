@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { notices, press } from '@test/page'
+import { notices, press, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { callApi, notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
 import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
@@ -101,6 +101,16 @@ test('every ending of a request is told apart, and the user hears what went wron
   expect(await call()).toMatchObject({ why: 'refused', status: 404, msg: notOffered }) // it has done nothing
   answer = () => new Response('', { status: 502 })
   expect(await call()).toMatchObject({ why: 'failed', status: 502 })
+})
+
+test('another way is taken where a service doesn’t know the request, and only there', async () => {
+  const call = () =>
+    callApi(storeApi, { url: 'x' }, { otherWay: () => Promise.resolve({ ok: true, data: 'usual', msg: '' }) })
+  answer = () => new Response('', { status: 404 })
+  expect(await call()).toMatchObject({ data: 'usual' })
+  reply(0)
+  expect(await call()).toMatchObject({ why: 'refused' })
+  await expect.poll(toasts).toEqual(['服务器的话'])
 })
 
 test('a save bears a key only where it is kept', async () => {

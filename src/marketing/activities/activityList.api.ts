@@ -3,6 +3,7 @@ import type { Page, PageRequest } from '@/core/blocks'
 import type { ColumnService } from '@/core/grid'
 import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { eitherCode } from '../replies'
 import type { ActivityRow } from './activity'
 
 /** Success on the marketing paths. */
@@ -46,7 +47,7 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
         activityType: query.activityTypeList[0],
         activityStatus: activityStatus.join(',') || null,
       }),
-      { okCode },
+      { okCode: eitherCode },
     ),
     (reply) => ({
       content: reply?.PageData?.list ?? [],
@@ -57,16 +58,18 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
 
 /** Everybody who has made an activity. */
 export const loadCreators = () =>
-  callApi<{ id: number; name: string }[]>(openPlatform, get('/renren-fast/jia/activity/getCreator'), { okCode })
+  callApi<{ id: number; name: string }[]>(openPlatform, get('/renren-fast/jia/activity/getCreator'), {
+    okCode: eitherCode,
+  })
 
 export const switchStatistics = (id: number) =>
-  callApi(openPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode })
+  callApi(openPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode: eitherCode })
 
 export const deleteActivity = (id: number) => callApi(openPlatform, get(`renren-fast/app/activityinfo/delete/${id}`))
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnService = {
-  load: () => callApi(openPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode }),
+  load: () => callApi(openPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode: eitherCode }),
   save: (_, columns) =>
     callApi(openPlatform, post('/renren-fast/jia/activity/updateActivityIsHide', columns), { okCode }),
 }
@@ -126,7 +129,7 @@ export async function loadFigures(activityId: number, clerkName: string) {
   const query = { clerkName: encodeURIComponent(clerkName), activityId, storeId }
   return mapData(
     await callApi<FiguresReply>(openPlatform, get('renren-fast/app/activityinfo/activityMsg', query), {
-      okCode,
+      okCode: eitherCode,
     }),
     (reply) => ({
       list: reply.datas ?? [],

@@ -2,6 +2,7 @@ import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { callApi, get, mapData, post, openPlatform, type CallResult } from '@/core/request'
 import { encoded } from '../encoded'
+import { eitherCode } from '../replies'
 
 const path = '/renren-fast/jia/trash/'
 const okCode = 0
@@ -30,7 +31,7 @@ export const loadDeleted = async ({ pageNumber, pageSize, ...query }: BinQuery &
     await callApi<Page<DeletedActivity, 'list'> | null>(
       openPlatform,
       post(`${path}list`, { ...query, pageNumber: String(pageNumber), pageSize: String(pageSize) }),
-      { okCode },
+      { okCode: eitherCode },
     ),
     (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }),
   )

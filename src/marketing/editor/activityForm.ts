@@ -14,6 +14,11 @@ export interface Tier {
 }
 
 export const blankTier = (): Tier => ({ inviterPersonNum: '', productIds: '' })
+/** Tiers belong to their activity and go out anew with every save, without what the service keeps them by. */
+const tierOf = ({ inviterPersonNum, productIds }: Tier): Tier => ({
+  inviterPersonNum: String(inviterPersonNum ?? ''),
+  productIds,
+})
 export const goodsOf = ({ productIds }: Tier) =>
   String(productIds || '')
     .split(',')
@@ -44,7 +49,7 @@ export const blankActivity = () => ({
   isStatistics: 1,
   activityStatus: 0 as number | string,
   /** Somebody has signed up. */
-  hasOrder: false,
+  hasOrder: undefined as boolean | undefined,
 })
 export type ActivityForm = ReturnType<typeof blankActivity>
 
@@ -76,7 +81,7 @@ export function toForm<Form extends ActivityForm>(loaded: Loaded<Form>, blank: F
     ...form,
     backgroundColor: loaded.backgroundColor || colour,
     mergeRight: String(loaded.mergeRight || '0'),
-    friendRightsList: loaded.friendRightsList ?? [],
+    friendRightsList: (loaded.friendRightsList ?? []).map(tierOf),
     bannerInfos: (form.bannerInfos ?? []).map((banner) => ({ ...banner, originImgUrl: banner.originImgUrl ?? '' })),
   }
 }
@@ -89,6 +94,7 @@ export function begunWith<Form extends ActivityForm>(
   own: (keyof Form)[],
 ) {
   const form = toForm(last, blank, colour)
+  form.bannerInfos = form.bannerInfos.map(({ bannerUrl, originImgUrl }) => ({ bannerUrl, originImgUrl }))
   for (const field of [...ownOfEvery, ...own]) form[field as keyof Form] = blank[field as keyof Form]
   const isOver = form.activityEtime < formatDate(new Date(), momentPattern)
   return isOver ? { ...form, activityStime: '', activityEtime: '' } : form

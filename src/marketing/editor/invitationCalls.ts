@@ -1,4 +1,5 @@
 import { callApi, get, mapData, post, openPlatform, type CallResult } from '@/core/request'
+import { eitherCode } from '../replies'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
 interface Options<Form> {
@@ -27,14 +28,14 @@ export const invitationCalls = <Form extends ActivityForm>({
 }: Options<Form>) => ({
   blank,
   async read(id: string): Promise<CallResult<Form>> {
-    const result = await callApi<Partial<Form> | null>(openPlatform, get(record + id), { okCode: [0, 1] })
+    const result = await callApi<Partial<Form> | null>(openPlatform, get(record + id), { okCode: eitherCode })
     // a blank form in its place would be saved as another activity
     if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
-    return mapData(result, (loaded) => toForm(loaded as Partial<Form>, blank(), colour))
+    return mapData(result, (loaded) => ({ ...toForm(loaded as Partial<Form>, blank(), colour), id: Number(id) }))
   },
   /** A store's first activity of a kind begins blank. */
   begin: async (): Promise<CallResult<Form>> => {
-    const options = { okCode: [0, 1], quiet: true }
+    const options = { okCode: eitherCode, quiet: true }
     const result = await callApi<Partial<Form> | null>(openPlatform, get(last), options)
     const found = result.ok ? (result.data as Partial<Form> | null) : null
     return { ok: true, msg: '', data: begunWith(found, blank(), colour, own) }

@@ -22,7 +22,6 @@ export const shippingStates = codeTable({
 
 /** Goods that somebody bought in an activity and the store makes and ships. */
 export interface GoodsOrder {
-  id: number
   order_no: string
   activity_title: string
   goods_name: string
@@ -56,12 +55,16 @@ export interface GoodsQuery {
 }
 
 const path = '/product/goodOrder/'
+/** Only 0 is a refusal here. */
+const refusalCodes = [0]
 export const loadGoodsOrders = (query: GoodsQuery & PageRequest) =>
-  callApi<Page<GoodsOrder>>(openPlatform, post(`${path}orderList/`, query))
+  callApi<Page<GoodsOrder>>(openPlatform, post(`${path}orderList/`, query), { refusalCodes })
 export const noteMade = (orderNo: string) =>
-  callApi(openPlatform, get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }))
+  callApi(openPlatform, get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }), {
+    refusalCodes,
+  })
 export const ship = (form: { courierCompany: string; courierNo: string }, orderNo: string) =>
-  callApi(openPlatform, post(`${path}order/deliver`, { ...form, orderNo }))
+  callApi(openPlatform, post(`${path}order/deliver`, { ...form, orderNo }), { refusalCodes })
 /** The address of an archive with the album's pictures. */
 export const loadAlbum = (photoAlbumId: number) =>
-  callApi<string>(openPlatform, get(`${path}ImageBase64`, { photoAlbumId }))
+  callApi<string>(openPlatform, get(`${path}ImageBase64`, { photoAlbumId }), { refusalCodes })

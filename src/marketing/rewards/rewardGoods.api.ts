@@ -1,6 +1,7 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { eitherCode } from '../replies'
 
 /** A good that customers earn by inviting friends. */
 export interface RewardGood {
@@ -13,19 +14,17 @@ export interface RewardGood {
   elseCount: number
   createDate: string
   /** Of the store that has put it up first. */
-  originStoreName: string
+  originStoreName?: string
 }
 
 export const blankGood = () => ({ name: '', url: '', productCount: '' as number | string })
 export type GoodForm = ReturnType<typeof blankGood>
 
 const path = '/renren-fast/jia/friend/product/'
-/** Only refusals are told by a code of their own. */
-const okCode = [0, 1]
 
 export const loadGoods = async (query: PageRequest & { name?: string; ids?: number[] }) =>
   mapData(
-    await callApi<Page<RewardGood, 'list'>>(openPlatform, post(`${path}productList`, query), { okCode }),
+    await callApi<Page<RewardGood, 'list'>>(openPlatform, post(`${path}productList`, query), { okCode: eitherCode }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
 
@@ -36,12 +35,14 @@ export const allGoods = optionSource(async () =>
 
 /** Adds a good, or changes the one with the id. */
 export const saveGood = (form: GoodForm, id?: number) =>
-  callApi(openPlatform, post(`${path}addProduct`, { ...form, id }), { okCode })
+  callApi(openPlatform, post(`${path}addProduct`, { ...form, id }), { okCode: eitherCode })
 
-export const loadGoodNames = () => callApi<{ name: string }[]>(openPlatform, get(`${path}productNameList`), { okCode })
+export const loadGoodNames = () =>
+  callApi<{ name: string }[]>(openPlatform, get(`${path}productNameList`), { okCode: eitherCode })
 
 /** Refused while it is promised to somebody. */
-export const deleteGood = (id: number) => callApi(openPlatform, get(`${path}deleteProduct`, { id }), { okCode })
+export const deleteGood = (id: number) =>
+  callApi(openPlatform, get(`${path}deleteProduct`, { id }), { okCode: eitherCode })
 
 export interface ReceivedGood {
   id: number
@@ -55,16 +56,17 @@ export interface ReceivedGood {
 export const loadReceived = async (id: number, { pageNumber, pageSize }: PageRequest) =>
   mapData(
     await callApi<Page<ReceivedGood, 'list'>>(openPlatform, get(`${path}receiveList`, { id, pageNumber, pageSize }), {
-      okCode,
+      okCode: eitherCode,
     }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
-export const deleteReceived = (id: number) => callApi(openPlatform, get(`${path}deleteReceiveById`, { id }), { okCode })
+export const deleteReceived = (id: number) =>
+  callApi(openPlatform, get(`${path}deleteReceiveById`, { id }), { okCode: eitherCode })
 
 export async function shareGoods(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const goods = items.map(({ id, commodityNum }) => ({ id, productCount: Number(commodityNum) || 0 }))
   const result = await callApi<ShareResult>(openPlatform, post(`${path}share`, { storeKinds, goods }), {
-    okCode,
+    okCode: eitherCode,
   })
   return result.ok ? result.data : undefined
 }

@@ -1,5 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { eitherCode } from '../replies'
 import { exchangeStates } from './signUp'
 
 const { toFetch, fetched } = exchangeStates.codes
@@ -34,7 +35,7 @@ export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
     await callApi<Page<EarnedGift, 'list'> | null>(
       openPlatform,
       post('/renren-fast/jia/activity/exchangeList', query),
-      { okCode: 0 },
+      { okCode: eitherCode },
     ),
     (page) => ({
       // whatever isn't fetched is still to come

@@ -6,6 +6,7 @@ import { callApi, mapData, post, openPlatform, type CallResult, type Service } f
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
 import { loadActivityTree, type ActivityOption } from '../activityTree.api'
+import { eitherCode } from '../replies'
 import { fromLeads, type LeadRow } from './signUp'
 import type { Rights, SignUpPage } from './signUps.api'
 
@@ -35,6 +36,9 @@ const activityOf = ([activityType, activityId]: number[]) => ({
   activityId: chosen(activityId),
 })
 
+/** Summary and export are of all that is found; the service reads a page there, too. */
+const firstPage = { pageNumber: 1, pageSize: 10 }
+
 /** What list, summary and export ask for alike. */
 function selectionOf(query: LeadQuery) {
   const { activity, clerks, customerStyle: _, ...others } = query
@@ -52,7 +56,7 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
     await callApi<ListReply>(
       openPlatform,
       post(`${path}allActivityTableList`, { ...selectionOf(query), customerStyle: query.customerStyle }),
-      { okCode, whole: true },
+      { okCode: eitherCode, whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
       content: (data?.list ?? []).map(fromLeads),
@@ -61,22 +65,21 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
     }),
   )
 
-interface LeadSummary {
-  signUpNum: number
-  validNum: number
-  waitingNum: number
-  salesNum: number
-  payMoney: number
-}
+/** Each service tells what it counts. */
+type LeadSummary = Partial<Record<'signUpNum' | 'validNum' | 'waitingNum' | 'salesNum' | 'payMoney', number>>
 
 export const loadSummary = (query: LeadQuery) =>
-  callApi<LeadSummary>(openPlatform, post(`${path}allActivityTableData`, selectionOf(query)), { okCode })
+  callApi<LeadSummary>(openPlatform, post(`${path}allActivityTableData`, { ...selectionOf(query), ...firstPage }), {
+    okCode: eitherCode,
+  })
 
 /** The address of a spreadsheet of the ticked rows, or of all that are found. */
 export const exportLeads = (query: LeadQuery, orderIdList: number[]) =>
-  callApi<string>(openPlatform, post(`${path}allActivityTableListExport`, { ...selectionOf(query), orderIdList }), {
-    okCode,
-  })
+  callApi<string>(
+    openPlatform,
+    post(`${path}allActivityTableListExport`, { ...selectionOf(query), ...firstPage, orderIdList }),
+    { okCode },
+  )
 
 /** The activities whose customers invite friends. */
 export const loadActivities = async () =>
@@ -100,7 +103,7 @@ interface StaffGroup {
 /** Departments and their staff; none where the service answers 0. */
 export const loadStaffTree = async () =>
   mapData(
-    await callApi<StaffGroup[] | 0>(openPlatform, post(`${path}getClerkInfo`), { okCode }),
+    await callApi<StaffGroup[] | 0>(openPlatform, post(`${path}getClerkInfo`), { okCode: eitherCode }),
     (groups): CascaderOption[] =>
       (groups || []).map(({ id, value, clerks }) => ({
         value: id || nobody,

@@ -1,6 +1,7 @@
 import type { PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
+import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
 
 export interface OrderQuery {
@@ -28,9 +29,6 @@ interface ListReply {
   list?: { list?: ActivitySignUpRow[] | null; totalCount?: number } | null
 }
 
-/** The paths of orders answer with either code; only refusals have others. */
-const okCode = [0, 1]
-
 export const loadOrders = async (
   activity: ListedActivity,
   { pageNumber, pageSize, ...query }: OrderQuery & PageRequest,
@@ -39,21 +37,21 @@ export const loadOrders = async (
     await callApi<ListReply>(
       openPlatform,
       get('renren-fast/app/activityinfo/list', encoded({ ...orderQuery(activity, query), pageSize, pageNumber })),
-      { okCode, whole: true },
+      { okCode: eitherCode, whole: true },
     ),
     ({ list }) => ({
       content: (list?.list ?? []).map(fromActivity),
       totalElements: list?.totalCount ?? 0,
       promoters: (list?.list ?? []).flatMap(({ inviterUserId, inviterName }) =>
-        inviterUserId ? { value: inviterUserId, label: inviterName } : [],
+        inviterUserId && inviterName ? { value: inviterUserId, label: inviterName } : [],
       ),
     }),
   )
 
 /** What a customer has answered in the activity's form. */
 export interface Entry {
-  id: number | string
-  columnName: string
+  id?: number | string
+  columnName?: string
   columnText: string
 }
 
@@ -62,7 +60,7 @@ export const loadEntries = async (orderId: number) =>
     await callApi<{ detailList?: Entry[] | null }>(
       openPlatform,
       get(`renren-fast/app/activityinfo/detail/${orderId}`),
-      { okCode, whole: true },
+      { okCode: eitherCode, whole: true },
     ),
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )

@@ -43,19 +43,19 @@ export interface SignUp {
   /** One of `auditStates`. */
   auditStatus: number
   /** One of `salesStates`. */
-  salesStatus: number
+  salesStatus?: number
   activityType: number
   /** Title and kind of the activity, where the list is of several. */
   activity?: string
   source?: string
   /** The audit was changed afterwards, and stays as it is now. */
   isEdited: boolean
-  customerStyle: number
-  inviterName: string
-  clerkName: string
-  money: number
-  note: string
-  createTime: string
+  customerStyle?: number | string
+  inviterName?: string
+  clerkName?: string
+  money?: number
+  note?: string
+  createTime?: string
   /** One of `exchangeStates`; null where no gift is earned. Not every service tells. */
   exchangeStatus?: number | null
 }
@@ -64,13 +64,13 @@ export interface SignUp {
 interface SignUpRow {
   detailName: string
   detailPhone: string
-  salesStatus: number
-  customerStyle: number
-  inviterName: string
-  clerkName: string
-  payMoney: number
-  salesNote: string
-  createTime: string
+  salesStatus?: number
+  customerStyle?: number | string
+  inviterName?: string
+  clerkName?: string
+  payMoney?: number
+  salesNote?: string
+  createTime?: string
   isEdit?: number
 }
 
@@ -96,8 +96,8 @@ export interface LeadRow extends SignUpRow {
 const common = (row: SignUpRow) => ({
   name: row.detailName,
   phone: row.detailPhone,
-  salesStatus: Number(row.salesStatus),
-  customerStyle: Number(row.customerStyle),
+  salesStatus: row.salesStatus,
+  customerStyle: row.customerStyle,
   inviterName: row.inviterName,
   clerkName: row.clerkName,
   money: row.payMoney,
@@ -109,8 +109,8 @@ const common = (row: SignUpRow) => ({
 export const fromActivity = (row: ActivitySignUpRow): SignUp => ({
   ...common(row),
   id: row.id,
-  auditStatus: Number(row.auditStatus),
-  activityType: Number(row.activityType),
+  auditStatus: row.auditStatus,
+  activityType: row.activityType,
   exchangeStatus: row.exchangeStatus,
 })
 
@@ -118,7 +118,7 @@ export const fromLeads = (row: LeadRow): SignUp => ({
   ...common(row),
   id: row.orderId,
   auditStatus: auditStates.options.find(({ label }) => label === row.auditStatus)?.value ?? 0,
-  activityType: Number(row.activeType),
+  activityType: row.activeType,
   activity: row.shareTitle,
   source: row.sourceName,
 })

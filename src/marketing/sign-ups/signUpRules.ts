@@ -11,7 +11,7 @@ export interface SignUpRules {
   canAuditAgain: (signUp: SignUp, rights: Rights) => boolean
   /** Of name and phone in 修改. */
   check?: (correction: Pick<Correction, 'name' | 'phone'>) => string | undefined
-  fields?: (signUp: Pick<SignUp, 'phone'>) => FormRules
+  fields?: FormRules
 }
 
 export const nameRules = [
@@ -44,12 +44,6 @@ export const inAllActivities: SignUpRules = {
   mayAudit: ({ auditstatusCheck }) => auditstatusCheck,
   mayCorrect: ({ auditstatusUpdate }) => auditstatusUpdate,
   canAuditAgain: ({ auditStatus, isEdited }) => !auditStates.is(auditStatus, 'waiting') && !isEdited,
-  // who sees only the ends of a phone leaves it as it is
-  fields: ({ phone: shown }) => ({
-    name: nameRules,
-    phone: [
-      required('请输入电话号码'),
-      { ...phoneRule, validator: (_: unknown, phone: string) => phone === shown || phoneRule.validator(_, phone) },
-    ],
-  }),
+  // who sees only the ends of a phone types the whole one: the service would store the stars
+  fields: { name: nameRules, phone: phoneRules },
 }

@@ -2,6 +2,7 @@ import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
+import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
 
 const path = '/renren-fast/jia/activity/'
@@ -44,7 +45,7 @@ export const loadSignUps = async (activityId: string, { customerStyle, ...query 
     await callApi<ListReply>(
       openPlatform,
       post('/renren-fast/activity/signUpList', { ...query, customerStyle: customerStyle.join(), activityId }),
-      { okCode, whole: true },
+      { okCode: eitherCode, whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
       content: (data?.list ?? []).map(fromActivity),
@@ -55,7 +56,7 @@ export const loadSignUps = async (activityId: string, { customerStyle, ...query 
 
 /** Everybody at work in the store. */
 export const storeStaff = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(openPlatform, get(`${path}getStoreClerk`), { okCode }),
+  callApi<{ id: number; name: string }[]>(openPlatform, get(`${path}getStoreClerk`), { okCode: eitherCode }),
 )
 
 /** The sign-ups of an activity as a spreadsheet. */
@@ -102,11 +103,11 @@ export interface Gift {
 
 /** The gift behind a code, if the customer has one. */
 export const previewGift = (id: number, code: string) =>
-  callApi<Gift | null>(openPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: [0, 1] })
+  callApi<Gift | null>(openPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: eitherCode })
 
 /** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
 export async function exchangeGift(id: number, code: string) {
-  const options = { okCode: [0, 1], quiet: true }
+  const options = { okCode: eitherCode, quiet: true }
   const result = await callApi(openPlatform, get(`${path}exchange`, encoded({ id, code })), options)
   if (!result.ok && result.msg) toast.error(Number(result.reply?.code) === refusedCode ? wrongCode : result.msg)
   return result

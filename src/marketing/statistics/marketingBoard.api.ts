@@ -1,6 +1,7 @@
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { eitherCode } from '../replies'
 
 export const periodKinds = codeTable({
   today: { code: 0, text: '今日' },
@@ -44,11 +45,13 @@ export interface Inviter {
 export type PersonFigures = Figures & { id: number; name: string }
 export type ActivityRow = Figures & { id: number; shareTitle: string; activityType: number }
 
-const call = <T>(path: string, body: object) => callApi<T>(openPlatform, post(`renren-fast/data/${path}`, body))
+const call = <T>(path: string, body: object, options?: { okCode: number[] }) =>
+  callApi<T>(openPlatform, post(`renren-fast/data/${path}`, body), options)
 type Paged = BoardFilter & PageRequest<'list'>
 
-export const loadSummary = (filter: BoardFilter) => call<Figures>('recentData', filter)
-export const loadAverages = (filter: BoardFilter) => call<Averages>('table/clerk/avg', filter)
+export const loadSummary = (filter: BoardFilter) => call<Figures | null>('recentData', filter, { okCode: eitherCode })
+export const loadAverages = (filter: BoardFilter) =>
+  call<Averages | null>('table/clerk/avg', filter, { okCode: eitherCode })
 export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table/customer', query)
 export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
 export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
@@ -60,6 +63,6 @@ export const exportInviters = (query: Paged) =>
 
 type Tree = Parameters<typeof toOrganisationOptions>[0]
 export const loadOrganisation = async () =>
-  mapData(await callApi<Tree>(openPlatform, get('/renren-fast/data/select/clerk'), { okCode: [0, 1] }), (tree) =>
+  mapData(await callApi<Tree>(openPlatform, get('/renren-fast/data/select/clerk'), { okCode: eitherCode }), (tree) =>
     toOrganisationOptions(tree ?? []),
   )

@@ -53,7 +53,7 @@ export function useCategories() {
     actions: [
       {
         text: '添加子分类',
-        shown: ({ categoryType }) => isTree(categoryType),
+        shown: () => isTree(list.query.categoryType),
         run: ({ id, categoryName }): unknown => categories.dialog.add({ parentId: id, parentName: categoryName }),
       },
     ],

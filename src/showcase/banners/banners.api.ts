@@ -2,7 +2,7 @@ import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
+import { editorReply, uploadTo } from '@/core/uploads'
 
 /** A picture or film that a home page shows in turn with others. */
 export interface Banner {
@@ -27,7 +27,7 @@ export interface BannerRow {
   status: number
   sort: number
   create_time: string
-  originStoreName: string
+  originStoreName?: string
 }
 
 export interface BannerQuery {
@@ -53,7 +53,7 @@ export const shareBanners = (ids: number[], storeTypes: StoreKind[]) =>
 
 export const deleteBanner = (id: number) => callApi(erpApi, { url: `/banner/delete/${id}`, method: 'delete' })
 
-export const uploadBanner = uploadTo('sorvane/file/img/101')
+export const uploadBanner = uploadTo('sorvane/file/img/101', { envelope: editorReply })
 
 /** The training area's banners are pictures, and common to all stores. */
 export interface TrainingBanner {
@@ -64,7 +64,7 @@ export interface TrainingBanner {
   isJump: number
   url: string
 }
-export interface TrainingBannerRow extends TrainingBanner {
+export interface TrainingBannerRow extends Pick<TrainingBanner, 'bannerName' | 'url'> {
   id: number
   createTime: string
 }

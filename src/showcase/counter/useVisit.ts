@@ -1,10 +1,10 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
-import { usePolling } from '@/core/blocks'
+import { useLatest, usePolling } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { counterShowcase } from '../counterAndSite'
 import { loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../pageContents'
-import { blankHome, loadCounterModules, loadHome, type ShowcaseCase } from '../showcase.api'
+import { blankHome, loadCase, loadCounterModules, loadHome, type ShowcaseCase } from '../showcase.api'
 
 /** So often the home page looks for changes while nobody is there. */
 const idleTime = 60_000
@@ -63,6 +63,15 @@ export function useVisit() {
     if (next.length) void load(next)
   }
 
+  const latest = useLatest()
+  /** At once, with what is known of it; its pictures may come with the case alone. */
+  async function showCase(record: ShowcaseCase) {
+    openCase.value = record
+    if (record.pictureUrls.length || record.videoUrls.length) return
+    const whole = await latest(loadCase(record.id, quiet))
+    if (whole?.ok && openCase.value?.id === record.id) openCase.value = whole.data
+  }
+
   return reactive({
     home,
     trail,
@@ -75,7 +84,7 @@ export function useVisit() {
 
     open({ module, case: record }: Entry) {
       if (module) show([...trail.value, module])
-      else openCase.value = record
+      else if (record) void showCase(record)
     },
     up: () => trail.value.length && show(trail.value.slice(0, -1)),
     goHome: () => show([]),

@@ -2,7 +2,7 @@ import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo, type PictureLists } from '@/core/uploads'
+import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
 
 /** A share in the order of its type and style; one that isn't stored yet has no id. */
 export interface ShareTitleEntry {
@@ -35,7 +35,7 @@ interface SentRow {
   sample_title: string
   status: number
   create_time: string
-  originStoreName: string
+  originStoreName?: string
 }
 const rowOf = ({ cover_url, sample_title, create_time, ...row }: SentRow) => ({
   ...row,
@@ -75,4 +75,5 @@ export const loadTitles = (type: number, style: number | '') =>
 export const uploadPicture = uploadTo('sorvane/file/uploadImgs/1', {
   baseUrl: () => settings.openPlatformBaseUrl,
   formField: 'upfiles',
+  envelope: editorReply,
 })

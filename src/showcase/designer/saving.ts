@@ -1,6 +1,7 @@
 import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
-import { mapData, type CallResult } from '@/core/request'
+import type { inTurn } from '@/core/helpers/turns'
+import { mapData, notOffered, type CallResult } from '@/core/request'
 import type { Showcase } from '../counterAndSite'
 import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
 
@@ -9,17 +10,8 @@ export type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
 export const changesOf = (row: ShowcaseModule, form: Changes): Changes =>
   Object.fromEntries(Object.entries(form).filter(([field, value]) => !isAlike(value, row[field as keyof Changes])))
 
-export type Queue = <T>(work: () => Promise<T>) => Promise<T>
-
-/** One after the other: a save begins by reading what the one before has written. */
-export function inTurn(): Queue {
-  let last: Promise<unknown> = Promise.resolve()
-  return (work) => {
-    const own = last.then(work)
-    last = own.catch(() => {})
-    return own
-  }
-}
+/** A save begins by reading what the one before has written. */
+export type Queue = ReturnType<typeof inTurn>
 
 /** A module as it is now among its siblings; undefined when it is gone. */
 export async function readModule(showcase: Showcase, { moduleId, parentId }: ShowcaseModule) {
@@ -35,6 +27,10 @@ export async function saveModule(showcase: Showcase, module: ShowcaseModule, cha
     const msg = '该模块已被删除'
     toast.error(msg)
     return { ok: false, why: 'refused', msg } as const
+  }
+  if (now.data.isBrief) {
+    toast.error(notOffered)
+    return { ok: false, why: 'refused', msg: notOffered } as const
   }
   const saved = { ...now.data, ...changes }
   return mapData((await showcase.edit(saved)) as CallResult<unknown>, () => saved)

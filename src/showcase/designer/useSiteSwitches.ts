@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useLoaded } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
@@ -13,13 +13,17 @@ export function useSiteSwitches(isWanted: () => boolean) {
     when: isWanted,
   })
 
+  /** As they were turned here, for a service that doesn't tell. */
+  const turned = ref<Partial<SiteSwitches>>({})
+
   return reactive({
     stored,
-    states: computed((): SiteSwitches => ({ ...usual, ...stored.record })),
+    states: computed((): SiteSwitches => ({ ...usual, ...turned.value, ...stored.record })),
     async turn(name: keyof SiteSwitches, state: Switch) {
       const result = await saveSiteSwitch(storeId, { [name]: state })
       if (!result.ok) return result
       toast.success(result.msg || '设置成功')
+      turned.value = { ...turned.value, [name]: state }
       await stored.refresh()
       return result
     },

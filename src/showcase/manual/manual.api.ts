@@ -1,7 +1,7 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, erpApi } from '@/core/request'
-import { uploadTo } from '@/core/uploads'
+import { editorReply, uploadTo } from '@/core/uploads'
 
 export const manualKinds = codeTable([
   { code: 1, text: '品牌介绍' },
@@ -29,7 +29,7 @@ export interface ManualRow {
   title: string
   status: number
   create_time: string
-  originStoreName: string
+  originStoreName?: string
 }
 
 export interface ManualQuery {
@@ -50,4 +50,4 @@ export const deleteManualPage = (id: number) =>
 export const shareManualPages = (ids: number[], storeTypes: StoreKind[]) =>
   callApi<ShareResult>(erpApi, post('/orderManual/share', { ids, storeTypes }))
 
-export const uploadIcon = uploadTo('sorvane/file/img/1')
+export const uploadIcon = uploadTo('sorvane/file/img/1', { envelope: editorReply })

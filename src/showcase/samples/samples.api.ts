@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform } from '@/core/request'
-import { uploadTo, type PictureLists } from '@/core/uploads'
+import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
 
 /** A finished shoot that all stores can show. Its files are lists as JSON texts. */
 export interface Sample extends PictureLists {
@@ -57,6 +57,7 @@ export const showSample = (id: number, status: number) =>
 export const takeSample = (sample: Sample) =>
   callApi(openPlatform, post('sorvaneStore/sampleLibrary/createSampleShare', sample))
 
-const upload = (kind: number) => uploadTo(`sorvane/file/uploadImgs/${kind}`, { formField: 'upfiles' })
+const upload = (kind: number) =>
+  uploadTo(`sorvane/file/uploadImgs/${kind}`, { formField: 'upfiles', envelope: editorReply })
 export const uploadPicture = upload(1)
 export const uploadVideo = upload(8)

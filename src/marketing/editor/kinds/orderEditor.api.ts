@@ -1,5 +1,4 @@
 import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
-import { uploadTo } from '@/core/uploads'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
 interface Stored {
@@ -13,12 +12,13 @@ interface Stored {
 const isOn = (flag: unknown) => Number(String(flag) === '1')
 
 /** A stored activity in one piece; what the editor doesn't know of it goes back as it came. */
-function toForm(stored: Stored): OrderForm {
+function toForm(stored: Stored, id: number): OrderForm {
   const { activityInfo: info } = stored
   const [store] = stored.activityStoreEntities ?? []
   return {
     ...blankOrderForm(),
     ...info,
+    id,
     isShow: isOn(info.isShow),
     isRedPacket: isOn(info.isRedPacket),
     isOtherTuan: isOn(info.isOtherTuan),
@@ -40,7 +40,7 @@ export const loadOrderActivity = async (id: string) =>
     await callApi<Stored>(openPlatform, get(`renren-fast/generator/activityinfo/activityInfo/${id}`), {
       okCode: 0,
     }),
-    toForm,
+    (stored) => toForm(stored, Number(id)),
   )
 
 /** The reply names the activity beside its data. */
@@ -57,13 +57,3 @@ export const loadOwnStore = () =>
     storeApi,
     get('sorvane/store/info'),
   )
-
-/** The reply's text is the address. */
-export const uploadOrderPicture = uploadTo('activity/picture', {
-  formField: 'file',
-  okCode: 0,
-  envelope(body) {
-    const { code, msg } = (body ?? {}) as { code?: string; msg?: string }
-    return code === undefined ? undefined : { code: Number(code), msg: msg ?? '', data: { url: msg } }
-  },
-})

@@ -25,11 +25,11 @@ test.each([
 })
 
 test.each([
-  [groupBuy, '', 1],
+  [groupBuy, '', '1'],
   [flashSale, '0', 0],
   [flashSale, '0.00', 0],
   [enrolment, '0.5', 1],
   [pictures, '9', 0],
-])('kind %i with the fee "%s" is paid: %i', (activityType, payPrice, payType) => {
+])('kind %i with the fee "%s" is paid: %s', (activityType, payPrice, payType) => {
   expect(asSent({ ...blankOrderForm(), activityType, payPrice })).toMatchObject({ payType })
 })

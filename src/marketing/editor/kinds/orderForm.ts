@@ -65,7 +65,7 @@ export const blankOrderForm = () => ({
   ] as SignUpField[],
   activityText: '',
   /** Somebody has signed up, at the fee that was asked. */
-  hasOrder: false,
+  hasOrder: undefined as boolean | undefined,
 })
 export type OrderForm = ReturnType<typeof blankOrderForm>
 
@@ -138,14 +138,12 @@ export function faultOfPrices(form: OrderForm) {
 /** What the service wants to know besides, by kind. */
 export function asSent(form: OrderForm) {
   const { storeName, storeAddress: storePrive, storePhone } = form
-  const isPaid =
-    activityKinds.is(form.activityType, 'groupBuy') ||
-    (!activityKinds.is(form.activityType, 'pictures') && Number(form.payPrice) > 0)
+  const isPaid = !activityKinds.is(form.activityType, 'pictures') && Number(form.payPrice) > 0
   const isFreeAtFirst = activityKinds.is(form.activityType, 'enrolment', 'pictures')
   return {
     activityType: String(form.activityType),
     activityStatus: '0',
-    payType: isPaid ? 1 : 0,
+    payType: activityKinds.is(form.activityType, 'groupBuy') ? '1' : Number(isPaid),
     ...(isFreeAtFirst && { activityPrice: '0' }),
     activityTime: [form.activityStime, form.activityEtime],
     storeInfo: { storeName, storePrive, storePhone },

@@ -1,5 +1,6 @@
 import { optionSource } from '@/core/blocks'
 import { callApi, get, mapData, openPlatform } from '@/core/request'
+import { eitherCode } from '../../replies'
 
 interface Reply {
   seryList?: { id: number; seryName: string }[] | null
@@ -8,7 +9,7 @@ interface Reply {
 /** The packages that an activity can be linked with. */
 export const linkedPackages = optionSource(async () =>
   mapData(
-    await callApi<Reply>(openPlatform, get('/renren-fast/jia/common/getSery'), { okCode: [0, 1], whole: true }),
+    await callApi<Reply>(openPlatform, get('/renren-fast/jia/common/getSery'), { okCode: eitherCode, whole: true }),
     ({ seryList }) => seryList,
   ),
 )

@@ -2,6 +2,7 @@ import type { RoundActivityKind } from '@/common/activities'
 import type { RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, openPlatform } from '@/core/request'
+import { eitherCode } from '../../replies'
 
 export interface RoundPhoto {
   /** Small, larger and full size. */
@@ -44,7 +45,7 @@ const find = async (kind: RoundActivityKind, { pageNumber, pageSize, ...query }:
         pageNum: pageNumber,
         pageSize,
       }),
-      { okCode: [0, 1] },
+      { okCode: eitherCode },
     ),
     ({ list, total }) => ({
       content: (list ?? []).map(

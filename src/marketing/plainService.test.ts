@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { activityKinds } from '@/common/activities'
+import { chooseFiles, field, formErrors, press, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { Nothing, useStubs } from '@test/stubs'
+import type { Tier } from './editor/activityForm'
+import { marketingScreens } from './routes'
+
+// it fetches the picture that it cuts
+useStubs({ CropDialog: Nothing })
+
+/** A studio whose services tell no more than they have to. */
+function openPlain() {
+  const studio = openStudio({ plain: true })
+  const activities = studio.records.collection('activities')
+  const activityOf = (kind: keyof typeof activityKinds.codes) =>
+    activities.where({ storeId: 1, activityType: activityKinds.codes[kind], deletedAt: '' })[0]!
+  return { ...studio, activities, activityOf }
+}
+
+test('a new activity takes the last one’s tiers over, but not what the service keeps them by', async () => {
+  const { activities, sent } = openPlain()
+  for (const { id, form } of activities.all()) {
+    const kept = ((form.friendRightsList ?? []) as Tier[]).map((tier, place) => ({
+      ...tier,
+      id: place + 1,
+      inviterPersonNum: Number(tier.inviterPersonNum),
+    }))
+    activities.patch(id, { form: { ...form, friendRightsList: kept } })
+  }
+  await openScreen(marketingScreens, { route: '/hupeng' })
+  await press('立即创建')
+  expect(toasts().at(-1)).toBe('保存成功')
+  const tier = { inviterPersonNum: expect.any(String) as string, productIds: expect.any(String) as string }
+  expect(sent<{ friendRightsList: Tier[] }>('saveActivity')[0]!.friendRightsList).toEqual([tier, tier])
+})
+
+test('a group buy gets its pictures, and changes the activity that was opened', async () => {
+  const { activities, activityOf } = openPlain()
+  const { id, shareTitle } = activityOf('groupBuy')
+  const before = activities.all().length
+  await openScreen(marketingScreens, { route: `/activityEdit?activityType=1&activityId=${id}` })
+  await expect.poll(() => field('分享标题').value).toBe(shareTitle)
+  await chooseFiles('活动图片', new File(['合影'], '合影.jpg', { type: 'image/jpeg' }))
+  await press('立即保存')
+  expect(toasts().at(-1)).toBe('保存成功')
+  expect(activities.all()).toHaveLength(before)
+  expect(JSON.stringify(activities.find(id)!.form.bannerUrl)).toContain('/stored/')
+})
+
+test('a sign-up is audited, and one whose phone shows its ends alone isn’t stored with stars', async () => {
+  const { records, sent } = openPlain()
+  const [lead] = records.collection('signUps').where({ auditStatus: 0, storeId: 1 })
+  const stars = lead!.phone.replace(/(?<=^.{3}).{4}/, '****')
+  records.collection('signUps').patch(lead!.id, { phone: stars })
+  await openScreen(marketingScreens, { route: '/entryForm' })
+  await type('请输入姓名/手机号', stars)
+  await press('查询')
+  await press('修改', rowOf(stars))
+  await type('姓名', '白露')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请输入正确手机号码'])
+  expect(sent('updateOrderUser')).toEqual([])
+  await press('取消')
+  await press('审核', rowOf(stars))
+  await press('确定')
+  expect(records.collection('signUps').find(lead!.id)!.auditStatus).toBe(1)
+})
