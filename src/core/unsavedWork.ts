@@ -111,8 +111,12 @@ export function useEdits(read: () => unknown) {
     was.value = undefined
     untouched.add(note)
   }
+  /** Fields that the program has filled in while the user was already at work. */
+  function take(fields: object) {
+    if (was.value) was.value = { form: { ...(was.value.form as object), ...copyOf(fields) } }
+  }
   onScopeDispose(() => untouched.delete(note), true)
-  return { begin, isEdited: computed(() => was.value !== undefined && !isAlike(read(), was.value.form)) }
+  return { begin, take, isEdited: computed(() => was.value !== undefined && !isAlike(read(), was.value.form)) }
 }
 
 /** For a dialog whose form stands there from the start: `useUnsavedEdits(() => form)`. */

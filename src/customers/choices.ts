@@ -64,7 +64,7 @@ export interface CommunicateState {
 interface TreeNode {
   id: number
   name: string
-  type: number | string
+  type?: number | string
   status?: number | string
   subList?: TreeNode[] | null
 }

@@ -67,7 +67,7 @@ export interface PendingAudit {
   canCancel?: boolean
 }
 
-/** A customer as the list and the detail give it. */
+/** A customer as the list and the detail give it. What may be missing comes with some services, or with the list alone. */
 export interface Customer {
   customerId: number
   storeId: number
@@ -96,11 +96,11 @@ export interface Customer {
   babyList: CustomerBaby[] | null
   shotType: Id
   shotTypeCode: Text
-  shotTypeName: Text
+  shotTypeName?: Text
   intentionDegree: Id
-  intentionDegreeDescribe: Text
+  intentionDegreeDescribe?: Text
   level: Id
-  levelName: Text
+  levelName?: Text
   budget: number | '' | null
   marryDate: Text
   marryDateLunar: string | number | null
@@ -112,11 +112,11 @@ export interface Customer {
   channelId: Id
   channelName: Text
   siteId: Id
-  siteName: Text
-  sourceStoreId: Id
-  labelName: Text
+  siteName?: Text
+  sourceStoreId?: Id
+  labelName?: Text
   /** The latest remark. */
-  remarkContent: Text
+  remarkContent?: Text
 
   exploiterId: Id
   exploiterName: Text
@@ -129,39 +129,39 @@ export interface Customer {
 
   firstStatusCode: string
   secondStatus: Id
-  secondStatusCode: Text
+  secondStatusCode?: Text
   secondStatusName: Text
-  customerStatus: number
+  customerStatus?: number
   /** The step that the customer waits for; empty where the user has none to take. */
   operation: number | '' | null
   checkInfo: PendingAudit | null
   notEdit?: boolean
   validStatus: number
-  isFollow: string | number
+  isFollow?: string | number
   isArrival: string | number | null
-  followTime: Text
-  contactTime: Text
-  appointmentTime: Text
+  followTime?: Text
+  contactTime?: Text
+  appointmentTime?: Text
   arrivalTime: Text
   firstArrivalTime: Text
-  uselessReason: Text
-  uncertainCause: Text
-  mobileStatus: Id
-  mobileStatusColor: Text
-  wechatStatus: Id
-  wechatStatusColor: Text
-  fontColor: Text
-  backdropColor: Text
+  uselessReason?: Text
+  uncertainCause?: Text
+  mobileStatus?: Id
+  mobileStatusColor?: Text
+  wechatStatus?: Id
+  wechatStatusColor?: Text
+  fontColor?: Text
+  backdropColor?: Text
   createTime: string
-  updateTime: string
+  updateTime?: string
 
   /** 1: the phone may not be emptied. */
   isMobile: number
   isMember: number
   lastOrderTime: Text
-  orderAmount: number
-  payAmount: number
-  arrears: number
+  orderAmount?: number
+  payAmount?: number
+  arrears?: number
   /** The order of a marketing activity by which the customer came, its audit, and (not 0) whether that is final. */
   activityOrderId?: Id
   auditStatus?: number | null

@@ -5,8 +5,8 @@ import { callApi, get, crmApi } from '@/core/request'
 export interface ChannelNode {
   id: number
   name: string
-  status: number | string
-  type: number | string
+  status?: number | string
+  type?: number | string
   subList?: ChannelNode[] | null
 }
 

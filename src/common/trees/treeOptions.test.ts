@@ -20,8 +20,8 @@ it('turns the trees of the servers into cascader options', () => {
   ])
   expect(toSelectableChannelOptions(tree)).toStrictEqual([
     { value: 1, label: '线上', children: [{ value: 2, label: '抖音', disabled: true }] },
-    { value: 3, label: '空', children: [] },
-    { value: 4, label: '到店', disabled: false },
+    { value: 3, label: '空', children: [], disabled: true },
+    { value: 4, label: '到店', disabled: true },
   ])
   expect(toOrganisationOptions(tree)).toStrictEqual([
     { value: 1, label: '线上', type: 1, children: [{ value: 2, label: '抖音', type: '0' }] },

@@ -27,9 +27,11 @@ function channelOptions(tree: ChannelNode[], leaf: (node: ChannelNode) => Partia
 
 export const toChannelOptions = (tree: ChannelNode[]) => channelOptions(tree, ({ status }) => ({ status }))
 
-/** Channels that are switched off can't be chosen. */
+/** Channels that are switched off can't be chosen, nor big classes without channels. */
 export const toSelectableChannelOptions = (tree: ChannelNode[]) =>
-  channelOptions(tree, ({ type, status }) => ({ disabled: String(type) === '0' || String(status) === '0' }))
+  channelOptions(tree, ({ type, status }) => ({ disabled: String(type) === '0' || String(status) === '0' })).map(
+    (bigClass) => (bigClass.children?.length ? bigClass : { ...bigClass, disabled: true }),
+  )
 
 interface OrganisationNode {
   id: Id

@@ -103,10 +103,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
 
-  /** Takes over fields that were read anew while the dialog stands open: they are what the user sees now. */
+  /** Takes over fields that were read while the dialog stands open: they are what the user sees now, and no change. */
   function renew(fields: Partial<Form>) {
     if (was) Object.assign(was, copyOf(fields))
     Object.assign(form.value, fields)
+    edits.take(fields)
   }
 
   async function edit(existing: Row) {

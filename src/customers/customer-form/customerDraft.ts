@@ -55,8 +55,8 @@ export function draftOf(customer: Customer): CustomerDraft {
     developer: { id: customer.exploiterId ?? '', name: customer.exploiterName ?? '' },
     wedding: {
       date: customer.marryDate ?? '',
-      lunar: String(Number(customer.marryDateLunar)),
-      leap: String(Number(customer.marryIsLeapMonth)),
+      lunar: String(Number(customer.marryDateLunar ?? 0)),
+      leap: String(Number(customer.marryIsLeapMonth ?? 0)),
     },
     babies: babies.length ? babies : [blankCustomerBaby()],
   }
@@ -93,7 +93,7 @@ export const budgetFault = ({ budget }: CustomerDraft) => (Number(budget) > larg
 
 export function missingChoice({ shotType, channelPath }: CustomerDraft) {
   if (!shotType) return '服务类型不能为空'
-  return channelPath.length ? undefined : '渠道不能为空'
+  return channelPath[1] ? undefined : '渠道不能为空'
 }
 
 const occasions: Partial<Record<string, Occasion>> = {

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { choose, dialog, field, press, pressInBox, toasts, type } from '@test/page'
+import { choose, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import type { Customer } from '../customer'
+import { blankDraft, draftOf, missingChoice } from './customerDraft'
 import CustomerEntryDialog from './CustomerEntryDialog.vue'
 
 test('entries in a row keep shot type and channel; a refusal keeps everything', async () => {
@@ -39,6 +41,33 @@ test('entries in a row keep shot type and channel; a refusal keeps everything', 
   })
   await expect.poll(dialog).toBeUndefined()
 })
+
+test('the form is there at once: what comes later replaces nothing, and is no change of the user’s', async () => {
+  const release = openStudio().hold('setup/storeInfo')
+  await openScreen(CustomerEntryDialog)
+  await type('客户姓名', 'zhangsan')
+  await release()
+  await settled()
+  expect([field('客户姓名').value, field('地区').value]).toEqual(['zhangsan', expect.stringContaining('/')])
+  await type('客户姓名', '')
+  await press('取消')
+  expect(dialog()).toBeUndefined()
+})
+
+test.each([
+  [[], '渠道不能为空'],
+  [[7], '渠道不能为空'],
+  [[7, 8], undefined],
+])('a customer comes through a channel, not through a big class alone: %j', (channelPath, fault) =>
+  expect(missingChoice({ ...blankDraft(), shotType: 1, channelPath })).toBe(fault),
+)
+
+test('a record that lacks its calendar has the usual one', () =>
+  expect(draftOf({ marryDate: '2027-05-20' } as Customer).wedding).toEqual({
+    date: '2027-05-20',
+    lunar: '0',
+    leap: '0',
+  }))
 
 test('a remembered channel that is gone counts as none, and what was typed is not closed away', async () => {
   openStudio()

@@ -1,7 +1,7 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, crmApi, marketingExports } from '@/core/request'
+import { callApi, get, notSent, post, crmApi, marketingExports } from '@/core/request'
 import type { Customer } from '../customer'
 
 export interface CustomerTab {
@@ -132,11 +132,23 @@ const unknownToTotals = [
   'isArrival',
 ] as const
 
-export const loadTotals = (query: CustomerQuery, page: PageRequest) =>
-  callApi<CustomerTotals>(
-    crmApi,
-    post('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }),
-    quiet,
+/** Whether the service can add up just the customers that a query finds. */
+export const hasTotals = (query: CustomerQuery) => unknownToTotals.every((field) => query[field] === '')
+
+export const loadTotals = async (query: CustomerQuery, page: PageRequest) =>
+  hasTotals(query)
+    ? callApi<CustomerTotals>(
+        crmApi,
+        post('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }),
+        quiet,
+      )
+    : notSent
+
+const unknownToExports = { year: '年份', mobileStatus: '电话状态', wechatStatus: '微信状态' }
+/** The conditions by which the service can't narrow an export, in words. */
+export const ignoredByExport = (query: CustomerQuery) =>
+  Object.entries(unknownToExports).flatMap(([field, name]) =>
+    query[field as keyof typeof unknownToExports] ? name : [],
   )
 
 export const exportCustomers = (query: CustomerQuery) =>

@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { usePagedList, useRecord, type PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { today } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { signedInUser } from '@/core/session'
@@ -15,6 +16,9 @@ import {
   type CustomerTab,
 } from './customerList.api'
 import { useCustomerColumns } from './useCustomerColumns'
+
+const faultIn = ({ minMoney, maxMoney }: CustomerQuery) =>
+  maxMoney !== '' && Number(minMoney) > Number(maxMoney) && '最小金额不能大于最大金额'
 
 /** The tabs of customers who have been handed to the store's salesmen. */
 export const inStoreTabs: string[] = [firstStatus.reserved, firstStatus.arrival, firstStatus.uncertain]
@@ -33,8 +37,7 @@ export function useCustomerList() {
     ready: prepareTabs,
     about: ({ firstStatusCode }) => firstStatusCode,
     keptOnReset: ['firstStatusCode'],
-    check: ({ minMoney, maxMoney }) =>
-      maxMoney !== '' && Number(minMoney) > Number(maxMoney) && '最小金额不能大于最大金额',
+    check: faultIn,
     figures: { counts: countTabs, totals: (query: CustomerQuery) => loadTotals(query, shownPage()) },
   })
   const { query } = list
@@ -63,7 +66,14 @@ export function useCustomerList() {
     ticked.value = []
   }
 
+  /** A search that can't be sent keeps the tab that it would hide: no other one is shown with the rows of this one. */
   function chooseTab() {
+    const fault = faultIn(query)
+    if (fault) {
+      toast.warning(fault)
+      query.firstStatusCode = list.searched?.firstStatusCode ?? query.firstStatusCode
+      return
+    }
     leaveTab()
     columns.clearFilters()
     columns.clearSort()

@@ -1,5 +1,6 @@
 import type { Customer } from '../customer'
 import type { CustomerDraft } from '../customer-form/customerDraft'
+import type { ChosenNames } from '../useChosenNames'
 
 // The service saves a customer whole, and the last save wins. So the panel reads the customer again before it saves,
 // and takes in what colleagues have changed since it was opened.
@@ -40,12 +41,12 @@ const wordings: Partial<Record<DraftField, Wording>> = {
   spouseBirthday: ['配偶生日'],
   region: ['地区', ({ provinceName, cityName, countryName }) => [provinceName, cityName, countryName].join('')],
   address: ['详细地址'],
-  shotType: ['服务类型', ({ shotTypeName }) => shotTypeName],
-  intentionDegree: ['意向度', ({ intentionDegreeDescribe }) => intentionDegreeDescribe],
+  shotType: ['服务类型'],
+  intentionDegree: ['意向度'],
   channelPath: ['渠道', ({ channelName }) => channelName],
   developer: ['开发人', ({ exploiterName }) => exploiterName],
-  level: ['客户等级', ({ levelName }) => levelName],
-  siteId: ['意向门店', ({ siteName }) => siteName],
+  level: ['客户等级'],
+  siteId: ['意向门店'],
   budget: ['预算'],
   predictTransactionTime: ['预计成交'],
   wedding: ['婚期', ({ marryDate }) => marryDate],
@@ -61,8 +62,12 @@ const wordings: Partial<Record<DraftField, Wording>> = {
 }
 
 /** A field as the service has it now, in words; nothing for one that the form doesn't show. */
-export function changeText(customer: Customer, field: DraftField) {
+export function changeText(customer: Customer, field: DraftField, names: ChosenNames) {
   const [label, text] = wordings[field] ?? []
-  const value = text ? text(customer) : (customer[field as keyof Customer] as string | number | null)
-  return label && (value ? `${label}改为“${value}”` : `${label}被清空`)
+  if (!label) return undefined
+  const sent = customer[field as keyof Customer] as string | number | null | undefined
+  const own = text ? text(customer) : sent
+  const value = field in names ? names[field as keyof ChosenNames] : own
+  if (value) return `${label}改为“${value}”`
+  return sent ? `${label}有改动` : `${label}被清空`
 }

@@ -14,8 +14,12 @@ type Wanted = Partial<Pick<StandingCustomer, 'stage' | 'firstStatusCode'>>
 const remarkBox = '请输入内容'
 
 /** The panel on the first of two customers that fit, in a host that does what the list does. */
-async function openPanel(which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 }, as: Role = '前台', statusCode = '') {
-  const { records } = openStudio({ as })
+async function openPanel(
+  which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 },
+  as: Role = '前台',
+  { statusCode = '', plain = false, fields = {} as Partial<StandingCustomer> } = {},
+) {
+  const { records } = openStudio({ as, plain })
   const customers = customersOf({ records })
   const [first, second] = customersNow(records).filter(
     (customer) =>
@@ -24,6 +28,7 @@ async function openPanel(which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 }
       customer.firstStatusCode === which.firstStatusCode &&
       customer.stage === (which.stage ?? customer.stage),
   )
+  customers.patch(first!.id, fields)
   const rows = [first!, second!].map(({ id, name }) => ({ customerId: id, name }) as Customer)
   const shownId = ref<number | string | undefined>(first!.id)
   const events: unknown[] = []
@@ -88,7 +93,7 @@ test.each([
   ['审核通过', 'AUDIT', 'USELESS', 0],
   ['审核打回', 'ALL', 'FOLLOW', 'close'],
 ])('%s from the tab %s', async (decision, tab, status, event) => {
-  const { stored, events } = await openPanel({ firstStatusCode: 'AUDIT' }, '店长', tab)
+  const { stored, events } = await openPanel({ firstStatusCode: 'AUDIT' }, '店长', { statusCode: tab })
   await press('保存')
   expect(toasts()).toContain('请选择审核结果')
   await press(decision)
@@ -179,9 +184,31 @@ test('opening an order saves the customer and hands phone and kind of service to
   router.addRoute('main', { path: '/billing', component: { render: () => null } })
   await press('客户资料')
   await choose('服务类型', '孕妇')
+  expect(stored().isPregnancy).toBe(0)
+  await press('是', document.querySelector('[aria-label=是否怀孕]')!)
   await press('开单')
   expect(at()).toBe(`/billing?orderType=2&mobile=${first.mobile}&firstStatusCode=FOLLOW`)
   expect([stored().isPregnancy, shownId.value]).toEqual([1, first.id])
+})
+
+test('an order is opened for a landline too, which passes no rule of the form', async () => {
+  const { router, at } = await openPanel(undefined, undefined, { fields: { mobile: '0571-88001' } })
+  router.addRoute('main', { path: '/billing', component: { render: () => null } })
+  await press('开单')
+  expect(at()).toContain('mobile=0571-88001&')
+})
+
+test('a service that sends ids alone: their names come from the choices, and a state that was set stays', async () => {
+  const { records, first } = await openPanel(undefined, '店长', { plain: true })
+  const levels = records.collection('crmDicts').where({ type: 5, storeId: 1 })
+  const level = levels.find(({ id }) => id !== first.level)!
+  records.collection('customers').patch(first.id, { level: level.id })
+  await press('继续跟进')
+  await press('保存')
+  expect(shownText('.news')).toContain(`客户等级改为“${level.dictName}”`)
+  expect(shownText('.summary')).toContain(level.dictName)
+  await choose('电话状态', '已接通')
+  expect(shownText('.summary')).toContain('已接通')
 })
 
 test('a reserved order is offered for payment, and stands among the orders', async () => {

@@ -43,9 +43,10 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
       await action(shown.customer, ...args).finally(() => (busy.value = false))
     }
 
-  async function isDraftSound({ isMobile }: Customer) {
+  /** Old numbers, landlines and masked phones pass no rule of the form: they hold up nothing but its own saves. */
+  async function isDraftSound({ isMobile }: Customer, { checksFields = true } = {}) {
     const { draft } = shown
-    const isValid = await frame.isFormValid()
+    const isValid = !checksFields || (await frame.isFormValid())
     const tooLarge = budgetFault(draft)
     const missing = missingChoice(draft) ?? (Number(isMobile) === 1 && !draft.mobile ? '不能清空手机号' : undefined)
     if (isValid && !tooLarge && !missing) return true
@@ -137,7 +138,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
 
   const openOrder = alone(async (customer) => {
     if (!shown.draft.mobile) return (await ask('请先完善客户电话信息')) && frame.showPage('data')
-    if (!(await isDraftSound(customer)) || !(await isUpToDate())) return
+    if (!(await isDraftSound(customer, { checksFields: false })) || !(await isUpToDate())) return
     const { mobile, shotType } = shown.draft
     if (!(await update(customer, { remark: shown.step.remark, storeId: signedInUser().storeId }))) return
     toast.success('更新成功')
@@ -147,7 +148,9 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   })
 
   const setPhoneState = alone(async ({ customerId }, stateId: number) => {
-    if ((await markState(customerId, 'mobileStatus', stateId)).ok) await shown.catchUp()
+    if (!(await markState(customerId, 'mobileStatus', stateId)).ok) return
+    shown.notePhoneState(stateId)
+    await shown.catchUp()
   })
 
   return reactive({ busy, mayDecide, save, repeal, openOrder, setPhoneState })

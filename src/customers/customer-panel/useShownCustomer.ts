@@ -3,6 +3,7 @@ import { signedInUser } from '@/core/session'
 import type { Customer } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
 import { loadCustomer } from '../customer.api'
+import { useChosenNames } from '../useChosenNames'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
 import { blankStep, stepOf } from './follow-up/followSteps'
 import { loadLog, type LogEntry } from './history/history.api'
@@ -18,6 +19,7 @@ const logText = ({ operationTime, operationUserName, operationContent }: LogEntr
 
 /** The customer in the panel: as the service has it, as the user has edited it, and what colleagues did meanwhile. */
 export function useShownCustomer() {
+  const namesOf = useChosenNames()
   const customer = shallowRef<Customer>()
   const draft = ref(blankDraft())
   const step = ref(blankStep())
@@ -85,9 +87,10 @@ export function useShownCustomer() {
     const changes = takeIn(base.value.draft, draft.value, draftOf(now))
     takeIn(base.value.step, step.value, stepOf(now))
     base.value = { draft: draftOf(now), step: stepOf(now) }
-    customer.value = now
+    const { mobileStatus } = before // not every service tells it again
+    customer.value = { mobileStatus, ...now }
     const told = changes.flatMap(({ field, isClash }): News | [] => {
-      const text = changeText(now, field)
+      const text = changeText(now, field, namesOf(now))
       return text ? { text, clash: isClash ? field : undefined } : []
     })
     if (now.operation === before.operation && now.checkInfo?.checkId === before.checkInfo?.checkId) return told
@@ -126,6 +129,9 @@ export function useShownCustomer() {
       turn++
       base.value = { ...base.value, draft: JSON.parse(JSON.stringify(draft.value)) as typeof draft.value }
       news.value = []
+    },
+    notePhoneState(mobileStatus: number) {
+      if (customer.value) customer.value = { ...customer.value, mobileStatus }
     },
     takeTheirs(clashing: News) {
       Object.assign(draft.value, { [clashing.clash!]: draftOf(customer.value!)[clashing.clash!] })

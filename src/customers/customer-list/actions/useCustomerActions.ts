@@ -5,12 +5,12 @@ import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
 import { useCustomerEntry } from '../../index'
-import { exportCustomers } from '../customerList.api'
+import { exportCustomers, ignoredByExport } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
 
 /** What is done to the ticked customers, on whichever pages they stand. */
-export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListState) {
+export function useCustomerActions({ list, tabs, tab, ticked, hasPurifying }: CustomerListState) {
   const { query } = list
   const ids = computed(() => ticked.value.map(({ customerId }) => customerId))
   const hasOrdered = computed(() => query.firstStatusCode === firstStatus.order)
@@ -32,14 +32,16 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
     else if (await open()) await done()
   }
 
-  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage. */
+  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage, if it is known. */
   function stageOfTicked() {
-    const isInStore = hasOrdered.value || inStoreTabs.includes(query.firstStatusCode)
-    return query.allotType || query.customerStatus || (isInStore ? stages.codes.store : ticked.value[0]!.customerStatus)
+    const { allotType, customerStatus, firstStatusCode } = query
+    const isInStore = hasOrdered.value || inStoreTabs.includes(firstStatusCode)
+    const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
+    return allotType || customerStatus || (isInStore ? stages.codes.store : ticked.value[0]!.customerStatus || first)
   }
 
   const handOver = (kind: HandOver, title: string) =>
-    openHandOver({ kind, title, ids: ids.value, stage: Number(stageOfTicked()) })
+    openHandOver({ kind, title, ids: ids.value, stage: stageOfTicked() })
 
   const allot = () =>
     withTicked('先选择分配对象', () =>
@@ -94,7 +96,10 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
       }),
     exportFile: () =>
       whileBusy(async () => {
-        const send = () => exportCustomers(list.searched ?? query)
+        const searched = list.searched ?? query
+        const ignored = ignoredByExport(searched).join('、')
+        if (ignored && !(await ask(`导出不支持按${ignored}筛选，文件中会包含更多客资。仍要导出吗？`))) return
+        const send = () => exportCustomers(searched)
         if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })) await done()
       }),
   }

@@ -77,10 +77,6 @@ export function useOnlineForms(onlyRedBook: boolean) {
     list,
   })
 
-  async function saveAndGoOn() {
-    if (await dialog.submit()) await dialog.add()
-  }
-
   const turn = (form: OnlineForm, status: number) => saveFormStatus(form, status).finally(list.refresh)
 
   const copyAddress = ({ postUrl }: OnlineForm) =>
@@ -92,5 +88,5 @@ export function useOnlineForms(onlyRedBook: boolean) {
   const remove = (form: OnlineForm) =>
     runAction({ ask: '确定要删除吗', send: () => deleteForm(form), okText: '删除成功', after: list.reload })
 
-  return { list, dialog, saveAndGoOn, turn, copyAddress, remove }
+  return { list, dialog, turn, copyAddress, remove }
 }
