@@ -1,10 +1,10 @@
 import type { BoardRow } from '../../../src/schedule/boards/guest'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
 import { listed } from '../../common/orders/lists'
-import { keyOf, serviceStates, type Round } from '../../common/orders/records'
+import { keyOf, serviceStates } from '../../common/orders/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { balanceOf } from '../../common/payments/balances'
-import { slotOf, slotsOn, typeOfAppointment, unslottedTypes } from '../../common/schedule/places'
+import { slotOf, slotsOn, typeOfAppointment } from '../../common/schedule/places'
 import { dayAfter, dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -18,28 +18,31 @@ const bookingGone = refuse('该预约不存在或已删除')
 
 type RowKeys = Partial<Record<'photoId' | 'arrangeSubId' | 'serviceId' | 'arrangeId' | 'searchType', number | string>>
 
-function collectionOf({ photoId, serviceId }: RowKeys, type: number | undefined) {
+function kindOfRow({ photoId, serviceId }: RowKeys) {
   if (photoId) return 'arrangements'
-  return serviceId || type === unslottedTypes.service ? 'orderServices' : 'appointments'
+  return serviceId ? 'orderServices' : 'appointments'
 }
 
-/** The bookings of a kind that a round in the place of one of them means. */
-function bookingsOfRound({ collection }: Call<RowKeys>, round: Readonly<Round> | undefined, type: number | undefined) {
-  if (!round) return []
-  if (type === unslottedTypes.service) return collection('orderServices').where(keyOf(round))
-  const appointments = collection('appointments').where(keyOf(round))
-  return appointments.filter((one) => type === undefined || typeOfAppointment[one.type] === type)
-}
-
-/** Changes the booking that a row stands for. */
+/** Changes the booking that a row stands for. A round in the place of one means its appointments, of one kind if that is named. */
 function changeRow(call: Call<RowKeys>, change: { remark: string } | { backColor: string }) {
   const { photoId, arrangeSubId, serviceId, arrangeId, searchType } = call.body
-  const type = searchType === undefined ? undefined : guestTypes[searchType]
-  const kind = collectionOf(call.body, type)
-  const own = call.collection(kind).find(photoId || serviceId || arrangeSubId)
-  const meant = own ? [own] : bookingsOfRound(call, call.collection('rounds').find(arrangeId), type)
-  if (!meant.length || !findRound(call, meant[0]!)) return bookingGone
-  for (const { id } of meant) call.collection(kind).patch(id, change)
+  const collection = call.collection(kindOfRow(call.body))
+  const own = collection.find(photoId || serviceId || arrangeSubId)
+  const round = own ?? call.collection('rounds').find(arrangeId)
+  if (!round || !findRound(call, round)) return bookingGone
+  const isMeant = ({ type }: { type: number }) =>
+    searchType === undefined || typeOfAppointment[type] === guestTypes[searchType]
+  const meant = own ? [own] : call.collection('appointments').where(keyOf(round)).filter(isMeant)
+  for (const { id } of meant) collection.patch(id, change)
+  return ok(null, '设置成功')
+}
+
+/** The older board names a round in place of what follows its shooting: all of that has one colour there. */
+function paintRound(call: Call<RowKeys>, backColor: string) {
+  const round = call.collection('rounds').find(call.body.arrangeId)
+  if (!round || !findRound(call, round)) return bookingGone
+  for (const kind of ['appointments', 'orderServices'] as const)
+    for (const { id } of call.collection(kind).where(keyOf(round))) call.collection(kind).patch(id, { backColor })
   return ok(null, '设置成功')
 }
 
@@ -96,7 +99,8 @@ export const guestEndpoints = [
   }),
   boardRoute<RowKeys & { backColor?: string | null }>('updateArrangeColor', (call) => {
     const backColor = call.body.backColor ?? ''
-    return backColor && !isColour(backColor) ? refuse('颜色格式不正确') : changeRow(call, { backColor })
+    if (backColor && !isColour(backColor)) return refuse('颜色格式不正确')
+    return call.body.arrangeId ? paintRound(call, backColor) : changeRow(call, { backColor })
   }),
   boardRoute<RowKeys & { serviceBeginTime?: string; serviceEndTime?: string }>('updateServiceTime', (call) => {
     const line = serviceOf(call)

@@ -10,6 +10,9 @@ export const boardCall = <Data = unknown>(path: string, body: object = {}, optio
 /** Places taken, places there are, and guests who take none. */
 export type SlotCounts = Record<'useNum' | 'totalNum' | 'unScheduleNum', number | null>
 
+/** A kind of booking with its slots; `type` is a `scheduleType`. */
+type Breakdown = SlotCounts & { type?: number; inners: (SlotCounts & { serviceTime: string })[] | null }
+
 export interface BoardDay extends DayLoad {
   /** The lunar date. */
   nongli: string
@@ -17,23 +20,28 @@ export interface BoardDay extends DayLoad {
   markContent?: string | null
   /** All looks, as the day tables count them. */
   designCount: number
-  /** Only in the detailed month; `type` is a `scheduleType`. */
-  schedules?: (SlotCounts & { type: number; inners: (SlotCounts & { serviceTime: string })[] | null })[] | null
+  schedules?: Breakdown[] | null
 }
 
 export interface MonthQuery {
   /** Any day of the month. */
   day: string
   storeId?: number
-  /** With the slots of each day: of the kind that `searchType` names, or else of three. */
-  isDetailed?: boolean
+  /** The kind whose slots are meant; without one, those of three. */
   searchType?: string
 }
 
-export const loadMonth = ({ day, isDetailed, ...rest }: MonthQuery) =>
-  boardCall<{ today: string; controls: BoardDay[] | null }>(isDetailed ? 'list2' : 'list', {
-    ...rest,
-    date: `${day} 14:14:14`,
+const dateOf = (day: string) => `${day} 14:14:14`
+
+export const loadMonth = ({ day, storeId }: MonthQuery) =>
+  boardCall<{ today: string; controls: BoardDay[] | null }>('list', { storeId, date: dateOf(day) })
+
+/** The slots of each day of the month. */
+export const loadBreakdowns = ({ day, storeId, searchType }: MonthQuery) =>
+  boardCall<{ controls: Pick<BoardDay, 'dateStr' | 'schedules'>[] | null }>('list2', {
+    storeId,
+    searchType,
+    date: dateOf(day),
   })
 
 const brokenData = 99999

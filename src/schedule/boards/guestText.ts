@@ -10,7 +10,7 @@ import {
 } from '@/common/order-lists'
 import type { BookingKind } from '@/common/slots'
 import { moneyText } from '@/core/helpers/numbers'
-import { isGuest, type BoardRow } from './guest'
+import { isPlace, type BoardRow } from './guest'
 
 export type GuestField = keyof BoardRow
 
@@ -74,7 +74,7 @@ const ofEachSpot = ['clothNum', 'scenicName', 'photographerStatus', 'arrears']
 export function guestText(column: string, row: BoardRow, kind?: BookingKind) {
   const value = row[column as GuestField]
   const guestsOwn = () => (guestTexts[column] ? guestTexts[column](value, row) : String(value ?? ''))
-  const hasValue = isGuest(row) && (!row.isNotFirst || ofEachSpot.includes(column))
+  const hasValue = !isPlace(row) && (!row.isNotFirst || ofEachSpot.includes(column))
   const text = (slotTexts[column]?.(row) ?? (hasValue ? guestsOwn() : '')) || ''
   return text && row.week && kind && timeColumns[kind]?.field === column ? `${text}(${row.week})` : text
 }

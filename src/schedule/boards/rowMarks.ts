@@ -2,7 +2,7 @@ import { stageState } from '@/common/order-lists'
 import type { BookingKind } from '@/common/slots'
 import { safeColour } from '@/core/fields'
 import type { Board } from './boards'
-import { isGuest, type BoardRow } from './guest'
+import { isGuest, isPlace, type BoardRow } from './guest'
 
 interface Marking {
   board: Board
@@ -13,8 +13,8 @@ interface Marking {
 
 /** The classes of a row; `GuestGrid` paints them. */
 export function rowMarks(row: BoardRow, { board, kind, marksArrears }: Marking) {
-  if (!isGuest(row)) return [row.forbiddenId ? 'disabled-place' : 'free-place']
-  const owes = row.arrears > 0
+  if (isPlace(row)) return [row.forbiddenId ? 'disabled-place' : 'free-place']
+  const owes = Number(row.arrears) > 0
   if (safeColour(row.backColor))
     return ['coloured', ...(owes && board.marksArrearsOfColouredRows ? ['in-arrears'] : [])]
   if (owes && marksArrears) return ['in-arrears']

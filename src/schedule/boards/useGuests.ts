@@ -12,7 +12,8 @@ function withKeys(rows: Omit<BoardRow, 'key'>[] | null): BoardRow[] {
     const { orderId, photoId, arrangeSubId, serviceId, forbiddenId, photographerStartDate } = row
     const name = [orderId, photoId, arrangeSubId, serviceId, forbiddenId, !orderId && photographerStartDate].join()
     counts.set(name, (counts.get(name) ?? 0) + 1)
-    return { ...row, key: `${name} ${counts.get(name)}` }
+    // the boards tell the kind of an order by one name, the lists by the other
+    return { serviceType: Number(row.orderType), ...row, key: `${name} ${counts.get(name)}` }
   })
 }
 

@@ -1,9 +1,9 @@
 import { computed, reactive } from 'vue'
-import { bookingKinds, type BookingKind } from '@/common/slots'
+import type { BookingKind } from '@/common/slots'
 import { runAction, useAnswer, useList, type MenuEntry } from '@/core/blocks'
 import { safeColour } from '@/core/fields'
-import { searchTypeOf, type Board } from '../boards/boards'
-import type { Guest } from '../boards/guest'
+import type { Board } from '../boards/boards'
+import type { BoardRow } from '../boards/guest'
 import { colourRow, colourUses, loadColours } from './colours.api'
 
 const propertyNames: Record<number, string> = {
@@ -31,12 +31,9 @@ export function useColours(board: Board) {
   })
 
   /** The part of a guest's menu that colours the row. */
-  function menuOf(guest: Guest, kind: BookingKind, changed: () => unknown): MenuEntry[] {
+  function menuOf(guest: BoardRow, kind: BookingKind, changed: () => unknown): MenuEntry[] {
     const key = board.colourKey(kind)
-    // a round has several appointments and services
-    const { rowId } = bookingKinds[kind]
-    const ofRound = key === 'arrangeId' && { searchType: searchTypeOf(kind), [rowId]: guest[rowId] }
-    const row = { ...ofRound, [key]: guest[key] }
+    const row = { [key]: guest[key] }
     const paint = (colour: string | null) => () =>
       runAction({ send: () => colourRow(row, colour), okText: true, after: changed })
     const offered = list.rows

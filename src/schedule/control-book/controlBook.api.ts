@@ -1,5 +1,5 @@
 import { erpColumns, type ColumnService } from '@/core/grid'
-import { callApi, post, erpApi } from '@/core/request'
+import { alreadyDone, callApi, post, erpApi } from '@/core/request'
 
 export interface GuestQuery {
   searchType: string
@@ -46,12 +46,13 @@ export const loadBoardSettings = () =>
   callApi<Partial<KeptSettings> | null>(erpApi, post('/clerkSchedule/getClerkScheduleType', {}), {
     quiet: true,
   })
+/** Where the server keeps none, they last as long as the board. */
 export const saveBoardSettings = (changed: Partial<KeptSettings>) =>
-  callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed))
+  callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed), { otherWay: async () => alreadyDone })
 
 /** Every employee of a store with what that day is to them: "正常", or the name of a leave. */
 export const loadDayOfStaff = (date: string, storeId: number) =>
-  callApi<{ clerkName: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
+  callApi<{ clerkName?: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
     erpApi,
     post('/clerkSchedule/getClerkLeaveInfos', { storeId, date, type: 2, clerkIds: [] }),
   )

@@ -2,12 +2,14 @@ import { isServiceOrder } from '@/common/order-lists'
 import { usePhotoControl } from '@/common/photo-control'
 import type { BookingKind } from '@/common/slots'
 import { runAction, useAnswer, useRowMenu, useSingleSave, type MenuEntry } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { useDateSlots, useWeeklySlots } from '..'
 import { disablePlace, restorePlace, type ListedRound } from '../boards/actions/actions.api'
 import { pickupStatuses, statusChoices, useGuestActions } from '../boards/actions/useGuestActions'
 import { usePins } from '../boards/actions/usePins'
 import { searchTypeOf } from '../boards/boards'
-import { isGuest, type BoardRow } from '../boards/guest'
+import { isGuest, isPlace, type BoardRow } from '../boards/guest'
+import { guestText } from '../boards/guestText'
 import type { Colours } from '../colours/useColours'
 import type { ControlBook } from './useControlBook'
 
@@ -24,11 +26,14 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
   const { rebook, open, menuOf: guestMenu } = useGuestActions(board, colours, arrange)
 
   const listRounds = useAnswer(() => import('../boards/actions/ArrangementList.vue'))
-  /** Works on the selected guest; without one, on the rounds that the user picks from a list. */
-  function work(actionText: string, act: (round: ListedRound) => Promise<unknown>, note = '') {
+  /** The user picks from the rounds of a store. */
+  function pickRound(
+    actionText: string,
+    act: (round: ListedRound) => Promise<unknown>,
+    { note = '', storeId = board.query.storeId } = {},
+  ) {
     const inDayView = board.view === 'day'
-    if (inDayView && isGuest(board.selected) && !isServiceOrder(board.selected)) return act(board.selected)
-    const stores = [board.query.storeId]
+    const stores = [storeId]
     return listRounds({
       title: `选择订单${note}`,
       scope: {
@@ -44,19 +49,36 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
     })
   }
 
-  /** A free place that is selected is proposed to the order. */
+  /** Works on the selected guest; without one, on a round that the user picks. */
+  function work(actionText: string, act: (round: ListedRound) => Promise<unknown>) {
+    const { selected } = board
+    const hasGuest = board.view === 'day' && isGuest(selected) && !isServiceOrder(selected)
+    return hasGuest ? act(selected) : pickRound(actionText, act)
+  }
+
+  /** Places may come without their store: they are those of the store whose guests are listed. */
+  const storeOf = (place: BoardRow) => place.storeId || board.listedStore
+  const storeUnknown = () => void toast.warning('请先在“更多”中只选择一个门店')
+
+  /** A free place is proposed to an order of its store. */
+  function arrangeIn(place: BoardRow) {
+    const storeId = storeOf(place)
+    if (!storeId) return storeUnknown()
+    const time = [place.photographerStartDate!, place.photographerEndDate!]
+    const note = `：${guestText('photographerStartDate', place)}`
+    return pickRound('安排工作', (round) => arrange(round, time), { note, storeId })
+  }
   function arrangeSelected() {
     const row = board.view === 'day' ? board.selected : undefined
-    if (!row || isGuest(row) || row.forbiddenId) return work('安排工作', arrange)
-    const time = [row.photographerStartDate!, row.photographerEndDate!]
-    return work('安排工作', (round) => arrange(round, time), `：${row.photographerTime}`)
+    return row && isPlace(row) && !row.forbiddenId ? arrangeIn(row) : work('安排工作', arrange)
   }
 
   const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
-  const storeOf = (place: BoardRow) => place.storeId ?? board.query.storeId
   const disabling = useSingleSave<BoardRow['photographerStartDate']>()
   let lastReason = ''
   async function disable(place: BoardRow) {
+    const storeId = storeOf(place)
+    if (!storeId) return storeUnknown()
     await askNote({
       title: '禁用原因',
       label: '禁用备注',
@@ -65,18 +87,21 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
       save: (reason) =>
         disabling.save(place.photographerStartDate, () => {
           lastReason = reason
-          return disablePlace(storeOf(place), place, reason)
+          return disablePlace(storeId, place, reason)
         }),
     })
     await board.refresh() // also after a refusal: somebody has taken the place
   }
-  const restore = (place: BoardRow) =>
-    runAction({ send: () => restorePlace(storeOf(place), place), okText: '恢复档期成功！', after: board.refresh })
+  function restore(place: BoardRow) {
+    const storeId = storeOf(place)
+    if (!storeId) return storeUnknown()
+    return runAction({ send: () => restorePlace(storeId, place), okText: '恢复档期成功！', after: board.refresh })
+  }
 
   function placeMenu(place: BoardRow): MenuEntry[] {
     if (place.forbiddenId) return [{ text: '恢复档期', run: () => restore(place) }]
     return [
-      { text: '安排工作', run: arrangeSelected },
+      { text: '安排工作', run: () => arrangeIn(place) },
       { text: '禁用档期', run: () => disable(place) },
     ]
   }
@@ -102,9 +127,9 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
     /** What a double click on a row does. */
     open(row: BoardRow) {
       if (isGuest(row)) return open(row)
-      if (!row.forbiddenId) return arrangeSelected()
+      if (isPlace(row) && !row.forbiddenId) return arrangeIn(row)
     },
-    showRowMenu: (row: BoardRow, event: MouseEvent) => showMenu(event, isGuest(row) ? guestMenu(row) : placeMenu(row)),
+    showRowMenu: (row: BoardRow, event: MouseEvent) => showMenu(event, isPlace(row) ? placeMenu(row) : guestMenu(row)),
     showDayMenu: (day: string, event: MouseEvent) =>
       showMenu(event, [
         { text: '查看客人', run: () => board.showDays(day) },

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { BookingKind } from '@/common/slots'
+import { inTurn } from '@/core/helpers/turns'
 import { controlBook, kindsOf, searchTypeOf } from '../boards/boards'
 import { loadBoardSettings, saveBoardSettings, type KeptSettings } from './controlBook.api'
 
@@ -31,15 +32,15 @@ export function useBoardSettings() {
   })
 
   /** One after the other, so that the last choice is the one that stays. */
-  let saves: Promise<unknown> = loadBoardSettings().then((result) => {
+  const afterOthers = inTurn()
+  void afterOthers(async () => {
+    const result = await loadBoardSettings()
     const { monthTypes, dayTypes, nocheduleStatua } = (result.ok && result.data) || {}
     settings.kinds = { month: kindsAmong(monthTypes), day: kindsAmong(dayTypes) }
     settings.showsPlaces = nocheduleStatua === 0
     settings.areKnown = true
   })
-  function save(changed: Partial<KeptSettings>) {
-    saves = saves.then(() => saveBoardSettings(changed))
-  }
+  const save = (changed: Partial<KeptSettings>) => void afterOthers(() => saveBoardSettings(changed))
 
   return settings
 }

@@ -11,9 +11,11 @@ import {
 } from '@/common/order-lists'
 import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter } from '@/common/staff'
-import type { List } from '@/core/blocks'
+import { useList, type List } from '@/core/blocks'
 import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'
-import { isGuest, serviceState, type BoardRow } from '../boards/guest'
+import { signedInUser } from '@/core/session'
+import { loadServiceTypes } from '@/orders'
+import { isPlace, serviceState, type BoardRow } from '../boards/guest'
 import type { GuestField } from '../boards/guestText'
 import { useGuestColumns } from '../boards/useGuestColumns'
 import { useSeen } from '../boards/useSeen'
@@ -54,6 +56,15 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     photoSchemeStatus: { options: ['未确版', '已确版', '被驳回'].map(asChoice) },
   }
   const chosen = shallowRef<Record<string, Chosen>>({})
+
+  /** Rows may bear the number of their service type alone. */
+  const isUnnamed = ({ serviceTypeId, serviceTypeName }: BoardRow) => Boolean(serviceTypeId && !serviceTypeName)
+  const types = useList(() => loadServiceTypes(signedInUser().storeId), { when: () => guests.rows.some(isUnnamed) })
+  function named(row: BoardRow) {
+    const type = isUnnamed(row) && types.rows.find(({ serviceId }) => serviceId === Number(row.serviceTypeId))
+    return type ? { ...row, serviceTypeName: type.serviceName } : row
+  }
+  const serviceTypes = useSeen(() => guests.rows.map(named), 'serviceTypeName', 'serviceTypeId')
   const serviceTypeIds = ref<number[]>([])
 
   /** What these filters leave of loaded rows. */
@@ -66,7 +77,9 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
       })
     const found = loaded.filter(passes)
     const ticked = serviceTypeIds.value
-    return ticked.length ? ticked.flatMap((id) => found.filter(({ serviceTypeId }) => serviceTypeId === id)) : found
+    return ticked.length
+      ? ticked.flatMap((id) => found.filter(({ serviceTypeId }) => Number(serviceTypeId) === id))
+      : found
   }
   const rows = computed(() => narrowed(guests.rows))
 
@@ -99,6 +112,11 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     serviceTypeIds.value = []
   }
   clearFilters() // what the staff filters have kept of the last visit
+  // on other days the same staff may have nobody, and the list would look free
+  watch(
+    () => guests.searched && [guests.searched.startDate, guests.searched.endDate, guests.searched.queryText].join(),
+    () => clearFilters(),
+  )
   // nobody could see or undo the filter of a column that was hidden
   watch(columns, (shown) =>
     clearFilters(Object.keys(chosen.value).filter((name) => shown.every(({ field }) => field !== name))),
@@ -123,9 +141,9 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     },
     /** The user's columns as the server keeps them. */
     records: computed(() => arranged.records),
-    serviceTypes: useSeen(() => guests.rows, 'serviceTypeName', 'serviceTypeId'),
+    serviceTypes,
     serviceTypeIds,
-    booked: computed(() => rows.value.filter(isGuest).length),
+    booked: computed(() => rows.value.filter((row) => !isPlace(row)).length),
     unplaced: computed(() => rows.value.filter(({ isUseSchedule }) => isUseSchedule === 0).length),
     clear,
   })

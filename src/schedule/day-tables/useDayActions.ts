@@ -47,6 +47,6 @@ export function useDayActions(board: DayTables, colours: Colours) {
         load: loadOrderRemarks,
       }),
     open: (row: BoardRow) => isGuest(row) && open(row),
-    showMenu: (row: BoardRow, event: MouseEvent) => isGuest(row) && showMenu(event, menuOf(row)),
+    showMenu: (row: BoardRow, event: MouseEvent) => showMenu(event, menuOf(row)),
   }
 }

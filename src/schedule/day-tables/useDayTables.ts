@@ -2,6 +2,8 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bookingKinds, useDoorTeams, type BookingKind } from '@/common/slots'
 import { isStoreOfKind } from '@/common/stores'
 import { useLink } from '@/core/blocks'
+import type { GridHeaders, Sorting } from '@/core/grid'
+import { sortRows } from '@/core/grid/table/useHeaders'
 import { today } from '@/core/helpers/dates'
 import { kindOf, searchTypeOf, dayTables } from '../boards/boards'
 import type { BoardRow } from '../boards/guest'
@@ -42,17 +44,27 @@ export function useDayTables() {
   /** A children's store shows every row in full, and has no kinds of order to choose from. */
   const foldsOrders = !isStoreOfKind('child')
   const orderTypes = ref<number[]>([])
+  /** Which row continues the one above it follows from their order, so they are sorted here. */
+  const sorting = shallowRef<Sorting>()
   function narrowed(loaded: readonly BoardRow[]) {
     const hasSpots = bookingKinds[kind.value].rowId === 'photoId'
-    const all = foldsOrders && hasSpots ? folded(loaded) : loaded
+    const sorted = sortRows(loaded, sorting.value)
+    const all = foldsOrders && hasSpots ? folded(sorted) : sorted
     return orderTypes.value.length ? firstRowsOf(orderTypes.value, all) : all
   }
+  const headers: GridHeaders = reactive({
+    chosen: computed(() => columns.headers.chosen),
+    filter: columns.headers.filter,
+    sorting,
+    sort: (wanted?: Sorting) => (sorting.value = wanted),
+  })
   const rows = computed(() => narrowed(guests.rows))
 
   function chooseKind(chosen: BookingKind) {
     if (chosen === kind.value) return
     columns.clearFilters()
     orderTypes.value = []
+    sorting.value = undefined
     query.searchType = searchTypeOf(chosen)
     lastKind.set(query.searchType)
   }
@@ -104,7 +116,7 @@ export function useDayTables() {
   const list = reactive({
     rows,
     narrowed,
-    view: computed(() => JSON.stringify([guests.searched, orderTypes.value])),
+    view: computed(() => JSON.stringify([guests.searched, orderTypes.value, sorting.value])),
     loading: computed(() => guests.loading),
     failed: computed(() => guests.failed),
     searched: computed(() => guests.searched ?? query),
@@ -113,6 +125,7 @@ export function useDayTables() {
 
   return {
     columns,
+    headers,
     board: reactive({
       view,
       query,

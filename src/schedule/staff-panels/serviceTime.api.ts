@@ -1,4 +1,6 @@
+import { bookingKinds } from '@/common/slots'
 import { callApi, erpApi, mapData, post } from '@/core/request'
+import { signedInUser } from '@/core/session'
 import { loadGuests } from '../boards/board.api'
 import { searchTypeOf } from '../boards/boards'
 
@@ -14,17 +16,23 @@ export interface MovedService {
 }
 
 /** The service as it is now, on whatever day. */
-export const loadService = async ({ serviceId, orderNum, storeId }: MovedService) =>
-  mapData(
+export async function loadService({ serviceId, orderNum, storeId }: MovedService) {
+  const ownId = signedInUser().storeId
+  return mapData(
     await loadGuests({
       searchType: searchTypeOf('service'),
-      storeIds: [storeId],
+      columnType: bookingKinds.service.columnType,
+      storeTypeId: String(bookingKinds.service.storeTypeId),
+      storeIds: [storeId ?? ownId],
+      storeGroupIds: [ownId],
+      storeId: ownId,
       startDate: '',
       endDate: '',
       queryText: orderNum,
     }),
     (guests): MovedService | undefined => guests?.find((guest) => guest.serviceId === serviceId),
   )
+}
 
 export const moveService = ({ serviceId, orderId, serviceBeginTime, serviceEndTime }: MovedService) =>
   callApi(

@@ -1,6 +1,6 @@
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { alreadyDone, callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface StaffDaysQuery {
@@ -50,18 +50,27 @@ export interface Leave {
   leaveEndDate: string
   endType: string
   leaveTypeId: number | ''
+  /** Its name. */
+  leaveType?: string
   leaveReason: string
 }
 
-const send = <Reply = unknown>(path: string, body: object) =>
-  callApi<Reply>(erpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }))
+const send = <Reply = unknown>(path: string, body: object, options?: Parameters<typeof callApi>[2]) =>
+  callApi<Reply>(erpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }), options)
 
-export const saveLeave = (leave: Leave & { leaveType?: string }) => send('saveLeaveRecord', leave)
+export const saveLeave = (leave: Leave) => send('saveLeaveRecord', leave)
 export const cancelLeave = (leaveId: number) => callApi(erpApi, post('/clerkSchedule/cancelLeave', { leaveId }))
 
-export const loadLeaveTypes = async () =>
-  mapData(await send<{ value: number; label: string; storeId: number }[] | null>('getLeaveTypes', {}), (types) =>
+/** Not every server tells its types: then a leave is saved with the name of its own. */
+export async function loadLeaveTypes(withoutTypes: () => void) {
+  type Told = { value: number; label: string; storeId: number }[] | null
+  async function otherWay() {
+    withoutTypes()
+    return alreadyDone
+  }
+  return mapData(await send<Told>('getLeaveTypes', {}, { otherWay }), (types) =>
     (types ?? []).map(({ value, label, storeId }): DictionaryEntry => ({ id: value, value: label, storeId })),
   )
+}
 export const addLeaveType = (leaveType: string) => send('addLeaveType', { leaveType })
 export const deleteLeaveType = (id: DictionaryEntry['id']) => send('deleteLeaveType', { id })

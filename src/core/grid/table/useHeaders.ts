@@ -50,10 +50,13 @@ export function filterAndSort<Row extends object>(
       filter.text ? textIn(row, { id, formatter }).includes(wanted[0]!) : wanted.includes(choiceKey(valueIn(row, id))),
     )
   }
-  if (!sorting) return found
+  return sortRows(found, sorting)
+}
 
+export function sortRows<Row extends object>(rows: readonly Row[], sorting: Sorting | undefined) {
+  if (!sorting) return rows
   const direction = sorting.order === 'asc' ? 1 : -1
-  return found.toSorted((first, second) => {
+  return rows.toSorted((first, second) => {
     const [a, b] = [valueIn(first, sorting.field), valueIn(second, sorting.field)]
     return isNothing(a) || isNothing(b) ? Number(isNothing(a)) - Number(isNothing(b)) : direction * compare(a, b)
   })

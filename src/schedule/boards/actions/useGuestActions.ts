@@ -9,7 +9,7 @@ import { can } from '@/core/session'
 import { useOrderDetail } from '@/orders'
 import { useShootingRecord } from '@/stages'
 import type { Colours } from '../../colours/useColours'
-import type { Guest } from '../guest'
+import { isGuest, type BoardRow, type Guest } from '../guest'
 import type { ListedRound } from './actions.api'
 
 export const statusChoices = (names: Record<number, string>) =>
@@ -48,8 +48,10 @@ export function useGuestActions(
       ? [{ text: '去选片', run: () => goSelecting(guest) }]
       : []
 
-  /** A board's `own` entries stand before the colours. */
-  function menuOf(guest: Guest, own: MenuEntry[] = []): MenuEntry[] {
+  /** A board's `own` entries stand before the colours, which are all that a booking without its order can get. */
+  function menuOf(guest: BoardRow, own: MenuEntry[] = []): MenuEntry[] {
+    const paints = colours.menuOf(guest, board.kind, board.refresh)
+    if (!isGuest(guest)) return paints
     const ofShooting = [
       { text: '安排工作', run: () => arrange(guest) },
       { text: '再次预约', run: () => rebook(guest) },
@@ -63,7 +65,7 @@ export function useGuestActions(
       { text: '订单概要', run: () => showSummary(guest) },
       { text: '回访备注', run: () => showRemarks({ guest, kind: board.kind }) },
       ...own,
-      ...colours.menuOf(guest, board.kind, board.refresh),
+      ...paints,
     ]
   }
 
