@@ -103,6 +103,12 @@ function infoOf(studio: Studio, order: Readonly<Order>, round: Readonly<Round>) 
   return { key, ofRound, spots, products, services }
 }
 
+/** A service order costs what its lines cost, whoever has changed them. */
+export function priceOfLines({ collection }: Studio, orderId: number) {
+  const lines = collection('orderServices').where({ orderId })
+  return yuan(sumOf(lines, ({ productPrice, productNum }) => cents(productPrice) * productNum))
+}
+
 /** An order in both of its forms at once: grouped by round, and flat. */
 export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
   const { collection } = studio
@@ -132,6 +138,7 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
   return {
     order: {
       ...fields,
+      ...(order.serviceType === serviceKinds.service && services.length > 0 && { seryPrice: priceOfLines(studio, id) }),
       orderId: id,
       storeName: collection('stores').find(order.storeId)?.name ?? '',
       serviceTypeName: collection('serviceTypes').find(order.serviceTypeId)?.serviceName ?? '',

@@ -23,9 +23,10 @@ import { addCustomer } from '../../customers/addCustomer'
 import { remindOfOrder } from '../../customers/remind'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
-import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
+import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { whyLocked } from './lockedFields'
+import { priceOfLines } from './orderInfo'
 import { planOf, saveRounds, whyNotSavable } from './saveRounds'
 import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
 
@@ -79,12 +80,6 @@ function saveCustomer({ collection }: Studio, id: number, fields: Partial<Stored
       isLeapMonth,
     }))
   collection('customers').patch(id, { ...fields, customerBabyList: [...known, ...added], updateTime: momentText() })
-}
-
-/** A service order costs what its lines cost. */
-function priceOfLines({ collection }: Studio, orderId: number) {
-  const lines = collection('orderServices').where({ orderId })
-  return yuan(sumOf(lines, ({ productPrice, productNum }) => cents(productPrice) * productNum))
 }
 
 export function insertOrder(call: Call<OrderDocument>) {

@@ -21,7 +21,7 @@ export function updateOrderArrange(call: Call<ArrangementPart>) {
   if (!orderClerks.length) return refuse('请选择接单人员')
 
   const spots = collection('arrangements').where(keyOf(body))
-  const first = spots.find(({ id }) => id === body.photoId) ?? meantSpot(spots)
+  const first = meantSpot(spots)
   if (first) {
     const held = first.photographerStartDate
     const time = { start: body.photographerDate, end: body.photographerEndDate }

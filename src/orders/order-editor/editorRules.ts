@@ -37,6 +37,7 @@ export function takeFamily(order: Order, known: KnownCustomer, { withBabies = tr
   const noHome = { province: '', provinceName: '', city: '', cityName: '', country: '', countryName: '', address: '' }
   const told = { ...noHome, relaName: '', ...known, customerId: known.customerId || '' }
   order.customer = filled(blankCustomer(), { ...order.customer, ...told })
+  order.parentId = known.customerId || undefined
   if (withBabies) order.babies = readBabies(known.babys)
 }
 

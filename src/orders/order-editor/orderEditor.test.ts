@@ -125,9 +125,8 @@ test('a slot is given away once, and a round that has begun keeps its time', asy
     )
   expect([(await book(one.key)).ok, (await book(one.key)).ok, (await book(other.key)).ok]).toEqual([true, true, false])
   expect(one.spots()[0]!.photographerEndDate).toBe(`${freeDay} 10:30:00`)
-  const photoId = one.spots()[0]!.id
-  studio.records.collection('arrangements').patch(photoId, { photographerStatus: 1 })
-  expect((await book({ ...one.key, photoId }, '')).ok).toBe(false)
+  for (const { id } of one.spots()) studio.records.collection('arrangements').patch(id, { photographerStatus: 1 })
+  expect((await book(one.key, '')).ok).toBe(false)
 })
 
 test('both steps offer a round in another store the times of that one, which knows no slots', async () => {

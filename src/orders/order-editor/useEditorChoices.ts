@@ -35,10 +35,20 @@ export function useEditorChoices(form: OrderForm) {
     when: () => form.loaded !== undefined && !form.isService && !form.locks.all,
   })
 
+  const nameOfSource = (source: unknown) => sources.entries.find(({ id }) => String(id) === source)?.value ?? ''
+  function chooseSource(id: unknown) {
+    const { head, customer } = form.order
+    customer.channelId = String(id ?? '')
+    Object.assign(head, { sourceId: Number(id) || '', sourceType: nameOfSource(customer.channelId) })
+  }
+
   /** The service wants the names beside the ids. */
-  const names = () => ({
-    sourceType: sources.entries.find(({ id }) => String(id) === form.order.customer.channelId)?.value,
-    shotType: shotTypes.entries.find(({ id }) => id === form.order.head.shotId)?.value,
-  })
-  return { sources, shotTypes, packages, names }
+  function names() {
+    const { head, customer } = form.order
+    return {
+      sourceType: head.sourceType || (form.page === 'editor' ? nameOfSource(customer.channelId) : ''),
+      shotType: shotTypes.entries.find(({ id }) => id === head.shotId)?.value,
+    }
+  }
+  return { sources, chooseSource, shotTypes, packages, names }
 }

@@ -10,9 +10,10 @@ import { confirmServiceType } from '../order-form/confirmServiceType'
 import CustomerSearchDialog from '../order-form/CustomerSearchDialog.vue'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
+import { useOrderStudios } from '../order-form/useOrderStudios'
 import type { KnownCustomer } from '../order/document'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
-import type { Product, ServiceType } from '../order/order'
+import { nextSpotOf, type Product, type ServiceType } from '../order/order'
 import { updateCustomer, updateOrder } from '../order/order.api'
 import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
 import { findFamilies, updateArrangement } from './orderEditor.api'
@@ -33,6 +34,7 @@ export function useOrderEditor(
 ) {
   const form = useOrderForm({ page, orderId, isReadOnly })
   const { names, ...choices } = useEditorChoices(form)
+  const rooms = useOrderStudios(form)
   const step = ref<'customers' | 'content'>('customers')
   const isWorking = ref(false)
   const isBusy = computed(() => isWorking.value || form.loading || form.isTakingPackage)
@@ -72,9 +74,11 @@ export function useOrderEditor(
   async function saveCustomers() {
     await known.lookUp()
     if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order))) return
-    const { ok } = await form.save(async (order, loaded) => {
+    const { ok } = await form.save(async (order) => {
       const customers = await sendCustomers()
-      return customers.ok ? updateArrangement(arrangementPartOf(order, loaded)) : customers
+      return customers.ok
+        ? updateArrangement(arrangementPartOf(order, rooms.nameNear(nextSpotOf(order), order.head.studioId)))
+        : customers
     })
     if (!ok) return
     const { customerSex, spouseSex } = form.order.customer
@@ -116,6 +120,7 @@ export function useOrderEditor(
   return reactive({
     form,
     ...choices,
+    rooms,
     step,
     isBusy,
     maySave,

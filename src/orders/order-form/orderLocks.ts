@@ -1,6 +1,7 @@
 import { shootingCounts } from '@/common/round-lines'
 import { booksOnSlotsIn } from '@/common/slots'
 import {
+  hasBegun,
   isPaid,
   isServiceOrder,
   wasAddedLater,
@@ -13,7 +14,7 @@ import {
 /** The billing form with a new order or in a detail tab, the order editor, and the page of customers and order. */
 export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'
 
-export const hasBegun = ({ spots }: Round) => spots.some(({ photographerStatus }) => photographerStatus > 0)
+export const isUnderWay = ({ spots }: Round) => spots.some(hasBegun)
 
 /** What can't be changed of an order on a page, by the user's rights and by what has been paid and shot. True is locked. */
 export function orderLocks(order: Order, page: OrderPage, can: (flag: string) => boolean, isReadOnly = false) {
@@ -52,7 +53,7 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
     hidesRoundButtons: page === 'detail' && lacksRight,
     spotFields: spotFields(),
     booking: lock(booking()),
-    roundType: (round: Round) => lock(hasBegun(round)),
+    roundType: (round: Round) => lock(isUnderWay(round)),
 
     productPrice: lock(isStored),
     productNum: lock(page === 'detail' || lacksRight),

@@ -6,8 +6,14 @@ import type { OrderForm } from './useOrderForm'
 export function useOrderStudios(form: OrderForm) {
   const studios = useStudios(form.page === 'customers' ? { longest: 20, invalid: '请输入有效的影棚名称' } : {})
   const storeOf = (spot: Spot) => storeOfSpot(spot, form.order.head)
-  function nameStudio(spot: Spot) {
-    spot.studioName = studios.nameIn(storeOf(spot), spot.studioId)
+  return {
+    studios,
+    studiosFor: (spot: Spot) => studios.in(storeOf(spot)),
+    nameStudio(spot: Spot) {
+      spot.studioName = studios.nameFor(storeOf(spot), spot.studioId)
+    },
+    /** The order's own studio, beside which only a spot may have its name. */
+    nameNear: (spot: Spot, studioId: Spot['studioId']) =>
+      studios.nameFor(storeOf(spot), studioId, spot.studioName ? spot : undefined),
   }
-  return { studios, studiosFor: (spot: Spot) => studios.in(storeOf(spot)), nameStudio }
 }

@@ -18,7 +18,7 @@ export interface StaffEntry {
 type StaffList = StaffEntry[] | null
 
 type StaffLists = 'orderClerks' | 'orderCreaters' | 'orderDevelopId'
-export interface DocumentHead extends Wire<Omit<OrderHead, StaffLists | 'clothingImages'>> {
+export interface DocumentHead extends Wire<Omit<OrderHead, StaffLists | 'clothingImages' | 'booking'>> {
   orderClerks?: StaffList
   orderCreaters?: StaffList
   orderDevelopId?: StaffList
@@ -31,8 +31,12 @@ export interface DocumentHead extends Wire<Omit<OrderHead, StaffLists | 'clothin
   /** Names of the order's staff. */
   checkedData?: string
   customerId?: number | '' | null
-  /** The channel of a stored order. */
-  sourceId?: number | string | null
+  /** The next booking of a stored order. */
+  photographerDate?: string | null
+  dayId?: number | '' | null
+  /** How the flat form calls calendar and month of the wedding. */
+  marryDateLunar?: number | string | null
+  isLeapMonth?: number | string | null
 }
 
 export interface DocumentSpot extends Wire<Omit<Spot, 'booking'>> {
@@ -73,8 +77,12 @@ export interface OrderDocument extends Partial<RemovedIds> {
   orderGrowProducts?: ByRound<{ products?: DocumentProduct[] | null }>
   orderGrowServices?: ByRound<{ orderServices?: DocumentService[] | null }>
   provincesValueMother?: (number | '')[]
-  /** In replies only. */
+}
+
+/** Replies tell more. */
+export interface StoredDocument extends OrderDocument {
   shotId?: number | '' | null
+  parents?: { customerId?: number | null }[] | null
 }
 
 /** A customer of the store with the data of their last order. */

@@ -1,5 +1,5 @@
 import { omit } from '@/core/helpers/omit'
-import type { DocumentService, DocumentSpot, OrderDocument } from './document'
+import type { DocumentService, OrderDocument } from './document'
 import {
   asksFor,
   babyCodes,
@@ -7,6 +7,7 @@ import {
   isServiceOrder,
   namesOf,
   priceOf,
+  type LineKind,
   type Order,
   type OrderBaby,
   type OrderHead,
@@ -17,7 +18,13 @@ import {
 } from './order'
 import { removedIds } from './removedIds'
 
-export const staffEntries = (staff: Staff[]) => staff.map((person) => ({ ...person, clerkName: person.name }))
+/** A record as it is sent: what the service had told of it, with the changes of the page. */
+export const whole = <Record extends { kept?: object }>(record: Record) => {
+  const { kept, ...known } = record
+  return { ...kept, ...known }
+}
+
+export const staffEntries = (staff: Staff[]) => staff.map((person) => ({ ...whole(person), clerkName: person.name }))
 
 /** Beside their lists, the service wants the last one's id and the names of all. */
 export const creatorsAndDevelopers = ({ orderCreaters, orderDevelopId }: OrderHead) => ({
@@ -29,31 +36,37 @@ export const creatorsAndDevelopers = ({ orderCreaters, orderDevelopId }: OrderHe
   developer: namesOf(orderDevelopId),
 })
 
+export const headEntry = (order: Order) => ({
+  ...omit(whole(order.head), 'booking'),
+  ...creatorsAndDevelopers(order.head),
+  seryPrice: priceOf(order),
+})
+
 export const babyEntry = (baby: OrderBaby) => ({
-  ...baby,
+  ...whole(baby),
   ...(baby.isBorn === babyCodes.yes ? { childBrith: '' } : { babyName: '', babyBirthday: '', isLeapMonth: 0 }),
 })
 
-function spotRow(spot: Spot, first: Spot, growNum: number): DocumentSpot {
+export function spotRow(spot: Spot, growNum: number) {
   const { day, start, dayId } = spot.booking
   const end = spot.booking.end || start
   return {
-    ...omit(spot, 'booking', 'photoStoreId'),
+    ...omit(whole(spot), 'booking'),
     growNum,
-    isUrgent: first.isUrgent,
-    urgentDate: first.urgentDate,
     startDate: day,
-    ...(isBooked(spot) && {
-      endDate: `${start}-${end}`,
-      photographerStartDate: `${day} ${start}`,
-      photographerEndDate: `${day} ${end}`,
-      dayId,
-    }),
+    ...(isBooked(spot)
+      ? {
+          endDate: `${start}-${end}`,
+          photographerStartDate: `${day} ${start}`,
+          photographerEndDate: `${day} ${end}`,
+          dayId,
+        }
+      : { endDate: '', photographerStartDate: '', photographerEndDate: '', dayId: '' as const }),
   }
 }
 
 export const serviceLine = (line: Service): DocumentService => ({
-  ...line,
+  ...whole(line),
   productType: line.productTypeName,
   orderServiceClerks: staffEntries(line.orderServiceClerks),
   checkedData: namesOf(line.orderServiceClerks),
@@ -72,34 +85,40 @@ export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderD
   const { head, customer, babies, rounds } = order
   const hides = (part: keyof OrderParts) => !isServiceOrder(order) && !asksFor(type, part)
   const without = <Field extends string>(part: keyof OrderParts, ...fields: Field[]) => (hides(part) ? fields : [])
-  const entry = (place: number) => ({ growNum: place + 1, orderId: head.orderId })
+  const entry = (place: number, kind: LineKind) => ({
+    ...rounds[place]!.kept?.[kind],
+    growNum: place + 1,
+    orderId: head.orderId,
+  })
   const { province, city, country } = customer
 
   return {
+    ...order.kept,
     order: {
       ...omit(
-        head,
+        headEntry(order),
         ...without('isShowMarryDate', 'marryDate', 'marryIsLunar', 'marryIsLeapMonth'),
         ...without('isShowExpectedDay', 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'),
       ),
-      ...creatorsAndDevelopers(head),
-      seryPrice: priceOf(order),
       orderClerks: staffEntries(head.orderClerks).map((person, place) => ({ ...person, isMaster: place === 0 })),
       checkedData: namesOf(head.orderClerks),
-      customerId: customer.customerId,
-      ...(head.orderId && { sourceId: customer.channelId }),
+      customerId: customer.customerId || head.kept?.customerId,
     },
-    storeCustomer: omit(customer, ...without('isShowSecondMan', 'spouseSex', 'spouseName', 'spouseMobile')),
+    storeCustomer: omit(whole(customer), ...without('isShowSecondMan', 'spouseSex', 'spouseName', 'spouseMobile')),
     provincesValueMother: [province, city, country].filter(Boolean),
     ...(!hides('isShowAddChild') && { babys: babies.map(babyEntry) }),
-    orderGrowScenics: rounds.map(({ spots }, place) => ({
-      ...entry(place),
-      orderScenics: spots.map((spot) => spotRow(spot, spots[0]!, place + 1)),
+    orderGrowScenics: rounds.map(({ spots }, place) => {
+      const { isUrgent, urgentDate } = spots[0]!
+      const rows = spots.map((spot) => ({ ...spotRow(spot, place + 1), isUrgent, urgentDate }))
+      return { ...entry(place, 'spots'), orderScenics: rows }
+    }),
+    orderGrowProducts: rounds.map(({ products }, place) => ({
+      ...entry(place, 'products'),
+      products: products.map(whole),
     })),
-    orderGrowProducts: rounds.map(({ products }, place) => ({ ...entry(place), products })),
     ...(!hides('isShowServiceInfo') && {
       orderGrowServices: rounds.map(({ services }, place) => ({
-        ...entry(place),
+        ...entry(place, 'services'),
         orderServices: services.map(serviceLine),
       })),
     }),

@@ -1,30 +1,24 @@
+import type { Booking } from '@/common/slots/slots'
 import { omit } from '@/core/helpers/omit'
-import { babyEntry, creatorsAndDevelopers, serviceLine, staffEntries } from './documentOf'
-import {
-  isBooked,
-  linesOf,
-  nextSpotOf,
-  priceOf,
-  type Order,
-  type OrderBaby,
-  type OrderHead,
-  type Product,
-  type Spot,
-} from './order'
+import { signedInUser } from '@/core/session'
+import { babyEntry, creatorsAndDevelopers, headEntry, serviceLine, spotRow, whole } from './documentOf'
+import { ownSourceOf, sourceOf, type Order, type OrderBaby, type OrderHead, type Product, type Spot } from './order'
 import { removedIds } from './removedIds'
 
 // What the order editors send: the same order under other names, with its codes as texts.
 
 const flatClerksOf = ({ orderClerks }: OrderHead) =>
-  staffEntries(orderClerks).map(({ clerkId, clerkName }, place) => ({ clerkId, clerkName, isMaster: place ? 0 : 1 }))
+  orderClerks.map(({ clerkId, name }, place) => ({ clerkId, clerkName: name, isMaster: place ? 0 : 1 }))
 
-const flatCustomerOf = ({ customer }: Order) => ({
-  ...omit(customer, 'relaName'),
-  sourceId: customer.channelId,
-  customerSex: String(customer.customerSex),
-  spouseSex: String(customer.spouseSex),
-  isLunar: String(customer.isLunar),
-  isLunar2: String(customer.isLunar2),
+const flatCustomerOf = (order: Order) => ({
+  ...whole(order.customer),
+  // whatever store has the customer
+  storeId: signedInUser().storeId,
+  sourceId: sourceOf(order),
+  customerSex: String(order.customer.customerSex),
+  spouseSex: String(order.customer.spouseSex),
+  isLunar: String(order.customer.isLunar),
+  isLunar2: String(order.customer.isLunar2),
 })
 
 const flatBaby = (baby: OrderBaby) => ({
@@ -40,37 +34,22 @@ const weddingOf = ({ marryDate, marryIsLunar, marryIsLeapMonth }: OrderHead) => 
   isLeapMonth: marryIsLeapMonth,
 })
 
-/** "2026-05-02 10:00:00", or nothing. */
-const photographerDateOf = (spot: Spot) =>
-  isBooked(spot) ? `${spot.booking.day} ${spot.booking.start}:00`.slice(0, 19) : ''
-
-/** Several slots may begin together. */
-const photographerEndOf = (spot: Spot) =>
-  isBooked(spot) && spot.booking.end !== spot.booking.start
-    ? `${spot.booking.day} ${spot.booking.end}:00`.slice(0, 19)
-    : ''
+/** "2026-05-02 10:00:00", or nothing. Several slots may begin together, so an end of its own is told, too. */
+function momentsOf({ day, start, end }: Booking) {
+  const momentAt = (clock: string) => (day && clock ? `${day} ${clock}:00`.slice(0, 19) : '')
+  return { photographerDate: momentAt(start), photographerEndDate: end === start ? '' : momentAt(end) }
+}
 
 const flatSpot = (spot: Spot, growNum: number) => ({
-  ...omit(
-    spot,
-    'booking',
-    'isUrgent',
-    'urgentDate',
-    'photoSchemeId',
-    'photoSchemeName',
-    'photographerStatus',
-    'photoStoreId',
-  ),
-  growNum,
+  ...spotRow(spot, growNum),
   time: spot.booking.start,
-  photographerDate: photographerDateOf(spot),
-  photographerEndDate: photographerEndOf(spot),
+  ...momentsOf(spot.booking),
 })
 
-const flatProduct = ({ id, pNumber, ...line }: Product) => ({
-  ...line,
+const flatProduct = ({ id, ...line }: Product) => ({
+  ...omit(whole(line), 'pNumber'),
   detailId: id,
-  pnumber: pNumber,
+  pnumber: line.pNumber,
   productNum: Number(line.productNum),
 })
 
@@ -91,37 +70,21 @@ export function countsOf({ rounds }: Order) {
 /** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
   const { head, rounds } = order
-  const services = linesOf(order, 'services')
-  const moments = services.flatMap((line) => [line.serviceBeginTime, line.serviceEndTime]).filter(Boolean)
-  const servers = services.flatMap((line) => staffEntries(line.orderServiceClerks))
   return {
     orderId: head.orderId,
     storeCustomer: flatCustomerOf(order),
     order: {
-      orderId: head.orderId,
-      storeId: head.storeId,
-      createTime: head.createTime,
+      ...headEntry(order),
       orderType: head.serviceType,
-      serviceTypeId: head.serviceTypeId,
-      seryId: head.seryId,
-      seryName: head.seryName,
-      seryTypeId: head.seryTypeId,
-      seryType: head.seryType,
-      seryPrice: priceOf(order),
-      remark: head.remark,
-      photoPeoNum: head.photoPeoNum,
       channelId: order.customer.channelId,
       viewOriginal: String(head.viewOriginal),
       viewPreliminary: String(head.viewPreliminary),
       viewIntensive: String(head.viewIntensive),
       viewDesign: String(head.viewDesign),
       ...weddingOf(head),
-      ...countsOf(order),
-      ...creatorsAndDevelopers(head),
+      // those of a stored package stay, whatever becomes of its rounds
+      ...(head.seryId !== loaded.head.seryId && countsOf(order)),
       orderClerks: flatClerksOf(head),
-      orderServiceClerks: [...new Map(servers.map((person) => [person.clerkId, person])).values()],
-      serviceBeginTime: moments.toSorted().at(0) ?? '',
-      serviceEndTime: moments.toSorted().at(-1) ?? '',
     },
     babys: order.babies.map(flatBaby),
     orderScenics: rounds.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
@@ -145,21 +108,15 @@ export function productsPartOf(order: Order, loaded: Order) {
 export type ProductsPart = ReturnType<typeof productsPartOf>
 
 /** For `updateOrderArrange`. A slot of the weekly schedule has no `dayId`. */
-export function arrangementPartOf(order: Order, loaded: Order) {
-  const { head } = order
-  const spot = nextSpotOf(order, loaded)
-  return {
-    orderId: head.orderId,
-    growNum: head.growNum,
-    photoId: spot.id,
-    photographerDate: photographerDateOf(spot),
-    photographerEndDate: photographerEndOf(spot),
-    dayId: spot.booking.dayId,
-    studioId: spot.studioId,
-    studioName: spot.studioName,
-    orderClerks: flatClerksOf(head),
-  }
-}
+export const arrangementPartOf = ({ head }: Order, studioName: string) => ({
+  orderId: head.orderId,
+  growNum: head.growNum,
+  ...momentsOf(head.booking),
+  dayId: head.booking.dayId,
+  studioId: head.studioId,
+  studioName,
+  orderClerks: flatClerksOf(head),
+})
 export type ArrangementPart = ReturnType<typeof arrangementPartOf>
 
 /** The names of the chosen customer source and shot type. */
@@ -183,8 +140,9 @@ export const customerPartOf = (order: Order, names: Names = {}) => ({
 export type CustomerPart = ReturnType<typeof customerPartOf>
 
 /** For `updateCustomerInfo`, from the page of customers and order: the two persons as records of their own. */
-export function parentsPartOf({ head, customer }: Order, names: Names = {}) {
-  const { customerId, province, provinceName, city, cityName, country, countryName, address } = customer
+export function parentsPartOf({ head, customer, parentId }: Order, names: Names = {}) {
+  const customerId = parentId ?? customer.customerId
+  const { province, provinceName, city, cityName, country, countryName, address } = customer
   const first = {
     type: 0,
     relaName: customer.name,
@@ -204,7 +162,7 @@ export function parentsPartOf({ head, customer }: Order, names: Names = {}) {
   const home = { customerId, province, provinceName, city, cityName, country, countryName, address }
   return {
     parents: [{ ...first, ...home }, ...(second.relaName.trim() || second.mobile.trim() ? [second] : [])],
-    order: { ...names, orderId: head.orderId, sourceId: customer.channelId, shotId: head.shotId, ...weddingOf(head) },
+    order: { ...names, orderId: head.orderId, sourceId: ownSourceOf(head), shotId: head.shotId, ...weddingOf(head) },
   }
 }
 export type ParentsPart = ReturnType<typeof parentsPartOf>

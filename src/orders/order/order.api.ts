@@ -1,7 +1,7 @@
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, groupOrderSystem, storeApi } from '@/core/request'
-import type { KnownCustomer, OrderDocument, OrderPackage } from './document'
+import type { KnownCustomer, OrderDocument, OrderPackage, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import { isServiceOrder, type Order, type ServiceType } from './order'
 import { readOrder } from './readOrder'
@@ -10,7 +10,7 @@ export const orderCall = <T>(name: string, body: object, options?: { quiet: bool
   callApi<T>(erpApi, post(`sorvane/erpOrder/${name}`, body), options)
 
 export const loadOrder = async (orderId: number) =>
-  mapData(await orderCall<OrderDocument>('getOrderInfo', { orderId }), readOrder)
+  mapData(await orderCall<StoredDocument>('getOrderInfo', { orderId }), readOrder)
 
 export interface InsertedOrder {
   id: number

@@ -9,8 +9,13 @@ import { codeTable } from '@/core/blocks'
 type Optional = number | ''
 const none = '' as Optional
 
+/** What the service keeps of a record and the page doesn't know: it goes back as it came. */
+interface Stored<Known = object> {
+  kept?: Known
+}
+
 /** Somebody in a list of staff; the first of a list is the main one. */
-export interface Staff {
+export interface Staff extends Stored {
   clerkId: number
   /** As the staff picker calls it; on the wire it is `clerkName` too. */
   name: string
@@ -45,7 +50,7 @@ export const blankHead = () => ({
   seryName: '',
   seryTypeId: none,
   seryType: '',
-  /** As typed. A service order costs what its lines cost: see `priceOf`. */
+  /** As typed, or as it was agreed on. What a service order costs says `priceOf`. */
   seryPrice: '',
   viewOriginal: 0,
   viewPreliminary: 0,
@@ -64,15 +69,21 @@ export const blankHead = () => ({
   orderDevelopId: [] as Staff[],
   shotId: none,
   photoPeoNum: none,
+  /** The channel by which a stored order came, with its name: not always that of the customer. */
+  sourceId: none,
+  sourceType: '',
   /** The first round that is still to come: the one that the editors book. */
   growNum: none,
+  /** When and where it takes place. */
+  booking: noBooking(),
+  studioId: none,
   clothingDressDate: '',
   clothingBorrowDate: '',
   clothingReturnDate: '',
   clothingImages: [] as string[],
   isSorvaneStore: enteredHere,
 })
-export type OrderHead = ReturnType<typeof blankHead>
+export type OrderHead = ReturnType<typeof blankHead> & Stored<{ customerId?: number | '' | null }>
 export type ChosenStore = Pick<OrderHead, 'storeId' | 'storeName'>
 
 export const blankCustomer = () => ({
@@ -107,7 +118,7 @@ export const blankCustomer = () => ({
   countryName: '',
   address: '',
 })
-export type OrderCustomer = ReturnType<typeof blankCustomer>
+export type OrderCustomer = ReturnType<typeof blankCustomer> & Stored
 
 export const blankBaby = () => ({
   babyName: '',
@@ -119,7 +130,7 @@ export const blankBaby = () => ({
   isLunar: 0,
   isLeapMonth: 0,
 })
-export type OrderBaby = ReturnType<typeof blankBaby>
+export type OrderBaby = ReturnType<typeof blankBaby> & Stored
 
 /** What the first spot row holds for its whole round. */
 export const roundFields = [
@@ -134,7 +145,7 @@ export const roundFields = [
 ] as const
 
 /** A line with an `id` is stored; one without is new. */
-interface Line {
+interface Line<Known = object> extends Stored<Known> {
   id?: number
 }
 
@@ -166,12 +177,14 @@ export const blankSpot = () => ({
   photoSchemeName: '',
   isUrgent: false,
   urgentDate: '',
-  /** Above 0 once its shooting has begun. */
-  photographerStatus: 0,
-  /** Where it takes place. A new one will be the order's store's; a stored one may lie in another. */
-  photoStoreId: none,
 })
-export type Spot = ReturnType<typeof blankSpot> & Line
+export type Spot = ReturnType<typeof blankSpot> &
+  Line<{
+    /** Above 0 once its shooting has begun. */
+    photographerStatus?: number | string | null
+    /** The store where it takes place, if that isn't the order's. */
+    photoStoreId?: number | '' | null
+  }>
 
 const blankGoods = () => ({
   productId: none,
@@ -209,21 +222,28 @@ export const blankService = () => ({
 })
 export type Service = ReturnType<typeof blankService> & Line
 
-/** One shooting and what belongs to it. Its number is its place. It always has a spot row, if only an empty one. */
-export interface Round {
+interface Lines {
   spots: Spot[]
   products: Product[]
   services: Service[]
 }
+export type LineKind = keyof Lines
+
+/** One shooting and what belongs to it. Its number is its place. It always has a spot row, if only an empty one. */
+export interface Round extends Lines, Stored<{ [Kind in LineKind]?: object }> {}
 
 /** An order as every page holds it. What goes over the wire is known to `readOrder`, `documentOf` and `flatOrderOf`. */
-export interface Order {
+export interface Order extends Stored {
   head: OrderHead
   customer: OrderCustomer
   babies: OrderBaby[]
   rounds: Round[]
   /** Where the round `head.growNum` stood when the order was loaded; deleted rounds leave gaps in the numbers. */
   nextPlace?: number
+  /** What the lines of a service order came to when it was loaded: as long as they do, its price stays. */
+  pricedAt?: number
+  /** The customer's id, as the page of customers and order sends it. */
+  parentId?: number
 }
 
 /** What the orders of a service type ask for. */
@@ -259,31 +279,38 @@ export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
 export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)
 export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
 
-export const linesOf = <Kind extends keyof Round>({ rounds }: Order, kind: Kind) =>
-  rounds.flatMap<Round[Kind][number]>((round) => round[kind])
+export const linesOf = <Kind extends LineKind>({ rounds }: Order, kind: Kind) =>
+  rounds.flatMap<Lines[Kind][number]>((round) => round[kind])
+
+export const hasBegun = ({ kept }: Spot) => Number(kept?.photographerStatus) > 0
 
 /** The store whose slots a spot is booked on. */
-export const storeOfSpot = ({ photoStoreId }: Spot, { storeId }: OrderHead) => photoStoreId || storeId || undefined
+export const storeOfSpot = ({ kept }: Spot, { storeId }: OrderHead) => kept?.photoStoreId || storeId || undefined
 
-/** The spot whose time and studio stand for the next round, as the order was loaded. */
-export function nextSpotOf(order: Order, loaded = order) {
-  const spotsOf = ({ rounds, nextPlace = 0 }: Order) => (rounds[nextPlace] ?? rounds[0]!).spots
-  const arranged = spotsOf(loaded).map(({ photographerStatus, booking }, place) => ({
-    place,
-    photographerStatus,
-    photographerStartDate: datesOf(booking).start,
+/** The spot that the order's next booking is about. */
+export function nextSpotOf({ rounds, nextPlace = 0 }: Order) {
+  const { spots } = rounds[nextPlace] ?? rounds[0]!
+  const arranged = spots.map((spot) => ({
+    spot,
+    photographerStatus: spot.kept?.photographerStatus ?? 0,
+    photographerStartDate: datesOf(spot.booking).start,
   }))
-  return spotsOf(order)[meantSpot(arranged)?.place ?? 0] ?? spotsOf(order)[0]!
+  return meantSpot(arranged)?.spot ?? spots[0]!
 }
+
+/** By which channel the order came; without one of its own, by that of its customer. */
+export const ownSourceOf = ({ sourceType, sourceId }: OrderHead) => (sourceType ? String(sourceId) : '')
+export const sourceOf = ({ head, customer }: Order) => ownSourceOf(head) || customer.channelId
 
 export const totalOf = (lines: readonly Goods[]) =>
   lines
     .reduce((sum, line) => sum.add(Decimal.mul(line.productPrice || 0, line.productNum || 0)), new Decimal(0))
     .toNumber()
 
-/** A service order costs what its lines cost; one that came without lines keeps the price that it has. */
+/** A service order costs what its lines cost; a price that was agreed on holds until they come to something else. */
 export function priceOf(order: Order) {
-  if (!isServiceOrder(order)) return order.head.seryPrice
-  const lines = linesOf(order, 'services')
-  return lines.length ? totalOf(lines) : Number(order.head.seryPrice)
+  const { seryPrice } = order.head
+  if (!isServiceOrder(order)) return seryPrice
+  const total = totalOf(linesOf(order, 'services'))
+  return total === order.pricedAt && seryPrice !== '' ? Number(seryPrice) : total
 }

@@ -1,6 +1,14 @@
 import { serviceOrderKind } from '@/common/order-lists/codes'
 import { bookingOf } from '@/common/slots/slots'
-import type { DocumentProduct, DocumentService, DocumentSpot, OrderDocument, StaffEntry, Wire } from './document'
+import type {
+  DocumentProduct,
+  DocumentService,
+  DocumentSpot,
+  OrderDocument,
+  StaffEntry,
+  StoredDocument,
+  Wire,
+} from './document'
 import {
   blankBaby,
   blankCustomer,
@@ -10,6 +18,7 @@ import {
   blankSpot,
   totalOf,
   type Order,
+  type OrderHead,
   type OrderBaby,
   type Product,
   type Service,
@@ -35,14 +44,27 @@ export function filled<Record extends object>(blank: Record, given: object | nul
   return Object.fromEntries(entries) as Record
 }
 
+/** What the service tells beyond the `known` fields. */
+function beyond(known: readonly string[], given: object | null | undefined) {
+  const kept = Object.entries(given ?? {}).filter(([field]) => !known.includes(field))
+  return kept.length > 0 && { kept: Object.fromEntries(kept) as object }
+}
+
+/** A stored record, whole. `otherNames` are those under which the service repeats what the page knows and may change. */
+const read = <Record extends object>(blank: Record, given: object | null | undefined, ...otherNames: string[]) => ({
+  ...filled(blank, given),
+  ...beyond([...Object.keys(blank), ...otherNames], given),
+})
+
 const idOf = ({ id }: { id?: unknown }) => (id ? { id: Number(id) } : {})
 
 const readStaff = (entries: StaffEntry[] | null | undefined): Staff[] =>
-  (entries ?? []).map(({ clerkId, clerkName, name, storeId, phone }) => ({
-    clerkId,
-    name: clerkName ?? name ?? '',
-    ...(storeId && { storeId }),
-    ...(phone && { phone }),
+  (entries ?? []).map((entry) => ({
+    clerkId: entry.clerkId,
+    name: entry.clerkName ?? entry.name ?? '',
+    ...(entry.storeId && { storeId: entry.storeId }),
+    ...(entry.phone && { phone: entry.phone }),
+    ...beyond(['clerkId', 'clerkName', 'name', 'storeId', 'phone', 'isMaster'], entry),
   }))
 
 /** Older records name one person in place of a list. */
@@ -50,13 +72,13 @@ export const staffNamed = (clerkId?: number | '' | null, name?: string | null): 
   clerkId ? [{ clerkId, name: name ?? '' }] : []
 
 export const readBabies = (babies: Wire<OrderBaby>[] | null | undefined) =>
-  (babies ?? []).map((baby) => filled(blankBaby(), baby))
+  (babies ?? []).map((baby) => read(blankBaby(), baby))
 
 function readSpot(row: DocumentSpot): Spot {
   const start = row.photographerStartDate ?? ''
   const booking = bookingOf(start, row.photographerEndDate || start)
   return {
-    ...filled(blankSpot(), row),
+    ...read(blankSpot(), row, 'id', 'pnumber'),
     ...idOf(row),
     pNumber: row.pNumber === 0 ? 0 : Number(row.pNumber) || '',
     // a draft may have a day that still waits for its time
@@ -64,10 +86,13 @@ function readSpot(row: DocumentSpot): Spot {
   }
 }
 
-export const readProduct = (row: DocumentProduct): Product => ({ ...filled(blankProduct(), row), ...idOf(row) })
+export const readProduct = (row: DocumentProduct): Product => ({
+  ...read(blankProduct(), row, 'id', 'detailId', 'pnumber', 'num'),
+  ...idOf(row),
+})
 
 export function readService(row: DocumentService): Service {
-  const line = filled(blankService(), row)
+  const line = read(blankService(), row, 'id', 'pnumber', 'num')
   const [begin, end] = row.serviceDateArr?.length ? row.serviceDateArr : [line.serviceBeginTime, line.serviceEndTime]
   const toMinutes = (moment = '') => moment.slice(0, 16)
   return {
@@ -96,34 +121,57 @@ export function readRounds(lists: Lists): Round[] {
   return roundNumbers(lists).map((number) => {
     const own = <Entry extends { growNum: number }>(list: Entry[] | null | undefined) =>
       (list ?? []).filter(({ growNum }) => Number(growNum) === number)
-    const spots = own(orderGrowScenics).flatMap(({ orderScenics }) => orderScenics ?? [])
+    const entries = { spots: own(orderGrowScenics), products: own(orderGrowProducts), services: own(orderGrowServices) }
+    const spots = entries.spots.flatMap(({ orderScenics }) => orderScenics ?? [])
+    const known = ['growNum', 'orderId', 'orderScenics', 'products', 'orderServices']
+    const kept = Object.entries(entries).flatMap(([kind, [entry]]) => {
+      const more = beyond(known, entry)
+      return more ? [[kind, more.kept] as const] : []
+    })
     return {
       spots: spots.length ? spots.map(readSpot) : [blankSpot()],
-      products: own(orderGrowProducts).flatMap(({ products }) => (products ?? []).map(readProduct)),
-      services: own(orderGrowServices).flatMap(({ orderServices }) => (orderServices ?? []).map(readService)),
+      products: entries.products.flatMap(({ products }) => (products ?? []).map(readProduct)),
+      services: entries.services.flatMap(({ orderServices }) => (orderServices ?? []).map(readService)),
+      ...(kept.length > 0 && { kept: Object.fromEntries(kept) }),
     }
   })
 }
 
-/** A stored order or a draft as the pages hold it. */
-export function readOrder(document: OrderDocument): Order {
-  const { order = {}, storeCustomer } = document
-  const nextPlace = roundNumbers(document).indexOf(Number(order.growNum))
+/** The second row is what a reply tells once more, in the flat form of the order. */
+const knownParts = `order storeCustomer babys shotId orderGrowScenics orderGrowProducts orderGrowServices
+  parents orderScenics orderProducts orderServices products
+  provincesValueMother delScenicIds delDetailIds delServiceIds`.split(/\s+/)
+
+function readHead({ order = {}, shotId }: StoredDocument): OrderHead {
+  const { marryIsLunar = order.marryDateLunar, marryIsLeapMonth = order.isLeapMonth } = order
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
-  const rounds = readRounds(document)
-  const isPricedByLines = Number(order.serviceType) === serviceOrderKind && rounds[0]!.services.length > 0
+  const given = { ...order, marryIsLunar, marryIsLeapMonth, shotId: shotId ?? order.shotId }
   return {
-    head: {
-      ...filled(blankHead(), { ...order, shotId: document.shotId ?? order.shotId }),
-      ...(isPricedByLines && { seryPrice: '' }),
-      orderClerks: readStaff(order.orderClerks),
-      orderCreaters: listOr(order.orderCreaters, staffNamed(order.createrId, order.createrName)),
-      orderDevelopId: listOr(order.orderDevelopId, staffNamed(order.developId, order.developer)),
-      clothingImages: order.clothingImages ?? [],
-    },
-    customer: filled(blankCustomer(), storeCustomer),
+    ...read(blankHead(), given, 'orderType', 'marryDateLunar', 'isLeapMonth'),
+    booking: bookingOf(order.photographerDate, order.photographerDate, order.dayId),
+    orderClerks: readStaff(order.orderClerks),
+    orderCreaters: listOr(order.orderCreaters, staffNamed(order.createrId, order.createrName)),
+    orderDevelopId: listOr(order.orderDevelopId, staffNamed(order.developId, order.developer)),
+    clothingImages: order.clothingImages ?? [],
+  }
+}
+
+/** A stored order or a draft as the pages hold it. */
+export function readOrder(document: StoredDocument): Order {
+  const { order = {}, storeCustomer, parents } = document
+  const nextPlace = roundNumbers(document).indexOf(Number(order.growNum))
+  const rounds = readRounds(document)
+  const parentId = parents?.[0]?.customerId
+  return {
+    head: readHead(document),
+    customer: read(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
-    ...(nextPlace > 0 && { nextPlace }),
     rounds,
+    ...(nextPlace > 0 && { nextPlace }),
+    ...(Number(order.serviceType) === serviceOrderKind && {
+      pricedAt: totalOf(rounds.flatMap(({ services }) => services)),
+    }),
+    ...(parentId && { parentId }),
+    ...beyond(knownParts, document),
   }
 }

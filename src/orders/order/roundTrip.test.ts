@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { copyOf } from '@/core/helpers/copyOf'
+import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { addDemoPhotos } from '@test/imageServer'
@@ -179,18 +180,25 @@ function generator({ records }: Studio, seed: number) {
   return { order, change }
 }
 
+/** The order without what the service tells of its own accord. */
+const asShown = ({ head, customer, babies, rounds }: Order) =>
+  JSON.parse(
+    JSON.stringify(
+      { head: omit(head, 'growNum', 'booking', 'studioId', 'sourceId', 'sourceType'), customer, babies, rounds },
+      (field, value: unknown) => (field === 'kept' ? undefined : value),
+    ),
+  ) as Pick<Order, 'rounds'>
+
 /** An order as it must come back: new lines with some id, and every spot row with the values of its round. */
-function expected(order: Order): Order {
+function expected(order: Order) {
   const withId = <Line extends { id?: number }>(line: Line) => ({ id: expect.any(Number) as number, ...line })
+  const shown = asShown(order)
   return {
-    ...order,
-    head: { ...order.head, growNum: expect.any(Number) as number },
-    rounds: order.rounds.map(({ spots, products, services }) => {
+    ...shown,
+    rounds: shown.rounds.map(({ spots, products, services }) => {
       const shared = Object.fromEntries(roundFields.map((field) => [field, spots[0]![field]]))
       return {
-        spots: spots.map((spot) =>
-          withId({ ...spot, ...shared, photoStoreId: spot.photoStoreId || order.head.storeId }),
-        ),
+        spots: spots.map((spot) => withId({ ...spot, ...shared })),
         products: products.map(withId),
         services: services.map(withId),
       }
@@ -212,14 +220,14 @@ test.each(shapeNames)(
       let loaded = await load(id)
       Object.assign(typed.head, { orderId: id, orderNum, createTime: loaded.head.createTime })
       Object.assign(typed.customer, { customerId })
-      expect(loaded, `order ${seed} as opened`).toEqual(expected(typed))
+      expect(asShown(loaded), `order ${seed} as opened`).toEqual(expected(typed))
 
       for (let round = 0; round < 3; round++) {
         const changed = copyOf(loaded)
         change(changed, type)
         await done(updateOrder(shapes[shape](changed, loaded, type)))
         loaded = await load(id)
-        expect(loaded, `order ${seed}, change ${round}`).toEqual(expected(changed))
+        expect(asShown(loaded), `order ${seed}, change ${round}`).toEqual(expected(changed))
       }
     }
   },
@@ -369,7 +377,7 @@ test('another package replaces spots and products, while the rounds keep their t
   expect(rounds).toHaveLength(5)
   expect(rounds[0]!.spots[0]).toMatchObject({
     booking: loaded.rounds[0]!.spots[0]!.booking,
-    photographerStatus: 1,
+    kept: { photographerStatus: 1 },
   })
   expect(rounds[0]!.services.map((one) => one.id)).toContain(later.id)
   const now = studio.records.collection('rounds').where({ orderId })

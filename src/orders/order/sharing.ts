@@ -4,7 +4,7 @@ import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
-import { isServiceOrder, linesOf, type Order, type Round } from './order'
+import { isServiceOrder, linesOf, priceOf, type Order, type Round } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
@@ -23,15 +23,19 @@ const orderLabels: Record<string, string> = {
   'head.shotId': '拍摄类型',
   'head.photoPeoNum': '拍摄人数',
   'head.clothingImages': '服装图片',
+  'head.booking': '拍摄预约',
   customer: '客户信息',
+  'customer.kept': '',
   babies: '宝宝信息',
+  'babies.kept': '',
   rounds: '拍摄内容',
   'rounds.spots.booking': '拍摄预约',
-  'rounds.spots.photographerStatus': '',
-  'rounds.spots.photoStoreId': '',
+  'rounds.spots.kept': '',
   'rounds.products': '产品',
   'rounds.products.isReceipt': '',
+  'rounds.products.kept': '',
   'rounds.services': '服务',
+  'rounds.services.kept': '',
   'rounds.services.isReceipt': '',
   'rounds.services.arrearsStatus': '',
 }
@@ -46,9 +50,8 @@ const idsIn =
     return id ?? customerId
   }
 
-const wholes = {
-  'rounds.spots.booking': ({ day, start }: Booking) => `${day} ${start}`.trim(),
-}
+const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
+const wholes = { 'head.booking': bookingWords, 'rounds.spots.booking': bookingWords }
 export const mergeWays = (order: Order) => ({ idOf: idsIn(order), whole: Object.keys(wholes) })
 /** For `takeInChanges`. */
 export const sharingOf = (order: Order) => ({ labels: orderLabels, texts: wholes, idOf: idsIn(order) })
@@ -90,15 +93,28 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
     lines[place]!.id = arrival!.id
   }
   const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), mergeWays(now))
-  return changes.length === 0
+  // the next booking follows from the rounds, unless it was changed itself
+  return changes.length === 0 && [before, now].some((order) => isAlike(nextBookingOf(order), nextBookingOf(sent)))
 }
 
-/** The service knows itself when a slot ends, and where a new spot lies. */
+const nextBookingOf = ({ head: { booking, studioId } }: Order) => [booking.day, booking.start, studioId]
+
+/** What the service keeps beside the page's fields follows its own rules. */
+function known<Value>(value: Value): Value {
+  if (Array.isArray(value)) return value.map(known) as Value
+  if (typeof value !== 'object' || value === null) return value
+  const fields = Object.entries(value).filter(([field]) => field !== 'kept')
+  return Object.fromEntries(fields.map(([field, inner]) => [field, known(inner)])) as Value
+}
+
+/** It also knows itself when a slot ends, and which round is booked next. */
 function asTyped(order: Order) {
-  const copy = copyOf(order)
-  for (const spot of linesOf(copy, 'spots'))
-    Object.assign(spot, { booking: { ...spot.booking, end: '', dayId: '' }, photoStoreId: '' })
-  return omit(copy, 'nextPlace')
+  const typed = known({ ...order, head: { ...order.head, seryPrice: String(priceOf(order)) } })
+  for (const spot of linesOf(typed, 'spots')) spot.booking = { ...spot.booking, end: '', dayId: '' }
+  return {
+    ...omit(typed, 'nextPlace', 'pricedAt', 'parentId'),
+    head: omit(typed.head, 'booking', 'studioId', 'growNum'),
+  }
 }
 
 /** Lines that a colleague has removed, and the user keeps, are new ones. */

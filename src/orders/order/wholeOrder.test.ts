@@ -1,0 +1,121 @@
+import { beforeEach, expect, test } from 'vitest'
+import { openStudio } from '@test/screen'
+import { documentOf } from './documentOf'
+import { arrangementPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
+import { linesOf, priceOf, type Order } from './order'
+import { readOrder } from './readOrder'
+
+beforeEach(() => void openStudio())
+
+/** A reply as any service may send it, with fields at every level that the page doesn't know. */
+const stored = (serviceType = 1) => ({
+  campaign: { id: 5 },
+  order: {
+    orderId: 7,
+    storeId: 1,
+    orderNum: 'A7',
+    serviceTypeId: 3,
+    serviceType,
+    customerId: 90,
+    seryId: 12,
+    seryName: '套系',
+    seryPrice: 350,
+    sourceId: 44,
+    sourceType: '老客户介绍',
+    photographerDate: '2031-05-02 10:00:00',
+    dayId: 61,
+    studioId: 8,
+    growNum: 1,
+    originalPhotoNum: 80,
+    bottomEntryNum: 30,
+    entryNum: 20,
+    refinedNum: 25,
+    orderServiceClerks: [{ clerkId: 5, departmentId: 2 }],
+    serviceBeginTime: '2031-05-02 09:00:00',
+    contractNum: 'HT-1',
+    orderClerks: [{ clerkId: 4, clerkName: '周川', departmentId: 2 }],
+  },
+  storeCustomer: { customerId: 90, name: '林晚', mobile: '13900000001', channelId: 11, wechat: 'lw' },
+  parents: [{ customerId: 93 }],
+  babys: [{ id: 6, babyName: '米米', isBorn: 1, babySex: 0 }],
+  orderGrowScenics: [
+    { growNum: 1, orderId: 7, team: 'A', orderScenics: [{ id: 21, scenicName: '花房', seryId: 12, teamId: 2 }] },
+  ],
+  orderGrowProducts: [{ growNum: 1, products: [{ id: 31, productName: '相册', productPrice: 99, batch: 'x' }] }],
+  orderGrowServices: [
+    { growNum: 1, orderServices: [{ id: 41, productName: '化妆', productPrice: 200, productNum: 2, arrears: 150 }] },
+  ],
+})
+const asSent = (body: object) =>
+  JSON.parse(JSON.stringify(body, (_, value: unknown) => (value === '' ? undefined : value)))
+
+/** What both shapes give back as it came. */
+const headAsItCame = {
+  sourceId: 44,
+  sourceType: '老客户介绍',
+  studioId: 8,
+  photographerDate: '2031-05-02 10:00:00',
+  dayId: 61,
+  originalPhotoNum: 80,
+  bottomEntryNum: 30,
+  entryNum: 20,
+  refinedNum: 25,
+  orderServiceClerks: [{ clerkId: 5, departmentId: 2 }],
+  serviceBeginTime: '2031-05-02 09:00:00',
+  contractNum: 'HT-1',
+}
+const spot = { id: 21, scenicName: '花房', seryId: 12, teamId: 2 }
+const service = { id: 41, arrears: 150 }
+const customer = { customerId: 90, channelId: '11', wechat: 'lw' }
+const baby = { id: 6, babyName: '米米' }
+
+test('an order goes back whole, with what only its service knows', () => {
+  const order = readOrder(stored())
+  const document = asSent(documentOf(order, { loaded: order }))
+  expect(document).toMatchObject({
+    campaign: { id: 5 },
+    order: { ...headAsItCame, customerId: 90, seryPrice: '350', orderClerks: [{ clerkId: 4, departmentId: 2 }] },
+    storeCustomer: customer,
+    babys: [baby],
+    orderGrowScenics: [{ team: 'A', orderScenics: [spot] }],
+    orderGrowProducts: [{ products: [{ id: 31, batch: 'x' }] }],
+    orderGrowServices: [{ orderServices: [service] }],
+  })
+  // nothing is said of a shooting that the service hasn't told of
+  expect(document.orderGrowScenics[0].orderScenics[0]).not.toHaveProperty('photographerStatus')
+
+  expect(asSent(flatOrderOf(order, order))).toMatchObject({
+    order: headAsItCame,
+    storeCustomer: { ...customer, sourceId: '44' },
+    babys: [baby],
+    orderScenics: [spot],
+    orderProducts: [{ products: [{ detailId: 31, batch: 'x' }] }],
+    orderServices: [service],
+  })
+  expect(asSent(arrangementPartOf(order, '一号棚'))).toMatchObject({
+    photographerDate: '2031-05-02 10:00:00',
+    dayId: 61,
+    studioId: 8,
+  })
+  expect(parentsPartOf(order)).toMatchObject({ parents: [{ customerId: 93 }], order: { sourceId: '44' } })
+})
+
+test.each<[string, (order: Order) => unknown, string | number]>([
+  ['its remark changes', ({ head }) => (head.remark = '加急'), 350],
+  ['a line changes', (order) => (linesOf(order, 'services')[0]!.productNum = 3), 600],
+  ['a line goes', ({ rounds }) => rounds[0]!.services.pop(), 0],
+])('the price that was agreed for services, after %s', (_, change, price) => {
+  const order = readOrder(stored(4))
+  const loaded = readOrder(stored(4))
+  change(order)
+  expect(priceOf(order)).toBe(price)
+  expect(documentOf(order, { loaded }).order!.seryPrice).toBe(price)
+  expect(flatOrderOf(order, loaded).order.seryPrice).toBe(price)
+})
+
+test('another package brings its own counts', () => {
+  const order = readOrder(stored())
+  Object.assign(order.head, { seryId: 13 })
+  Object.assign(order.rounds[0]!.spots[0]!, { originalPhotoNum: 40, ruDi: -1 })
+  expect(flatOrderOf(order, readOrder(stored())).order).toMatchObject({ originalPhotoNum: 40, bottomEntryNum: 40 })
+})
