@@ -43,14 +43,20 @@ export function openUnpaidOrder({ seryPrice = 1000, ...options }: { seryPrice?: 
     /** Somebody else books money. */
     book: (received: number, more: Partial<Flow> = {}) => addFlow(records, { ...usual, received, ...more }),
     flows: () => records.collection('flows').where({ orderId }),
+    /** The flow that was booked last. */
+    lastId: () => records.collection('flows').all().at(-1)!.id,
     balance: () => balanceOf(records, orderId, 1),
     spentOnCards: () => cards.map(({ id }) => cardBalance(records, id).consumpAmount),
   }
 }
 
 /** That order with services of these names and prices: paid on top of its package, or as all that a service order has. */
-export function openOrderWithLines(kind: 'shooting' | 'service', prices: Record<string, number>) {
-  const studio = openUnpaidOrder()
+export function openOrderWithLines(
+  kind: 'shooting' | 'service',
+  prices: Record<string, number>,
+  options?: StudioOptions,
+) {
+  const studio = openUnpaidOrder(options)
   const { records, orderId } = studio
   const isService = kind === 'service'
   if (isService) {

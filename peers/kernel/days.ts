@@ -29,11 +29,12 @@ export function daysBetween(first: string, last: string): string[] {
 
 /**
  * A sent day or moment in the one form that records keep and that compares as text. Pages send "2026-3-8", "2026-03-08
- * 10:00" and more; `clock` stands in where there is none. Empty for what is no date.
+ * 10:00", milliseconds and more; `clock` stands in where there is none. Empty for what is no date.
  */
 export function momentOf(sent: unknown, clock = '00:00:00'): string {
   const text = String(sent ?? '')
   if (/^\d{4}-.*T.*Z$/.test(text)) return momentText(new Date(text))
+  if (/^\d{12,}$/.test(text)) return momentText(new Date(Number(text)))
   const [, year, ...rest] = /^(\d{4})-(\d\d?)-(\d\d?)(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?/.exec(text) ?? []
   if (!year) return ''
   const [month, day, hour, minute, second = '00'] = rest.map((part) => part?.padStart(2, '0'))

@@ -42,7 +42,12 @@ export function readTold(table: string) {
   /** A service may answer for another one, below a folder of that name. */
   const isMeant = (asked: string[]) => (one: { path: string[] }) => {
     const own = asked.slice(-one.path.length)
-    return own.length === one.path.length && own.every((part, place) => fits(part, one.path[place]!))
+    // what varies at the end of an asked path would fit any short one
+    return (
+      own[0] === one.path[0] &&
+      own.length === one.path.length &&
+      own.every((part, place) => fits(part, one.path[place]!))
+    )
   }
   const fits = (part: string, other: string) => part === other || varies(part) || varies(other)
 

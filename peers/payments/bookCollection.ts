@@ -138,7 +138,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   const fault = (isByCard && faultOfCard(call, spent, edited ?? terms.deposit)) || faultOfShares(call, shares)
   if (fault) return refuse(fault)
 
-  const isShared = !terms.isRefund || !shares.length || shares.some(isByHand)
+  const isShared = !terms.isRefund || shares.some(isByHand)
   const payee = collection('clerks').find(body.payeeId) ?? call.clerk
   const fields = {
     storeId: store.id,

@@ -57,7 +57,11 @@ function closeDeposit(call: Call<unknown>, id: unknown, use: (deposit: Readonly<
   return answer
 }
 
-const convertDeposit = (call: PaymentCall) => closeDeposit(call, call.body.tradeId, (deposit) => pay(call, { deposit }))
+/** The card that paid the deposit has paid: the request names none. */
+const convertDeposit = (call: PaymentCall) =>
+  closeDeposit(call, call.body.tradeId, (deposit) =>
+    pay({ ...call, body: { ...call.body, memberId: deposit.memberId } }, { deposit }),
+  )
 
 function returnDeposit(call: Call) {
   const answer = closeDeposit(call, call.body.id, () => ok(null, '退回成功'))

@@ -1,3 +1,4 @@
+import { takers } from '../common/callers'
 import { findBuyer } from '../common/orders/findOrders'
 import { phoneFor } from '../common/organisation/phones'
 import { ok, route } from '../kernel/endpoint'
@@ -14,7 +15,7 @@ export const windowStartEndpoints = [
       ok({ orderId, growNum, arrangeNum, selectStatus: stages.select.status }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/getCustomerById', selectionPage, (call) => {
+  route('get', 'sorvane/erpOrder/getCustomerById', [selectionPage, ...takers], (call) => {
     const customer = findBuyer(call, call.query.customerId)
     return ok(customer ? { id: customer.id, name: customer.name, mobile: phoneFor(call, customer.mobile) } : [])
   }),

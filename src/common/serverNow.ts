@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { callApi, post, storeApi } from '@/core/request'
 
 /** By how many ms the servers' clock is ahead of this computer's. */
@@ -13,4 +14,18 @@ export async function readServerClock() {
   const time = result.ok && result.data ? dayjs(result.data).valueOf() : Number.NaN
   if (!Number.isNaN(time)) lead = time - Date.now()
   return serverNow()
+}
+
+const minute = 60_000
+
+/**
+ * For a form that begins with the time in `field`, which nobody waits for: where the clock turns out to be another one than
+ * was thought, the right time takes its place, unless the user has chosen one.
+ */
+export async function setByClock<Field extends string>(form: () => Record<Field, string>, field: Field) {
+  const begun = form()[field]
+  const leadBefore = lead
+  await readServerClock()
+  if (form()[field] === begun && Math.abs(lead - leadBefore) >= minute)
+    form()[field] = formatDate(serverNow(), momentPattern)
 }

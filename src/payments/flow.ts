@@ -1,4 +1,3 @@
-import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
 import type { Amount } from './money'
 
@@ -11,8 +10,10 @@ export interface Subject {
 }
 
 /** Money that came or went, as the dialogs list it. */
-export interface Flow extends RoundKey {
+export interface Flow {
   id: number
+  orderId: number
+  growNum?: number
   storeId: number
   storeName?: string
   customerId: number
@@ -59,10 +60,14 @@ export const flowStatus = {
   otherRefund: 19,
 } as const
 
-export const isRefund = ({ status }: Flow) =>
-  [flowStatus.middleRefund, flowStatus.earlyRefund, flowStatus.lateRefund, flowStatus.otherRefund].some(
-    (refund) => refund === Number(status),
-  )
+const refunds: number[] = [
+  flowStatus.middleRefund,
+  flowStatus.earlyRefund,
+  flowStatus.lateRefund,
+  flowStatus.otherRefund,
+]
+export const isRefund = ({ status, collectionTypeId }: Flow) =>
+  [status, collectionTypeId].some((kind) => refunds.includes(Number(kind)))
 
 export const isVoided = ({ cancelStatus }: Pick<Flow, 'cancelStatus'>) => cancelStatus === 1
 /** All of it went back. */

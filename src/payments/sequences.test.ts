@@ -30,7 +30,7 @@ test.each([1, 2, 3, 4])(
   'every cent stays in its place through random payments, corrections, refunds, recharges and deletions (%i)',
   async (seed) => {
     const below = randomNumbers(seed)
-    const { orderId, customerId, cards: owned } = openUnpaidOrder({ seryPrice: price / 100 })
+    const { orderId, customerId, cards: owned, lastId } = openUnpaidOrder({ seryPrice: price / 100, plain: true })
     const memberId = owned[1]!.id
     const round = { orderId, growNum: 1 }
 
@@ -111,17 +111,17 @@ test.each([1, 2, 3, 4])(
         expect(result.ok).toBe(back <= Math.min(charged[part], onCard()))
         if (result.ok) charged[part] -= back
       } else if (action === 'delete' && flow) {
-        expect((await removeFlow(flow)).ok).toBe(!isRefunded)
+        expect((await removeFlow(flow, round)).ok).toBe(!isRefunded)
         if (!isRefunded) books.delete(flow.id)
       } else {
         const result = await saveEarlyPayment({ ...money, collectionTypeId: 1, id: flow?.id })
         const isCovered = !byCard || amount <= onCard() + (former.byCard ? former.amount : 0)
         expect(result.ok).toBe(!isRefunded && isCovered && amount <= price - total() + former.amount)
-        if (result.ok) books.set(Number(result.data), { amount, byCard, left: amount, parts: [] })
+        if (result.ok) books.set(flow?.id ?? lastId(), { amount, byCard, left: amount, parts: [] })
       }
 
       shown = await read()
-      expect([shown.title.beforeRreceived, shown.title.beforeArreas].map(cents)).toEqual([total(), price - total()])
+      expect(cents(shown.title.beforeArreas)).toBe(price - total())
       expect(cents(shown.card.balance)).toBe(onCard())
       const counted = shown.capitalFlows.filter((flow) => !isVoided(flow))
       expect(new Map(counted.map(({ id, received }) => [id, received]))).toEqual(

@@ -18,9 +18,11 @@ export const firstRechargeOf = ({ collection }: Studio, memberId: number) =>
 
 export function cardRow(studio: Studio, card: Readonly<MemberCard>) {
   const first = firstRechargeOf(studio, card.id)
+  const sums = cardBalance(studio, card.id)
   return {
     ...card,
-    ...cardBalance(studio, card.id),
+    ...sums,
+    payableDebt: sums.arrears,
     payable: payableFrom(studio, card.id),
     storeName: studio.collection('stores').find(card.storeId)?.name ?? '',
     clerkName: namesOf(card.memberClerks),

@@ -32,12 +32,12 @@ type SentProduct = CatalogueProduct & { price?: string; pnumber?: string }
 /** The products on the shelf; no type ids stand for all types. */
 export const findProducts = async (productName: string, productTypeIds: number[]) =>
   mapData(
-    await callApi<SentProduct[] | null>(
+    await callApi<SentProduct[] | { content?: SentProduct[] | null } | null>(
       erpApi,
       post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
     ),
     (found): CatalogueProduct[] =>
-      (found ?? []).map(({ price = '', pnumber = '', ...product }) => ({
+      (Array.isArray(found) ? found : (found?.content ?? [])).map(({ price = '', pnumber = '', ...product }) => ({
         ...product,
         productPrice: product.productPrice ?? price,
         pNumber: product.pNumber ?? pnumber,

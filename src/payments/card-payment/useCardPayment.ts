@@ -17,7 +17,7 @@ import TextCodeCheck from './TextCodeCheck.vue'
  *     const result = await save({ ...form, memberId: card.memberIdFor(form.payMethodId) })
  *     if (result.ok) card.reset()
  */
-export function useCardPayment(mobile: () => string | undefined) {
+export function useCardPayment(mobile: () => string | undefined | Promise<string>) {
   const askCard = useAnswer(CardChoice)
   const askCode = useAnswer(TextCodeCheck)
   /** Staff who may not read the customer's number ask for it. */
@@ -28,8 +28,8 @@ export function useCardPayment(mobile: () => string | undefined) {
   /** The mobile whose holder has read out a code. */
   let agreed: string | undefined
 
-  async function agrees(holder: string) {
-    if (!needsTextCode()) return true
+  async function agrees(holder: string, isCardChoice = false) {
+    if (!needsTextCode(isCardChoice)) return true
     if (!(await askCode({ mobile: holder }))) return false
     agreed = holder
     return true
@@ -42,7 +42,7 @@ export function useCardPayment(mobile: () => string | undefined) {
   /** Who is asked: the holder of the card that pays, also where it isn't chosen anew. */
   async function holderFor(payMethodId: unknown) {
     if (card.value) return card.value.mobile
-    if (!isCardMethod(payMethodId) || !keptId) return readable(mobile())
+    if (!isCardMethod(payMethodId) || !keptId) return readable(await mobile())
     const result = await loadCard(keptId)
     return result.ok ? readable(result.data.member.mobile) : undefined
   }
@@ -57,8 +57,8 @@ export function useCardPayment(mobile: () => string | undefined) {
     /** False when the user gave up; a card that was taken before stays then. */
     async choose() {
       const chosen = await askCard({
-        mobile: card.value?.mobile ?? readable(mobile()),
-        mayTake: (one) => agrees(one.mobile),
+        mobile: card.value?.mobile ?? readable(await mobile()),
+        mayTake: (one) => agrees(one.mobile, true),
       })
       if (chosen) card.value = chosen
       return chosen !== undefined

@@ -1,35 +1,52 @@
-import { callApi, post, erpApi, withLists } from '@/core/request'
+import type { RoundKey } from '@/common/rounds'
+import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
 import { flowStatus, type Flow } from '../flow'
 import type { Amount } from '../money'
 
-/** The round that money is taken for, with its sums. "Arreas" and "Rreceived" are how the service spells them. */
-export interface TradeTitle {
+export interface OrderClerk {
+  id?: number
+  clerkId: number
+  clerkName: string
+  departmentId?: number
+  isMaster?: number
+}
+
+/**
+ * The order that money is taken for, with its sums. "Arreas" and "Rreceived" are how the service spells them. What may be
+ * missing stands in the order's row (`useOrderRow`).
+ */
+export interface TradeTitle extends OrderFacts {
   orderId: number
-  growNum: number
-  allGrowNum: number
   orderNum: string
   customerId: number
   customerName: string
-  customerMobile: string
-  seryName: string
-  serviceType: number
-  serviceTypeId: number
-  beginnerStoreId: number
-  orderClerks: { id: number; clerkId: number; clerkName: string; departmentId: number; isMaster: number }[]
-  discountAmount: Amount
   receivables: Amount
-  received: Amount
+  received?: Amount
   arrears: Amount
-  deposit: Amount
-  beforeReceivables: Amount
-  beforeRreceived: Amount
-  beforeArreas: Amount
-  centerReceivables: Amount
-  centerReceived: Amount
-  centerArreas: Amount
-  afterReceivables: Amount
-  afterRreceived: Amount
-  afterArreas: Amount
+  deposit?: Amount
+  beforeReceivables?: Amount
+  beforeRreceived?: Amount
+  beforeArreas?: Amount
+  centerReceivables?: Amount
+  centerReceived?: Amount
+  centerArreas?: Amount
+  afterReceivables?: Amount
+  afterRreceived?: Amount
+  afterArreas?: Amount
+}
+
+/** What an order's row tells of it, and the trade information only sometimes. */
+export interface OrderFacts {
+  growNum?: number
+  allGrowNum?: number
+  customerMobile?: string
+  seryName?: string
+  serviceName?: string
+  serviceType?: number
+  serviceTypeId?: number
+  beginnerStoreId?: number
+  discountAmount?: Amount
+  orderClerks?: OrderClerk[]
 }
 
 /** `Trade` is what the stage sells: add-on sales, the deposits of a service order. */
@@ -49,14 +66,35 @@ export async function loadTradeInfo<Trade, Service = unknown>(
 ) {
   const request = post('/sorvane/guest/payment/getTradeInfo', { orderId, growNum, status: statuses[stage] })
   const result = await callApi<TradeInfo<Trade, Service>>(erpApi, request)
-  return withLists(result, 'capitalFlows', 'tradeInfo', 'serviceInfos', 'scenics', 'orderClerks')
+  const filled = withLists(result, 'capitalFlows', 'tradeInfo', 'serviceInfos', 'scenics', 'orderClerks')
+  return mapData(filled, withOrder({ capitalFlows: [], tradeInfo: [], scenics: [] }))
 }
 
-const removalPaths: Record<number, string | undefined> = {
-  [flowStatus.late]: 'delAfterFlow',
-  [flowStatus.middle]: 'deleteCenterFlow',
-  [flowStatus.otherIncome]: 'deleteOtherPayment',
+/** Fills up the lists that didn't come. Without an order there is nothing to take money for. */
+export const withOrder =
+  <Lists extends object>(blank: Lists) =>
+  <Info extends { title: TradeTitle }>(info: Info): Info => ({
+    ...blank,
+    ...info,
+    title: { ...info.title, orderNum: info.title.orderNum },
+  })
+
+/** Where codes go, and the search for cards begins. */
+export async function mobileOf({ customerId, customerMobile }: Pick<TradeTitle, 'customerId' | 'customerMobile'>) {
+  if (customerMobile) return customerMobile
+  const request = get('/sorvane/erpOrder/getCustomerById', { customerId })
+  const result = await callApi<{ mobile?: string | null } | null>(erpApi, request, { quiet: true })
+  return (result.ok && result.data?.mobile) || ''
 }
 
-export const removeFlow = ({ id, growNum, status }: Flow) =>
-  callApi(erpApi, post(`/sorvane/guest/payment/${removalPaths[status] ?? 'delBeforeFlow'}`, { id, growNum }))
+const removal = (path: string, { id }: Flow, { growNum }: RoundKey) =>
+  callApi(erpApi, post(`/sorvane/guest/payment/${path}`, { id, growNum }))
+
+export const removeMiddleFlow = (flow: Flow, round: RoundKey) => removal('deleteCenterFlow', flow, round)
+
+/** For dialogs that list the money of several stages. */
+export function removeFlow(flow: Flow, round: RoundKey) {
+  if (flow.status === flowStatus.late) return removal('delAfterFlow', flow, round)
+  const isMiddle = [flow.status, Number(flow.collectionTypeId)].includes(flowStatus.middle)
+  return isMiddle ? removeMiddleFlow(flow, round) : removal('delBeforeFlow', flow, round)
+}

@@ -1,12 +1,15 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { setByClock } from '@/common/serverNow'
 import { useLatest } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import type { Flow } from '../flow'
 import { decimal, isAbove, sum, type Amount } from '../money'
+import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
 import { loadEarners } from '../shares/shares.api'
@@ -23,7 +26,7 @@ type Earners<Line> = EarnerGroup<Line>[] | Promise<CallResult<EarnerGroup<Line>[
 
 interface CollectionDefinition<Info, Line> {
   /** The customer's: where the search for cards begins, and codes go. */
-  mobile: (info: Info) => string
+  mobile: (info: Info) => string | Promise<string>
   /** What a new collection begins with, beside the user as payee, their store and the time. */
   start?: (info: Info) => Partial<CollectionFields>
   /** What the check `aboveOwed` compares a new collection with. */
@@ -34,6 +37,8 @@ interface CollectionDefinition<Info, Line> {
   checks: Check[]
   /** False: only the choice of a card asks for a code. */
   asksCodeAtSave?: boolean
+  /** The money is there already: no card pays. */
+  isPaidAlready?: () => boolean
   shareRules: ShareRules
   /** Who earns from a new collection; asked again when another store takes the money. */
   earners?: (info: Info, form: CollectionFields) => Earners<Line>
@@ -60,6 +65,7 @@ export function useCollection<Info, Line = unknown>(
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
   const card = useCardPayment(() => (ledger.info ? definition.mobile(ledger.info) : ''))
+  void setByClock(() => form, 'paymentTime')
   const owed = computed(() => ledger.info && definition.owed?.(ledger.info))
 
   const sharesState = ref<'ready' | 'loading' | 'failed'>('ready')
@@ -83,7 +89,9 @@ export function useCollection<Info, Line = unknown>(
     sharesState.value = Array.isArray(wanted) ? 'ready' : 'loading'
     const result = await latest(Promise.resolve(wanted))
     if (!result || Array.isArray(result)) return
-    sharesState.value = result.ok ? 'ready' : 'failed'
+    // a store whose setting is refused has told so: it splits nothing by itself
+    const isSettled = result.ok || (result.why === 'refused' && !edited.value)
+    sharesState.value = isSettled ? 'ready' : 'failed'
     if (!result.ok) return
     shares.set(result.data, form.received)
     const flow = edited.value
@@ -95,6 +103,7 @@ export function useCollection<Info, Line = unknown>(
     edited.value = flow
     untouched = JSON.stringify(Object.assign(form, fields))
     card.reset(flow?.memberId)
+    dismiss()
   }
 
   function reset() {
@@ -103,7 +112,7 @@ export function useCollection<Info, Line = unknown>(
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, book } = useSingleBooking(ledger, () => {
+  const { notice, book, dismiss } = useSingleBooking(ledger, () => {
     definition.saved?.()
     reset()
   })
@@ -125,6 +134,7 @@ export function useCollection<Info, Line = unknown>(
     received: decimal(form.received).toNumber(),
     remark: shares.remarkWith(form.remark),
     memberId: card.memberIdFor(form.payMethodId),
+    ...(!isCardMethod(form.payMethodId) && { cardNumber: undefined }),
     achievements: shares.sent(),
   })
 
@@ -147,13 +157,16 @@ export function useCollection<Info, Line = unknown>(
   async function send(info: Info) {
     if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
     const takesMore = edited.value !== undefined && isAbove(form.received, edited.value.received)
-    if (!(await card.isReady(form.payMethodId, { asksCode: takesMore || definition.asksCodeAtSave }))) return
+    const asksCode = takesMore || definition.asksCodeAtSave
+    if (!definition.isPaidAlready?.() && !(await card.isReady(form.payMethodId, { asksCode }))) return
     await sharesLoad
     const isUnshared = () => sharesState.value === 'failed' && shares.groups.every(({ rows }) => !rows.length)
     if (isUnshared()) await loadShares()
-    // nobody loses their share to a broken connection; a correction would replace those that are stored
-    if (isUnshared() || (edited.value && sharesState.value === 'failed'))
+    // a correction would replace the shares that are stored
+    if (edited.value && sharesState.value === 'failed')
       return void toast.warning('业绩分配加载失败，请重新加载后再保存')
+    // nobody loses their share to a broken connection unasked, and no customer waits for it
+    if (isUnshared() && !(await ask('业绩分配加载失败，本次收款将不分配业绩。仍要收款吗？'))) return
 
     const flow = edited.value
     const result = await book(
@@ -199,12 +212,11 @@ export function useCollection<Info, Line = unknown>(
       card.forget()
       if (!edited.value) void loadShares()
     },
-    async save() {
-      if (saving.value || !ledger.info) return
+    save: once(saving)(async () => {
+      if (!ledger.info) return
       ignoreSecondClick()
-      saving.value = true
-      await send(ledger.info).finally(() => (saving.value = false))
-    },
+      await send(ledger.info)
+    }),
   })
 }
 

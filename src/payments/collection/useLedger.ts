@@ -1,8 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { readServerClock } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
-import { notSent, type CallResult } from '@/core/request'
+import { notOffered, notSent, type CallResult } from '@/core/request'
 import { readPaymentSettings } from '../card-payment/paymentSettings'
 import type { Flow } from '../flow'
 
@@ -12,7 +11,8 @@ export interface Ledger<Info = unknown> {
   /** The flows. */
   readonly rows: Flow[]
   readonly loading: boolean
-  readonly failed: boolean
+  /** The last load came to nothing. A text says why, where trying again is no use. */
+  readonly failed: boolean | string
   readonly mayDeleteAudited: boolean
   /** Loads again and leaves the forms as they are. True when what is shown is the service's. */
   reload: () => Promise<boolean>
@@ -27,22 +27,19 @@ export interface Ledger<Info = unknown> {
 export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Promise<CallResult<Info>>): Ledger<Info> {
   const info = shallowRef<Info>()
   const loading = ref(false)
-  const failed = ref(false)
+  const failed = ref<boolean | string>(false)
   const mayDeleteAudited = ref(false)
   const listeners: ((isRestart: boolean) => void)[] = []
   /** Outlasts a load that fails. */
   let wantsRestart = true
   let newest: Promise<boolean>
 
-  // forms begin with the time in them, and ask for codes by the store's rule
-  const prepared = Promise.all([
-    readServerClock(),
-    readPaymentSettings().then((settings) => (mayDeleteAudited.value = settings.mayDeleteAudited)),
-  ])
+  // brings the store's rules up to date; what is owed doesn't wait for them
+  void readPaymentSettings().then((settings) => (mayDeleteAudited.value = settings.mayDeleteAudited))
 
   function show(result: CallResult<Info>) {
     loading.value = false
-    failed.value = !result.ok
+    failed.value = !result.ok && (result.msg === notOffered ? notOffered : true)
     if (!result.ok) return false
     info.value = result.data
     const isRestart = wantsRestart
@@ -54,9 +51,7 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
   function reload() {
     loading.value = true
     // whoever waits for an overtaken load gets the outcome of the newest
-    const own: Promise<boolean> = Promise.all([load(), prepared]).then(([result]) =>
-      own === newest ? show(result) : newest,
-    )
+    const own: Promise<boolean> = load().then((result) => (own === newest ? show(result) : newest))
     newest = own
     return own
   }
@@ -65,9 +60,14 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
   async function endFlow<Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) {
     if (!(await reload())) return notSent
     const now = info.value?.capitalFlows.find(({ id }) => id === flow.id)
-    if (!now || isEqual(now, flow)) return send(flow)
-    toast.warning('这笔款项刚刚有了变动，本次尚未删除。请核对后再操作')
-    return notSent
+    if (now && !isEqual(now, flow)) {
+      toast.warning('这笔款项刚刚有了变动，本次尚未删除。请核对后再操作')
+      return notSent
+    }
+    const result = await send(flow)
+    // it may have ended all the same
+    if (!result.ok) await reload()
+    return result
   }
 
   return reactive({

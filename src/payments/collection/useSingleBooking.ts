@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { onScopeDispose, shallowRef } from 'vue'
 import { sendChange, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -27,10 +28,23 @@ type Money = Pick<CollectionFields, 'received'> & Partial<Pick<CollectionFields,
 
 const stateOf = (flows: Flow[]) => flows.map(({ id, received, cancelStatus }) => [id, received, cancelStatus]).join(';')
 
-const isSame = (flow: Flow, money: Money) =>
-  decimal(flow.received).eq(decimal(money.received)) &&
-  (money.payMethodId === undefined || String(flow.payMethodId ?? '') === money.payMethodId) &&
-  (money.paymentTime === undefined || flow.paymentTime === money.paymentTime)
+/** Services write times in several ways, some without seconds. */
+function isSameTime(one: string, other: string) {
+  const times = [dayjs(one), dayjs(other)] as const
+  if (!times.every((time) => time.isValid())) return true
+  return times[0].isSame(times[1], times.some((time) => time.second() === 0) ? 'minute' : 'second')
+}
+
+/** What either doesn't tell can't tell them apart: in doubt the money is there. */
+const isAlike = <Value>(
+  told: Value | null | undefined,
+  wanted: Value | undefined,
+  compare: (...both: [Value, Value]) => boolean,
+) => told === undefined || told === null || wanted === undefined || compare(told, wanted)
+const isSame = (flow: Partial<Flow>, { received, payMethodId, paymentTime }: Money) =>
+  isAlike(flow.received, received, (one, other) => decimal(one).eq(decimal(other))) &&
+  isAlike(flow.payMethodId, payMethodId, (one, other) => String(one) === String(other)) &&
+  isAlike(flow.paymentTime, paymentTime, isSameTime)
 
 /**
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
@@ -88,5 +102,12 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     return result
   }
 
-  return { notice, book }
+  return {
+    notice,
+    book,
+    /** Another payment begins: what was said of a correction isn't about it. */
+    dismiss() {
+      if (notice.value === notices.maybeCorrected) notice.value = undefined
+    },
+  }
 }

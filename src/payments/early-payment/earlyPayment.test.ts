@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { keptSettings } from '@/common/stores/storeSettings'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import {
   cellsOf,
@@ -103,16 +104,60 @@ test.each([
   expect(ratesOf(lastPayment(studio))).toEqual(expected)
 })
 
-test('no money is booked without the staff who earn on it, while the service that names them is away', async () => {
+test('no money is booked unasked without the staff who earn on it, while the service that names them is away', async () => {
   const studio = prepare()
   const mend = studio.cutOff('getAchievementSettingByOrderNew')
   await studio.open()
   await fill('100')
   await press('确认收款')
-  expect([said(), studio.flows()]).toEqual(['业绩分配加载失败，请重新加载后再保存', []])
-  mend()
+  await pressInBox('取消')
+  expect(studio.flows()).toEqual([])
   await press('确认收款')
-  expect(studio.flows()).toMatchObject([{ received: 100, achievements: { length: 5 } }])
+  await pressInBox('确定')
+  expect(studio.flows()).toMatchObject([{ received: 100, achievements: [] }])
+  mend()
+  await fill('200')
+  await press('确认收款')
+  expect(studio.flows()[1]).toMatchObject({ received: 200, achievements: { length: 5 } })
+})
+
+test('a refused split setting, a silent clock and a store without rules hold up no payment', async () => {
+  const studio = prepare({ plain: true })
+  studio.refuse('getAchievementSettingByOrderNew', '没有业绩设置')
+  studio.hold('getSystemTime')
+  studio.answer('getSettingInfo', { code: 1, data: {} })
+  await studio.open()
+  await fill('100', '储值余额')
+  await press('确认收款')
+  expect(studio.flows()).toMatchObject([{ received: 100, achievements: [] }])
+})
+
+test('where the trade information tells no more than it must, the order’s row and the customer have the rest', async () => {
+  const studio = prepare({ plain: true })
+  const { records, orderId, customerId } = studio
+  records.collection('orders').patch(orderId, { discountAmount: 100 })
+  keptSettings.set({ ...keptSettings.get(), isMobileCode: 0 })
+  studio.answer('getSettingInfo', { code: 1, data: { isMobileCode: 0 } })
+  await studio.open()
+  expect(document.querySelector('.fact-strip')!.textContent).toMatch(/恐龙探险队.*优惠100\.00.*前期欠款900\.00/)
+  expect(document.querySelector('.fact-strip')!.textContent).not.toContain('前期已收')
+  await fill('100', '储值余额')
+  await press('确认收款')
+  expect(field('手机号码').value).toBe(records.collection('customers').find(customerId)!.mobile)
+})
+
+test('a corrected payment stays with its round and customer, and is deleted at the dialog’s', async () => {
+  const studio = prepare({ plain: true })
+  const { id } = studio.book(100, { growNum: 2 })
+  studio.answer(/beforePaymentEdit$|delBeforeFlow$/, { code: 1 })
+  await studio.open()
+  await press('修改', rowOf('100.00'))
+  await type('备注', '补录')
+  await press('保存修改')
+  expect(lastPayment(studio)).toMatchObject({ id, growNum: 2, customerId: studio.customerId })
+  await press('删除', rowOf('100.00'))
+  await pressInBox('确定')
+  expect(studio.sent('delBeforeFlow')).toEqual([{ id, growNum: 1 }])
 })
 
 test('the editor checks the shares, 取消 undoes it, and a change is noted behind the remark', async () => {
@@ -168,7 +213,7 @@ describe('money is never taken twice', () => {
     await fill('100')
     let reconnect = () => {}
     const mend = studio.answer('beforePayment', () => {
-      studio.book(100, { paymentTime: lastPayment(studio).paymentTime })
+      studio.book(100, { paymentTime: new Date(lastPayment(studio).paymentTime).toISOString() })
       if (staysDown) reconnect = studio.cutOff()
       throw new TypeError('fetch failed')
     })
@@ -349,6 +394,19 @@ test('the marked one of two cards pays, after its holder’s code', async () => 
   await press('确认收款')
   expect(dialog()!.textContent).toContain('会员卡消费短信验证')
   expect(studio.flows()).toHaveLength(1)
+})
+
+test('the cards of one phone pay nothing once another phone is typed', async () => {
+  const studio = prepare()
+  studio.records.collection('memberCards').patch(studio.cards[1]!.id, { mobile: '13900001234' })
+  await studio.open()
+  await fill('100', '会员卡')
+  await type('会员手机号', '13900001234', dialog())
+  await press('确定', dialog())
+  expect(dialog()!.textContent).not.toContain(studio.cards[0]!.cardNumber)
+  await press('确定', dialog())
+  await press('确认收款')
+  expect(studio.flows()).toMatchObject([{ memberId: studio.cards[1]!.id }])
 })
 
 test('flows offer what their state allows, and vouchers take those of one store', async () => {

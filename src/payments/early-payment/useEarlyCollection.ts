@@ -1,9 +1,10 @@
 import type { RoundKey } from '@/common/rounds'
 import { mapData } from '@/core/request'
 import type { Check } from '../collection/collection'
-import { loadTradeInfo, type TradeTitle } from '../collection/trade.api'
+import { loadTradeInfo, mobileOf, type OrderClerk } from '../collection/trade.api'
 import { useCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
+import { useOrderRow } from '../collection/useOrderRow'
 import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
 import { resultInCents } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
@@ -41,7 +42,7 @@ const shareRules: ShareRules = {
 /** Whoever holds a post of the store's setting earns, or else the order's staff in full. */
 const splitByPosts = (round: RoundKey) => ({
   rules: shareRules,
-  load: async ({ orderClerks }: TradeTitle, storeId: number) =>
+  load: async (orderClerks: OrderClerk[], storeId: number) =>
     mapData(
       await loadSplitByPosts({ ...round, type: splitTypes.early, storeId }),
       (split) => byPosts(split, { withoutSecondTaker: 'mainTakers' }) ?? inFull(orderClerks),
@@ -59,7 +60,7 @@ function splitByRates() {
       isMaster: isSplit(rates) ? Number(!place) : undefined,
     }),
   }
-  async function load({ orderClerks }: TradeTitle, storeId: number) {
+  async function load(orderClerks: OrderClerk[], storeId: number) {
     const result = await loadSplitRates(splitTypes.early, storeId)
     if (result.ok) rates = result.data
     return mapData(result, (loaded) => byRates(loaded, orderClerks))
@@ -69,16 +70,19 @@ function splitByRates() {
 
 export function useEarlyCollection(round: RoundKey, fromOrderList: boolean) {
   const ledger = useLedger(() => loadTradeInfo('early', round))
+  const order = useOrderRow(ledger, round)
   const split = fromOrderList ? splitByRates() : splitByPosts(round)
   const collection = useCollection(ledger, {
-    mobile: ({ title }) => title.customerMobile,
+    mobile: ({ title }) => mobileOf(title),
     start: ({ title }) => ({ received: title.beforeArreas }),
     owed: ({ title }) => title.beforeArreas,
     holdsAmount: true,
     checks,
     shareRules: split.rules,
-    earners: async ({ title }, { storeId }) => mapData(await split.load(title, storeId), (earners) => [{ earners }]),
-    send: (body, { title }) => saveEarlyPayment({ ...body, ...round, customerId: title.customerId }),
+    earners: async (_, { storeId }) =>
+      mapData(await split.load(await order.clerks(), storeId), (earners) => [{ earners }]),
+    // a payment that is corrected stays with its own round
+    send: (body, { title }) => saveEarlyPayment({ ...round, customerId: title.customerId, ...body }),
   })
-  return { ledger, collection }
+  return { ledger, order, collection }
 }

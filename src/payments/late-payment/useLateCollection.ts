@@ -5,9 +5,10 @@ import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import { removeSale, saleKinds, type AddOnSale, type Seller } from '../add-on-sales/addOnSales.api'
 import { useOwnKinds } from '../collection/ownKinds'
-import { loadTradeInfo } from '../collection/trade.api'
+import { loadTradeInfo, mobileOf } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
+import { useOrderRow } from '../collection/useOrderRow'
 import { isAbove } from '../money'
 import { byPosts, inFull } from '../shares/defaultEarners'
 import { resultInCents, staffPath } from '../shares/sentShares'
@@ -48,6 +49,7 @@ function paymentOf(sale: AddOnSale | undefined) {
 
 export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const ledger = useLedger(() => loadTradeInfo<AddOnSale>('late', round))
+  const order = useOrderRow(ledger, round)
   const saleId = ref<number>()
   const saleWith = (wanted: unknown) => ledger.info?.tradeInfo.find(({ id }) => id === wanted)
   const sale = computed(() => saleWith(saleId.value))
@@ -63,7 +65,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   }
 
   const collection: Collection = useCollection(ledger, {
-    mobile: ({ title }) => title.customerMobile,
+    mobile: ({ title }) => mobileOf(title),
     start: () => paymentOf(sale.value),
     owed: () => sale.value?.arrears,
     checks: [
@@ -105,9 +107,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   let lastSellers: Seller[] | undefined
 
   async function addSale() {
-    const { scenics, title } = ledger.info!
-    const sellers = await askSale({ round, spots: scenics, sellers: lastSellers })
-    if (sellers && title.allGrowNum <= 1) lastSellers = sellers
+    const sellers = await askSale({ round, spots: ledger.info!.scenics, sellers: lastSellers })
+    if (sellers && order.order?.allGrowNum === 1) lastSellers = sellers
     // also when it was given up: a sale whose answer got lost may be there
     await ledger.reload()
   }
@@ -115,5 +116,5 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const deleteSale = (gone: AddOnSale) =>
     runAction({ ask: '确认要删除该加挑记录吗', send: () => removeSale(gone), after: ledger.restart })
 
-  return { ledger, collection, kinds, addKind, marked, addSale, deleteSale }
+  return { ledger, order, collection, kinds, addKind, marked, addSale, deleteSale }
 }

@@ -23,6 +23,8 @@ export function refundableOf(sums: CardSums, isGift?: boolean) {
 }
 
 export interface MemberCard extends CardSums {
+  /** What can be paid of its debt, where the service takes money for that. */
+  payableDebt?: Amount
   id: number
   storeId: number
   storeName: string

@@ -1,4 +1,4 @@
-import type { Page } from '@/core/blocks'
+import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { RefundEarner } from '../refund/refund.api'
@@ -25,25 +25,31 @@ export const blankCardQuery = () => ({
 
 export async function loadCards(query: object) {
   const request = post(`${path}/list`, { ...query, columnType })
-  const result = await callApi<{ page: Page<MemberCard>; total?: CardSums } | null>(erpApi, request)
-  return mapData(result, (reply) => reply && { ...reply.page, sums: reply.total })
+  return mapData(await callApi<CardPage | null>(erpApi, request), pageFrom)
 }
 
 /** Without a column type the page comes bare. */
-export const loadPlainCards = (query: object) => callApi<Page<MemberCard>>(erpApi, post(`${path}/list`, query))
+type CardPage = ({ page: Page<MemberCard> } | Page<MemberCard>) & { total?: CardSums }
+const pageFrom = (reply: CardPage | null) => reply && { ...('page' in reply ? reply.page : reply), sums: reply.total }
 
-export const loadAllCards = (query: object) =>
+export const loadPlainCards = async (query: object) =>
+  mapData(await callApi<CardPage | null>(erpApi, post(`${path}/list`, query)), pageFrom)
+
+export const loadAllCards = (query: PageRequest) =>
   callApi<MemberCard[]>(erpApi, post(`${path}/newExport`, { ...query, columnType }))
 
 export const deleteCard = (id: number) => callApi(erpApi, { url: `${path}/del/${id}`, method: 'delete' })
 
-/** Some answer with a list of one. */
+/** Some answer with a list of one, or with the card alone. */
 async function documentFrom(request: ReturnType<typeof get>) {
   const asTexts = ['isBorn', 'babySex', 'isLunar']
-  const result = await callApi<CardDocument | CardDocument[]>(erpApi, request, { asTexts })
+  type Found = Partial<CardDocument> | MemberCard
+  const result = await callApi<Found | Found[]>(erpApi, request, { asTexts })
   return mapData(result, (found): CardDocument => {
-    const { member, customer, babyList } = [found].flat()[0]!
-    return { member, customer: customer ?? {}, babyList }
+    const document = [found].flat()[0]!
+    if ('id' in document) return { member: document, customer: {}, babyList: [] }
+    const { member, customer, babyList, ...others } = document
+    return { ...others, member: { ...member!, id: member!.id }, customer: customer ?? {}, babyList: babyList ?? [] }
   })
 }
 export const loadCard = (memberId: number) => documentFrom(get(`${path}/selectMember`, { memberId }))

@@ -61,10 +61,19 @@ test('a recharge whose answer was lost is found, and its voucher offered', async
   loseAnswer('membership/recharge')
   await press('确定', dialog())
   await pressInBox('取消')
-  expect(sent('membership/recharge')).toMatchObject([
-    { id: memberId, achievements: [{ rate: 80, achievementAmount: '400' }] },
-  ])
+  expect(sent('membership/recharge')).toMatchObject([{ id: memberId, achievements: [] }])
   expect(cellsOf(cardNumber).余额).toBe('1600.00')
+})
+
+test('whoever recharges a card earns once somebody has looked at the shares', async () => {
+  const { cards, sent } = await open()
+  await openDialog('充值', rowOf(cards[1]!.cardNumber))
+  await fillCharge('500', '500')
+  await press('分配业绩', dialog())
+  await press('确定', dialog())
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(sent('membership/recharge')).toMatchObject([{ achievements: [{ rate: 80, achievementAmount: '400' }] }])
 })
 
 test('refunds come off the card of the row, though its holder has two, and never exceed it', async () => {

@@ -5,7 +5,7 @@ import { exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
-import { decimal } from '../money'
+import { decimal, isNumeric } from '../money'
 import type { MemberCard } from './card'
 import { importCards, templatePath } from './cardImport.api'
 import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
@@ -39,7 +39,7 @@ export function useCardList() {
       kind: 'rows',
       fileName: `会员列表_${today()}.xlsx`,
       // the search whose rows were counted
-      send: () => loadAllCards(list.searched ?? list.query),
+      send: () => loadAllCards({ ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }),
       columns: [...columns.columns],
     }).finally(() => (isExporting.value = false))
   }
@@ -73,7 +73,7 @@ export function useCardList() {
       text: '删除',
       right: 'memberList_dealCustomer_delete',
       isDanger: true,
-      shown: ({ balance }) => decimal(balance).isZero(),
+      shown: ({ balance }) => isNumeric(balance) && decimal(balance).isZero(),
       run: ({ id }) => runDelete({ send: () => deleteCard(id), okText: true, after: list.reload }),
     },
   ]

@@ -1,9 +1,9 @@
 import type { CatalogueProduct } from '@/common/products'
 import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
-import { callApi, post, erpApi, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { TradeTitle } from '../collection/trade.api'
+import { withOrder, type TradeTitle } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
@@ -40,7 +40,10 @@ export type MiddlePaymentBody = CollectionBody &
 const call = <Reply>(path: string, body: object) => callApi<Reply>(erpApi, post(`/sorvane/guest/payment/${path}`, body))
 
 export const loadMiddleTrade = async (round: RoundKey) =>
-  withLists(await call<MiddleTrade>('getTradeInfo/center', round), 'products', 'capitalFlows')
+  mapData(
+    withLists(await call<MiddleTrade>('getTradeInfo/center', round), 'products', 'capitalFlows'),
+    withOrder({ products: [], capitalFlows: [] }),
+  )
 
 export const saveMiddlePayment = (payment: MiddlePaymentBody) =>
   call(payment.id ? 'center/paymentEdit' : 'center/payment', payment)

@@ -1,10 +1,11 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
 import { signedInUser } from '@/core/session'
-import { blankCollection } from '../collection/collection'
+import { mobileOf } from '../collection/trade.api'
 import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
+import { useOrderRow } from '../collection/useOrderRow'
 import type { Flow } from '../flow'
 import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
@@ -38,6 +39,7 @@ const inFullKind = {
 
 export function useMiddleCollection(round: RoundKey) {
   const ledger = useLedger(() => loadMiddleTrade(round))
+  const order = useOrderRow(ledger, round)
   const lines = computed(() => ledger.info?.products ?? [])
   const { ticked, untick } = useTickedLines(() => lines.value, {
     isLocked: () => collection.saving,
@@ -55,7 +57,8 @@ export function useMiddleCollection(round: RoundKey) {
       chosenSellers.value.slice(0, 1).map((seller) => ({
         clerkId: seller.clerkId,
         clerkName: seller.name.split(',')[0]!,
-        departmentId: seller.clerkId === clerkId ? departmentId : undefined,
+        // the path of somebody who was picked begins with their store
+        departmentId: seller.clerkId === clerkId ? departmentId : seller.storeId,
       })),
     )
 
@@ -84,7 +87,7 @@ export function useMiddleCollection(round: RoundKey) {
   const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
 
   const collection: LineCollection<PaidLine> = useCollection(ledger, {
-    mobile: ({ title }) => title.customerMobile,
+    mobile: ({ title }) => mobileOf(title),
     start() {
       untick()
       chosenSellers.value = user
@@ -101,7 +104,7 @@ export function useMiddleCollection(round: RoundKey) {
       [() => !chosenSellers.value.length, 'warning', '请选择销售人员！'],
       [() => !collection.form.payee, 'warning', '请选择收款人！'],
       ['zero', 'warning', '请选择产品！'],
-      [() => !collection.edited && !paid.value.length, 'warning', '请选择产品！'],
+      [() => !groups.value.length, 'warning', '请选择产品！'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
     shareRules,
@@ -120,16 +123,29 @@ export function useMiddleCollection(round: RoundKey) {
       }),
   })
 
+  /** Who sells, when and how stays as it was chosen, as far as it fits what is paid now. */
   function payTicked() {
-    if (collection.edited) collection.begin()
-    chosenSellers.value = user
-    const { paymentTime } = blankCollection()
-    Object.assign(collection.form, inFullKind, { received: arrearsOf(paid.value), paymentTime })
+    if (collection.edited) {
+      collection.begin()
+      chosenSellers.value = user
+    }
+    if (paid.value.length > 1 || !collection.form.collectionTypeId) Object.assign(collection.form, inFullKind)
+    collection.form.received = arrearsOf(paid.value)
     void collection.loadShares()
   }
+  // another price or number of a line asks for another amount, unless the user has typed one
+  watch(
+    () => arrearsOf(paid.value),
+    (now, before) => {
+      if (collection.edited || collection.saving || !decimal(collection.form.received).eq(decimal(before))) return
+      collection.form.received = now
+      void collection.loadShares()
+    },
+  )
 
   return {
     ledger,
+    order,
     collection,
     ticked,
     paidCount: computed(() => groups.value.length),

@@ -3,7 +3,7 @@ import type { CallResult } from '@/core/request'
 import { openOrderWithLines } from '@test/payments'
 import { randomNumbers } from '@test/randomNumbers'
 import { blankCollection } from '../collection/collection'
-import { loadTradeInfo, removeFlow } from '../collection/trade.api'
+import { loadTradeInfo, removeMiddleFlow } from '../collection/trade.api'
 import { loadMiddleTrade, removeLines, saveLine, saveMiddlePayment } from '../middle-payment/middlePayment.api'
 import { cardMethodId } from '../pay-methods/payMethods.api'
 import {
@@ -46,7 +46,7 @@ test.each([
   async (kind, seed) => {
     const below = randomNumbers(seed)
     const pick = <One>(some: readonly One[]) => some[below(some.length || 1)]
-    const studio = openOrderWithLines(kind, { a: 999.99, b: 600.1, c: 300, d: 1500 })
+    const studio = openOrderWithLines(kind, { a: 999.99, b: 600.1, c: 300, d: 1500 }, { plain: true })
     const { orderId, customerId, cards, lineIds, user } = studio
     const isMiddle = kind === 'shooting'
     const key = { orderId, growNum: 1, tradeId: 0 }
@@ -85,13 +85,14 @@ test.each([
         const after = (counts: (one: Entry) => boolean) =>
           total([...others, entry].filter(counts).map((one) => one.amount))
         const fitsLine = !entry.lineId || after(({ lineId }) => lineId === entry.lineId) <= prices.get(entry.lineId)!
+        const lastId = studio.lastId()
         const result = await send()
         const former = books.get(formerId)
         const keepsDeposit = !former?.deposit || (entry.amount === former.amount && entry.byCard === former.byCard)
         expect(result.ok).toBe(keepsDeposit && fitsLine && after(({ byCard }) => byCard) <= onCard)
         if (!result.ok) return
         books.delete(formerId)
-        books.set(Number(result.data), entry)
+        books.set(studio.lastId() > lastId ? studio.lastId() : formerId, entry)
       }
       const paymentOf = (entry: Entry) => ({ ...bodyOf(entry), orderServices: [{ ...line, achievements: [] }] })
       const save = (id?: number) =>
@@ -104,7 +105,7 @@ test.each([
         correct: () => flow && book(fresh, () => save(flow.id), flow.id),
         async remove() {
           if (!flow) return
-          expect((await (isMiddle ? removeFlow : removeServicePayment)(flow)).ok).toBe(true)
+          expect((await (isMiddle ? removeMiddleFlow(flow, key) : removeServicePayment(flow))).ok).toBe(true)
           const { deposit: before } = books.get(flow.id)!
           books.delete(flow.id)
           if (before) books.set(...before)
@@ -143,11 +144,11 @@ test.each([
       expect(shown.products.map(({ id, received, arrears }) => [id, cents(received), cents(arrears)])).toEqual(
         [...prices].map(([id, price]) => [id, paidOn(id), price - paidOn(id)]),
       )
-      const { centerArreas, beforeArreas, deposit: held } = shown.title
+      const { centerArreas, beforeArreas } = shown.title
       expect(cents(isMiddle ? centerArreas : beforeArreas)).toBe(
         total([...prices.values()]) - sum((one) => !!one.lineId),
       )
-      expect(cents(held)).toBe(sum(({ lineId }) => !lineId))
+      expect(cents(studio.balance().deposit)).toBe(sum(({ lineId }) => !lineId))
       expect(cents(studio.spentOnCards()[1])).toBe(sum(({ byCard }) => byCard))
       expect(new Map(shown.capitalFlows.map(({ id, received }) => [id, cents(received)]))).toEqual(
         new Map([...books].map(([id, { amount }]) => [id, amount])),

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { RoundKey } from '@/common/rounds'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import type { Flow } from '../flow'
@@ -62,10 +63,16 @@ export const loadRefundStores = ({ orderId, growNum }: RoundKey, kind: RefundKin
       growNum: String(kind === 'early' ? 1 : growNum),
       status: refundKinds[kind].status,
     }),
+    // whatever the code: no list is no store
+    { refusalCodes: [] },
   )
 
-export const saveRefund = (refund: object) =>
-  callApi<RefundOutcome | null>(erpApi, post(`${path}/refundOperation`, refund))
+/** Here the service takes the time in milliseconds. */
+export const saveRefund = <Refund extends { paymentTime: string }>(refund: Refund) =>
+  callApi<RefundOutcome | null>(
+    erpApi,
+    post(`${path}/refundOperation`, { ...refund, paymentTime: dayjs(refund.paymentTime).valueOf() }),
+  )
 
 export const voidRefund = (id: number) => callApi(erpApi, get(`${path}/refund/cancel/${id}`))
 

@@ -47,7 +47,7 @@ test('what a card paid goes back to a card only: the marked one; it is taken fro
   await type('退款金额', '50.129')
   await press('确认退款')
   expect(sent('refundOperation')).toMatchObject([
-    { collectionTypeId: '17', received: 50.12, cardNumber: cards[1]!.cardNumber },
+    { collectionTypeId: '17', received: 50.12, cardNumber: cards[1]!.cardNumber, achievements: [] },
   ])
   // the card's 20 go back first
   const [seller, second] = orderClerks
@@ -98,6 +98,39 @@ test('whoever changes one share has decided on all', async () => {
   await press('确定', dialog())
   await press('确认退款')
   await expect.poll(taken).toEqual([[orderClerks[1]!.clerkId, 27.78]])
+})
+
+test('where the service tells no more than it must, it alone decides who loses a share, unless the editor was used', async () => {
+  const { sent, user } = await open(1, { plain: true })
+  for (const opensEditor of [false, true]) {
+    await choose('退款方式', '现金')
+    await type('退款金额', '30')
+    if (opensEditor) {
+      await press('分配业绩')
+      await press('确定', dialog())
+    }
+    await press('确认退款')
+  }
+  const share = { clerkId: user.clerkId, rate: 100, result: '30', achievementType: 2 }
+  expect(sent('refundOperation')).toMatchObject([
+    { achievements: [], paymentTime: expect.any(Number) },
+    { achievements: [share] },
+  ])
+})
+
+test('no refund leaves before the store that took the money is known', async () => {
+  const { sent, cutOff, records } = await open(2, { plain: true })
+  await choose('退款方式', '现金')
+  const mend = cutOff('getRefundStore')
+  await choose('退款类别', '选片二销退款可退 0.00')
+  await choose('退款类别', '前期退款可退 120.00')
+  await choose('退款方式', '现金')
+  await press('确认退款')
+  expect([toasts().at(-1), sent('refundOperation')]).toEqual(['退款门店加载失败，请稍后重试', []])
+  mend()
+  await press('确认退款')
+  expect(sent('refundOperation')).toMatchObject([{ storeId: 2 }])
+  expect(field('退款门店').value).toBe(records.collection('stores').find(2)!.name)
 })
 
 test('money goes back in the one store that took it, and counts as paid again when the refund is voided', async () => {

@@ -1,6 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
+import { useGroupStores } from '@/common/stores'
 import { runDelete, useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
@@ -39,10 +41,21 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
 
   // the money goes back in the store that took it; where several did, in the user's
   const takers = useList(() => loadRefundStores(order, kind.value), { about: () => kind.value })
+  const groupStores = useGroupStores()
   const user = signedInUser()
-  const store = computed(() =>
-    takers.rows.length === 1 ? takers.rows[0]! : { id: user.storeId, storeName: user.storeName },
-  )
+  const store = computed(() => {
+    const [taker, another] = takers.rows
+    if (!taker || another) return { id: user.storeId, storeName: user.storeName }
+    return { id: taker.id, storeName: taker.storeName ?? nameOf(taker.id) }
+  })
+  const nameOf = (id: number) =>
+    id === user.storeId ? user.storeName : groupStores.value.find(({ value }) => value === id)?.label
+
+  async function knowsStore() {
+    if (takers.loading || takers.failed) await takers.reload()
+    if (takers.failed) toast.warning('退款门店加载失败，请稍后重试')
+    return !takers.failed
+  }
 
   const isOfKind = ({ collectionTypeId }: { collectionTypeId?: number | string }) =>
     String(collectionTypeId) === refundKinds[kind.value].code
@@ -76,6 +89,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   const refund = useRefund(ledger, {
     card,
     storeId: () => store.value.id,
+    prepare: knowsStore,
     most: (): Amount => mostBy(form.payMethodId),
     // of several things that were paid, the service can't tell which one a part is for
     check: (): string | undefined =>

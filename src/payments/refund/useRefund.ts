@@ -1,6 +1,8 @@
 import { reactive, ref, watch } from 'vue'
+import { setByClock } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { omit } from '@/core/helpers/omit'
+import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -11,6 +13,7 @@ import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
 import type { SentShare } from '../shares/sentShares'
+import { shareOrigins } from '../shares/share'
 import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
 import type { RefundEarner } from './refund.api'
@@ -25,6 +28,8 @@ interface RefundDefinition<Outcome> {
   card?: CardPayment
   /** The store that gives it back; the user's unless given. */
   storeId?: () => number
+  /** Loads what must be known before anything goes back. False, with a word to the user, when it can't be. */
+  prepare?: () => Promise<boolean>
   /** The amount is held at this while it is typed. */
   most?: () => Amount
   /** In place of the usual checks, in the order in which they speak. */
@@ -32,7 +37,7 @@ interface RefundDefinition<Outcome> {
   /** What else stands against a refund, once its fields are filled. */
   check?: () => string | undefined
   shareRules: ShareRules
-  /** Whom it is taken from; the user where the service doesn't tell. */
+  /** Whom the service takes it from, where it tells. */
   earners: () => readonly RefundEarner[] | null | undefined
   pictureSeparator: string
   send: (body: RefundBody) => Promise<CallResult<Outcome>>
@@ -47,16 +52,20 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { card, most } = definition
   const blank = () => ({ ...blankCollection(), pictures: [] as string[] })
   const form = reactive(blank())
-  const shares = useShares({ ...definition.shareRules, startsAsPaid: true })
+  const shares = useShares({
+    ...definition.shareRules,
+    startsAsPaid: true,
+    opensWith() {
+      const { clerkId, clerkName } = signedInUser()
+      return [{ clerkId, clerkName, percentage: 100, achievementType: shareOrigins.byHand }]
+    },
+  })
   const saving = ref(false)
+  void setByClock(() => form, 'paymentTime')
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
-  function shareAnew() {
-    const { clerkId, clerkName } = signedInUser()
-    const earners = definition.earners() ?? [{ clerkId, clerkName, percentage: 100 }]
-    shares.set([{ earners: [...earners] }], form.received)
-  }
+  const shareAnew = () => shares.set([{ earners: [...(definition.earners() ?? [])] }], form.received)
   function reset() {
     Object.assign(form, blank())
     card?.reset()
@@ -96,6 +105,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     const objection = definition.check?.()
     if (objection) return void toast.error(objection)
     if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
+    if (definition.prepare && !(await definition.prepare())) return
     const body = {
       ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
       storeId: storeId(),
@@ -123,12 +133,11 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     storeId,
     /** Other money goes back, on which others have earned. */
     shareAnew,
-    async save() {
-      if (saving.value || !ledger.info) return
+    save: once(saving)(async () => {
+      if (!ledger.info) return
       ignoreSecondClick()
-      saving.value = true
-      await send().finally(() => (saving.value = false))
-    },
+      await send()
+    }),
   })
 }
 

@@ -1,9 +1,7 @@
-import type { ServiceOrderRow } from '@/common/order-lists'
-import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
-import type { TradeInfo } from '../collection/trade.api'
+import { callApi, post, erpApi } from '@/core/request'
+import type { OrderClerk, TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
-import type { Flow } from '../flow'
+import { flowStatus, type Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 import type { SentShare } from '../shares/sentShares'
 
@@ -12,12 +10,14 @@ export interface ServiceProduct extends ServiceLine {
   serviceId: number
 }
 
-/** Money that is held for the customer and pays nothing yet. */
+/** Money of a service order that no service names: a deposit, which is held for the customer, above all. */
 export type Deposit = Pick<
   Flow,
   'id' | 'collectionTypeId' | 'collectionType' | 'received' | 'payMethodId' | 'payMethod' | 'payeeId' | 'payee'
 > &
-  Partial<Pick<Flow, 'memberId' | 'remark'>> & { collectedTypeId: number; createTime: string }
+  Partial<Pick<Flow, 'remark'>> & { collectedTypeId: number; createTime: string; orderClerks?: OrderClerk[] | null }
+
+export const isDeposit = ({ collectedTypeId }: Deposit) => Number(collectedTypeId) === flowStatus.deposit
 
 export type ServiceTrade = TradeInfo<Deposit, ServiceProduct>
 
@@ -33,12 +33,6 @@ export type ServicePaymentBody = Omit<CollectionBody, 'storeId'> & {
 
 const call = (path: string, body: object) => callApi(erpApi, post(`/sorvane/guest/payment/${path}`, body))
 
-/** The orders of that number as they are listed: only there a service order says what it is about. */
-export async function findServiceOrders(queryParams: string) {
-  const request = post('/sorvane/guest/payment/getServiceList', { queryParams, pageNumber: 1, pageSize: 10 })
-  return mapData(await callApi<Page<ServiceOrderRow>>(erpApi, request, { quiet: true }), ({ content }) => content)
-}
-
 export function saveServicePayment(payment: ServicePaymentBody) {
   if (!payment.orderServices) return call('servicePay', payment)
   return call(payment.id ? 'servicePayProductEdit' : 'servicePayProduct', payment)
@@ -47,6 +41,7 @@ export const removeServicePayment = ({ id }: Flow) => call('deleteServicePay', {
 export const removeProduct = ({ id }: ServiceProduct) => call('deleteProductTrade', { id })
 
 export const saveDeposit = (deposit: ServicePaymentBody) => call('depositPayment', deposit)
+/** The money is there already: no card is charged again. */
 export const convertDeposit = ({ id }: Deposit, payment: ServicePaymentBody) =>
-  call('depositToBefore', { ...payment, tradeId: id, storeId: undefined })
+  call('depositToBefore', { ...payment, tradeId: id, storeId: undefined, memberId: undefined })
 export const returnDeposit = ({ id }: Deposit) => call('backDeposit', { id })

@@ -1,12 +1,17 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, press, rowOf, tick, toasts, type } from '@test/page'
+import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openOrderWithLines } from '@test/payments'
 import { openScreen } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import type { ServicePaymentBody } from './servicePayment.api'
 import ServicePayment from './ServicePayment.vue'
 
-async function open(prices: Record<string, number> = { 跟拍: 300, 礼服: 200 }, discountAmount = 0) {
-  const studio = openOrderWithLines('service', prices)
+async function open(
+  prices: Record<string, number> = { 跟拍: 300, 礼服: 200 },
+  discountAmount = 0,
+  options?: StudioOptions,
+) {
+  const studio = openOrderWithLines('service', prices, options)
   studio.records.collection('orders').patch(studio.orderId, { discountAmount })
   await openScreen(ServicePayment, { props: { orderId: studio.orderId } })
   return studio
@@ -36,9 +41,10 @@ test('products are paid together less the discount, each with its shares, and co
   expect(flows()[0]!.achievements.map(({ achievementAmount }) => achievementAmount)).toEqual([180, 120, 90, 60])
   expect([balance().early.arrears, cellsOf('礼服').欠款]).toEqual([0, '0.00'])
 
-  await press('删除', rowOf('现金'))
-  await press('删除', rowOf('跟拍'))
-  await press('删除', rowOf('礼服'))
+  for (const row of ['现金', '跟拍', '礼服']) {
+    await press('删除', rowOf(row))
+    await pressInBox('确定')
+  }
   expect(said()).toContain('请先修改优惠金额')
   await tick('礼服')
   await choose('收款类别', '订单全款')
@@ -48,16 +54,20 @@ test('products are paid together less the discount, each with its shares, and co
   expect([id, tradeId, received]).toEqual([undefined, undefined, 150])
 })
 
-test('a deposit that emptied a card becomes a payment to the cent, also after a refusal, and charges the card once', async () => {
-  const { flows, cards, spentOnCards, balance } = await open({ 跟拍: 300, 礼服: 2000 })
+test('a deposit that emptied a card becomes a payment of its own day, also after a refusal, and charges the card once', async () => {
+  const { flows, cards, spentOnCards, balance, sent } = await open({ 跟拍: 300, 礼服: 2000 }, 0, { plain: true })
   await showDeposit()
   await choose('支付方式', '会员卡')
   await click(rowOf(cards[1]!.cardNumber))
   await press('确定', dialog())
   await takeDeposit('1100')
 
+  const { paymentTime } = flows()[0]!
   await press('转前期')
   await tick('跟拍')
+  await press('确认转前期')
+  expect(said()).toBe('收款类别不能为空')
+  await choose('收款类别', '订单定金')
   await press('确认转前期')
   expect(said()).toBe('收款金额不能大于欠款金额')
   await tick('礼服')
@@ -68,6 +78,8 @@ test('a deposit that emptied a card becomes a payment to the cent, also after a 
   ])
   expect(balance()).toMatchObject({ deposit: 0, early: { arrears: 1200 } })
   expect(spentOnCards()).toEqual([0, 1100])
+  const { memberId, paymentTime: sentTime } = sent<ServicePaymentBody>('depositToBefore').at(-1)!
+  expect([memberId, sentTime]).toEqual([undefined, paymentTime])
 })
 
 test('an order without products takes one deposit at a time, and is paid as a whole', async () => {
@@ -79,8 +91,10 @@ test('an order without products takes one deposit at a time, and is paid as a wh
   await press('转前期')
   expect(said()).toBe('押金不能大于收款金额!')
   await press('退回')
+  await pressInBox('确定')
   await takeDeposit('400')
   await press('转前期')
+  await choose('收款类别', '订单定金')
   await press('确认转前期')
   expect(said()).toBe('支付方式不能为空')
   await choose('支付方式', '现金')

@@ -1,3 +1,4 @@
+import { mobileOf } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
 import { flowStatus } from '../flow'
@@ -8,7 +9,7 @@ import { shareRules } from './useServiceCollection'
 /** A deposit has no limit, needs no method, and nobody earns from it. */
 export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
   const collection: Collection = useCollection(ledger, {
-    mobile: ({ title }) => title.customerMobile,
+    mobile: ({ title }) => mobileOf(title),
     start: () => ({ collectionTypeId: flowStatus.deposit, collectionType: '预约押金' }),
     checks: [
       ['noTime', 'warning', '收款时间不能为空'],

@@ -1,9 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { toast } from '@/core/feedback'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { mapData } from '@/core/request'
 import { blankCollection } from '../collection/collection'
+import { mobileOf } from '../collection/trade.api'
 import { useCollection, type LineCollection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
+import type { OrderRow } from '../collection/useOrderRow'
 import { earlyKinds } from '../flow'
 import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
@@ -27,7 +30,7 @@ const inFullKind = {
 const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: '', payMethod: '' }
 
 /** Pays the ticked products of a service order, or the order where it has none: with new money or with a deposit. */
-export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
+export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderRow) {
   const products = computed(() => ledger.info?.serviceInfos ?? [])
   const hasProducts = computed(() => products.value.length > 0)
   const { ticked, untick } = useTickedLines(() => products.value, {
@@ -37,17 +40,22 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
   /** The deposit that is being turned into a payment. */
   const converted = shallowRef<Deposit>()
 
+  /** Whoever took the order; of a deposit those who are named with it. */
+  const takers = async () => converted.value?.orderClerks ?? (await order.clerks())
+
   async function orderEarners({ title }: ServiceTrade) {
+    const clerks = await takers()
     const result = await loadSplitByPosts({ orderId: title.orderId, growNum: 1, type: splitTypes.early })
     const rules = { withoutSecondTaker: 'mainTakers', onlyAtWork: true } as const
-    return mapData(result, (split) => [{ earners: byPosts(split, rules) ?? inFull(title.orderClerks) }])
+    return mapData(result, (split) => [{ earners: byPosts(split, rules) ?? inFull(clerks) }])
   }
 
   async function productEarners({ title }: ServiceTrade) {
+    const clerks = await takers()
     const result = await loadSplitByPosts({ orderId: title.orderId, type: splitTypes.service })
     const rules = { withoutSecondTaker: 'everybody', onlyAtWork: true } as const
     return mapData(result, (split) => {
-      const earners = byPosts(split, rules) ?? inFull(title.orderClerks)
+      const earners = byPosts(split, rules) ?? inFull(clerks)
       const parts = partsOf(collection.form.received, ticked.value)
       return tickedLines().map((line, place) => ({ name: line.productName, line, amount: parts[place], earners }))
     })
@@ -71,7 +79,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
     })
 
   const collection: LineCollection<PaidLine> = useCollection(ledger, {
-    mobile: ({ title }) => title.customerMobile,
+    mobile: ({ title }) => mobileOf(title),
     start({ title }) {
       untick()
       converted.value = undefined
@@ -85,6 +93,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
       ['noTime', 'warning', '收款时间不能为空'],
     ],
     asksCodeAtSave: false,
+    isPaidAlready: () => converted.value !== undefined,
     shareRules,
     earners(trade) {
       if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
@@ -120,19 +129,18 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
       toast.warning('押金不能大于收款金额!')
       return false
     }
-    const { collectionTypeId, collectionType, received, payMethodId, payMethod, payeeId, payee } = deposit
+    const { received, payMethodId, payMethod, payeeId, payee, createTime } = deposit
     converted.value = deposit
+    // the user says what it pays: as a deposit it was booked before
     collection.begin({
-      collectionTypeId,
-      collectionType,
       received,
       payeeId,
       payee,
       payMethodId: String(payMethodId ?? ''),
       payMethod: payMethod ?? '',
+      paymentTime: formatDate(createTime, momentPattern),
       remark: '押金转前期',
     })
-    collection.card.reset(deposit.memberId)
     void collection.loadShares()
     return true
   }

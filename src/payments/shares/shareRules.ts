@@ -20,8 +20,10 @@ export interface ShareRules {
   keepsOrigin?: ShareAction[]
   /** No share may be more than the whole. */
   hasLimits?: boolean
-  /** Of a refund: until somebody changes one, the service takes the shares from each by the cent, as it had given them. */
+  /** Of a refund: until somebody decides on the shares, none are sent, and the service takes them back by its own rule. */
   startsAsPaid?: boolean
+  /** Who stands in the editor when it opens while nobody earns yet. */
+  opensWith?: () => Earner[]
   /** How the same person in two rows is told; allowed unless given. */
   twice?: { text: string; among: 'all' | 'neighbours' }
   /** A row added by hand, at its place from 0; 100 % unless given. */

@@ -37,6 +37,9 @@ export function useShares<Line = unknown>(rules: ShareRules) {
     result: roundedIf('rows', resultOf(earner, amount)),
   })
 
+  const isAsPaid = ({ achievementType }: ShareRow) =>
+    Boolean(rules.startsAsPaid) && achievementType === shareOrigins.byService
+
   function did(action: ShareAction, row?: ShareRow) {
     // who changes one share of a refund has decided on all
     if (rules.startsAsPaid)
@@ -57,8 +60,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   return reactive({
     groups,
     label: rules.label ?? '业绩人',
-    isAsPaid: ({ achievementType }: ShareRow) =>
-      Boolean(rules.startsAsPaid) && achievementType === shareOrigins.byService,
+    isAsPaid,
     /** Replaces all shares, and forgets what was done to the former ones. */
     set(given: EarnerGroup<Line>[], flowAmount: Amount = 0) {
       note.value = undefined
@@ -107,10 +109,12 @@ export function useShares<Line = unknown>(rules: ShareRules) {
       for (const row of rows) Object.assign(row, share, origin)
       did(action)
     },
-    /** Returns what brings the shares back to how they are now. */
-    remember() {
+    /** The editor opens. Returns what brings the shares back to how they are now. */
+    open() {
       const before = groups.value.map((group) => ({ group, rows: group.rows.map((row) => ({ ...row })) }))
       const noteBefore = note.value
+      for (const group of groups.value)
+        if (!group.rows.length) group.rows = (rules.opensWith?.() ?? []).map((earner) => rowOf(earner, group.amount))
       return () => {
         for (const { group, rows } of before) group.rows = rows
         note.value = noteBefore
@@ -118,7 +122,8 @@ export function useShares<Line = unknown>(rules: ShareRules) {
     },
     problem: () => problemOf(groups.value, rules),
     /** The `achievements` of the flow, or of one of its lines. */
-    sent: (group: ShareGroup | undefined = groups.value[0]) => (group ? sentShares(group, rules.sent) : []),
+    sent: (group: ShareGroup | undefined = groups.value[0]) =>
+      group && !group.rows.some(isAsPaid) ? sentShares(group, rules.sent) : [],
     remarkWith(typed: string) {
       if (!typed || !note.value) return typed || (note.value?.text ?? '')
       return rules.alwaysNoted?.includes(note.value.action) ? `${typed}；${note.value.text}` : typed

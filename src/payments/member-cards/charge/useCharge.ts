@@ -1,11 +1,11 @@
 import { computed, watch } from 'vue'
-import { readServerClock, serverNow } from '@/common/serverNow'
+import { serverNow, setByClock } from '@/common/serverNow'
 import type { PickedPerson } from '@/common/staff'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
 import { rateOf } from '../../shares/defaultEarners'
-import { shareOrigins } from '../../shares/share'
+import { shareOrigins, type Earner } from '../../shares/share'
 import type { ShareRules } from '../../shares/shareRules'
 import { loadSplitRates, splitTypes, type SplitRates } from '../../shares/shares.api'
 import { useShares } from '../../shares/useShares'
@@ -37,7 +37,10 @@ export const cardShareRules = {
   twice: { text: '不能出现相同业绩人！', among: 'all' },
 } satisfies ShareRules
 
-/** The shares of a charge, which follow its staff and amount, and the charge as it is sent. */
+/**
+ * The shares of a charge, and the charge as it is sent. Whoever opens a card earns on it; on a recharge nobody does until its
+ * staff or their shares are chosen.
+ */
 export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeForm, sale?: CardSale) {
   const isOpening = kind === 'cardOpening'
   let rates: SplitRates | undefined
@@ -46,30 +49,37 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
   const shares = useShares({
     ...cardShareRules,
     added: (place) => ({ percentage: rateAt(place) }),
+    opensWith: () => staffAtRates(),
     sent: (_, place, { length }) => ({
       isMaster: place ? 0 : 1,
       sort: (sale && !isOpening ? place : length) + 1,
     }),
   })
 
-  function rebuild({ aloneTakesAll = false } = {}) {
-    const { staff, received } = form()
-    const earners = staff.map(({ clerkId, name }, place) => ({
+  function staffAtRates({ aloneTakesAll = false } = {}) {
+    const { staff } = form()
+    return staff.map(({ clerkId, name }, place) => ({
       clerkId,
       clerkName: name,
       percentage: aloneTakesAll && staff.length === 1 ? 100 : rateAt(place),
     }))
-    shares.set([{ earners: received === '' ? [] : earners }], received)
   }
-  const isUntouched = computed(() =>
-    shares.groups.every(({ rows }) => rows.every(({ achievementType }) => achievementType === shareOrigins.automatic)),
-  )
-  const refresh = () => (isUntouched.value ? rebuild({ aloneTakesAll: isOpening }) : shares.follow(form().received))
+  function rebuild(earners: Earner[]) {
+    const { received } = form()
+    shares.set([{ earners: received === '' && isOpening ? [] : earners }], received)
+  }
+  rebuild([])
+  const rows = computed(() => shares.groups.flatMap((group) => group.rows))
+  const isAutomatic = () => rows.value.every(({ achievementType }) => achievementType === shareOrigins.automatic)
+  function refresh() {
+    if (isAutomatic() && (isOpening || rows.value.length)) rebuild(staffAtRates({ aloneTakesAll: isOpening }))
+    else shares.follow(form().received)
+  }
 
   watch(() => form().received, refresh)
   watch(
     () => form().staff,
-    () => rebuild(),
+    () => rebuild(staffAtRates()),
   )
   /** What staff have chosen or typed meanwhile stays. */
   async function loadRates() {
@@ -79,13 +89,16 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
     return result.ok
   }
   const ratesLoad = loadRates()
-  void readServerClock()
+  void setByClock(form, 'createTime')
 
   async function body() {
     if (!(await ratesLoad)) await loadRates()
     const { chargeType, totalAmount, received, giveAmount, payMethodId, payMethod, createTime, remark, staff } = form()
+    const [seller] = staff
     return {
       ...sale,
+      // at a selection the service wants the seller by name, too, and the shares in both their forms
+      ...(sale && !isOpening && { clerkIds: seller?.clerkId, clerkName: seller?.name }),
       chargeType,
       totalAmount: Number(totalAmount),
       received: Number(received),
@@ -95,7 +108,7 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
       payMethod,
       createTime,
       remark,
-      achievements: shares.sent().map((share) => omit(share, 'percentage', 'result')),
+      achievements: shares.sent().map((share) => (sale ? share : omit(share, 'percentage', 'result'))),
       memberClerks: staff.map(({ clerkId, name, storeId }, place) => ({
         clerkId,
         clerkName: name,
