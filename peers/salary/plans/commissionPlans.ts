@@ -66,9 +66,17 @@ function save(call: Call): Answer {
   const namesake = collection('commissionPlans').where({ storeId: store.id, planName })[0]
   if (namesake && namesake !== edited) return refuse(`方案“${planName}”已存在`)
   const sent = ((body.salaryPlanItems ?? []) as Fields[]).map((item) => itemOf(call, item))
-  const items = numbered(sent.filter((item) => item !== undefined))
-  if (!sent.length || items.length < sent.length)
+  const complete = sent.filter((item) => item !== undefined)
+  if (!sent.length || complete.length < sent.length)
     return refuse(`业绩方案${sent.indexOf(undefined) + 1}有数据为空，请完善以后再进行保存`)
+  // what isn't sent stays: an item is deleted by its own request
+  const kept = (edited?.items ?? []).filter(({ id }) => !complete.some((item) => item.id === id))
+  const items = numbered(
+    [...complete, ...kept],
+    collection('commissionPlans')
+      .all()
+      .flatMap((plan) => plan.items),
+  )
   const countsMoney = items.some(({ stepId }) => itemNamed(stepId)?.stepType === figureTypes.money)
   const countType = Number(body.countType) || 0
   if (countsMoney && !countType) return refuse('统计方式不能为空，请选择一条统计方式')
@@ -97,6 +105,15 @@ function remove(call: Call): Answer {
   return ok(null, '删除成功')
 }
 
+function removeItem(call: Call): Answer {
+  const plans = call.collection('commissionPlans')
+  const itemId = Number(call.body.id)
+  const plan = plans.where({ storeId: call.store.id }).find(({ items }) => items.some(({ id }) => id === itemId))
+  if (!plan) return refuse('该业绩方案不存在或已删除')
+  plans.patch(plan.id, { items: plan.items.filter(({ id }) => id !== itemId) })
+  return ok(null, '删除成功')
+}
+
 export const commissionEndpoints = [
   route('post', 'salary/getCommissionPlans', plansPage, (call) => {
     const plans = call.collection('commissionPlans').where({ storeId: call.store.id }).toReversed()
@@ -110,4 +127,5 @@ export const commissionEndpoints = [
   }),
   route('post', 'salary/saveCommissionPlan', plansPage, save),
   route('post', 'salary/deleteCommissionPlanById', plansPage, remove),
+  route('post', 'salary/deleteCommissionPlanItemById', plansPage, removeItem),
 ]

@@ -173,6 +173,7 @@ function seedCommissions({ collection }: Studio) {
       : 0
   }
 
+  let lastItem = 0
   for (const [role, { countType = 0, reward: rewardName, items }] of Object.entries(commissions)) {
     collection('commissionPlans').insert({
       storeId,
@@ -180,8 +181,8 @@ function seedCommissions({ collection }: Studio) {
       planName: `${role}提成`,
       countType,
       rewardPlanId: planOf('rewardPlans', rewardName),
-      items: items.map(([counted, category, conditions = []], place) => ({
-        id: place + 1,
+      items: items.map(([counted, category, conditions = []]) => ({
+        id: ++lastItem,
         stepId: item(counted),
         planId: planOf('ratePlans', category),
         conditions,

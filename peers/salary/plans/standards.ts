@@ -22,7 +22,7 @@ export function standardRow({ stepId, symbol, compareValue }: Standard) {
 }
 
 /** New entries of a plan get ids of their own: colleagues who edit it too know the others by theirs. */
-export function numbered<Entry extends { id: number }>(entries: Entry[]): Entry[] {
-  let last = Math.max(0, ...entries.map(({ id }) => id))
+export function numbered<Entry extends { id: number }>(entries: Entry[], known: readonly Entry[] = entries): Entry[] {
+  let last = Math.max(0, ...known.map(({ id }) => id))
   return entries.map((entry) => (entry.id ? entry : { ...entry, id: ++last }))
 }

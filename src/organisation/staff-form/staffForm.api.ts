@@ -1,6 +1,7 @@
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, storeApi, type Service } from '@/core/request'
+import { callApi, get, mapData, post, storeApi, type Service } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
+import { loadStaffRights } from '../roles/roles.api'
 
 export const blankStaffForm = (storeId: number) => ({
   name: '',
@@ -30,8 +31,19 @@ export type StaffForm = ReturnType<typeof blankStaffForm>
 type Kept = Omit<StaffForm, 'mobile' | 'password' | 'repeatedPassword' | 'roleIds'> & { account: string }
 type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
 
-export const loadPerson = (id: number, storeId: number, service: Service = storeApi) =>
-  callApi<{ model: StoredPerson; roleIds?: string | null }>(service, get(`sorvane/StoreClerk/edit/${id}/${storeId}`))
+export async function loadPerson(
+  id: number,
+  storeId: number,
+  { service = storeApi, rolesInEdit }: { service?: Service; rolesInEdit?: string } = {},
+) {
+  const person = await callApi<{ model: StoredPerson; roleIds?: unknown }>(
+    service,
+    get(`sorvane/StoreClerk/edit/${id}/${storeId}`),
+  )
+  if (!rolesInEdit || !person.ok || person.data.roleIds !== undefined) return person
+  // not every service tells the roles with the person
+  return mapData(await loadStaffRights(id, storeId), ({ roleIds }) => ({ ...person.data, roleIds }))
+}
 
 /** In an edit, an empty password leaves the one that the person has. */
 export function savePerson(

@@ -3,9 +3,8 @@ import type { Role } from '@/common/staff'
 import { useFormDialog } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData } from '@/core/request'
 import { signedInUser, storedUser } from '@/core/session'
-import { loadStaffRights } from '../roles/roles.api'
 import { idsOf } from '../roles/ticks'
 import { blankStaffForm, loadPerson, savePerson, type StaffForm } from './staffForm.api'
 import type { StaffFormDefinition } from './staffForms'
@@ -21,24 +20,18 @@ interface Subject {
 export function useStaffForm({ definition, storeId, personId }: Subject, saved: () => void) {
   const blank = () => blankStaffForm(storeId)
 
-  async function load(): Promise<CallResult<StaffForm>> {
-    const person = await loadPerson(personId!, storeId, definition.service)
-    if (!person.ok) return person
-    const { model, roleIds } = person.data
-    const roles = await rolesOf(roleIds)
-    if (!roles.ok) return roles
-    const form = blank()
-    const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
-    const own = { mobile: model.account ?? '', password: '', roleIds: idsOf(roles.data).map(Number) }
-    return { ...person, data: { ...form, ...Object.fromEntries(stored), ...own } }
-  }
-
-  /** What the form has to do with them. Not every service tells them with the person. */
-  async function rolesOf(told: unknown): Promise<CallResult<unknown>> {
-    const isKnown = !definition.rolesInEdit || told !== undefined
-    if (isKnown) return { ok: true, data: definition.rolesInEdit && told, msg: '' }
-    return mapData(await loadStaffRights(personId!, storeId), ({ roleIds }) => roleIds)
-  }
+  const load = async () =>
+    mapData(await loadPerson(personId!, storeId, definition), ({ model, roleIds }): StaffForm => {
+      const form = blank()
+      const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
+      return {
+        ...form,
+        ...Object.fromEntries(stored),
+        mobile: model.account ?? '',
+        password: '',
+        roleIds: definition.rolesInEdit ? idsOf(roleIds).map(Number) : [],
+      }
+    })
 
   const fields = Object.entries(definition.fields)
 

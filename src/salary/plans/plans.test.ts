@@ -82,7 +82,18 @@ test('categories: the kind itself is none, a saved one is followed by its neighb
   expect(toasts().at(-1)).toBe('请选择一个要删除的类别')
   await click(node('看版计件'))
   await press('删除', dialog())
+  await pressInBox('确定')
   expect(toasts().at(-1)).toBe('请先删除该类别下的子类别')
+
+  // the plan of a category goes with its type
+  await press('编辑', dialog())
+  await press('不可用', dialog())
+  await choose('提成类型', '固定提成', dialog())
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(named('看版计件')).toMatchObject({ salaryType: 1, status: 1 })
+  await click(node('计件提成'))
+  expect(dialog()!.querySelector<HTMLInputElement>('[type=checkbox]')!.checked).toBe(false)
   await press('取消', dialog())
   expect(rowOf('设计看版').textContent).toContain('未设置')
 })
@@ -111,8 +122,10 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   expect(dialog()).toBeUndefined()
 
   await press('删除', rowOf('接单提成'))
+  await pressInBox('确定')
   expect(toasts().at(-1)).toContain('正在使用该方案，不能删除')
   await press('删除', rowOf('外景技术提成'))
+  await pressInBox('确定')
   expect(rowOf('外景技术提成').textContent).toContain('未设置')
   expect(records.collection('salaryCategories').where({ categoryName: '外景技术提成' })).toHaveLength(1)
 })
@@ -145,7 +158,8 @@ test('what a reward lacks', () => {
     ],
   ]
   for (const [form, fault] of cases) expect(faultOfReward(form)).toBe(fault)
-  expect(sentReward(fixed({ ...standard, rewardSalary: 300 }))).toMatchObject({ ...standard, rewardSalary: 300 })
+  const stored = { ...standard, rewardSalary: 300, ownField: 'x', salaryLimit: { ownField: 'y' } }
+  expect(sentReward(fixed(stored))).toMatchObject(stored)
 })
 
 test('what a commission plan lacks, and its conditions by kind and value', () => {
@@ -207,6 +221,13 @@ test('a commission plan by the piece, with conditions of its second item, is giv
     ],
   })
   expect(rowOf('初修计件').textContent).toContain('初修师（张）：修图计件')
+
+  // the service keeps what a save leaves out
+  await press('编辑', rowOf('初修计件'))
+  await press('删除业绩方案 2')
+  await press('确定')
+  expect(sent('deleteCommissionPlanItemById')).toHaveLength(1)
+  expect(rowOf('初修计件').textContent).not.toContain('精修师')
 
   await press('员工薪资方案')
   await click(document.querySelectorAll('.el-pager li')[1])

@@ -1,6 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useContent } from '@/common/content'
-import { runAction, useList } from '@/core/blocks'
+import { runDelete, useList } from '@/core/blocks'
+import { ask } from '@/core/feedback'
+import { notSent } from '@/core/request'
 import type { PlanKind } from '../planKinds'
 import { deleteCategory, loadCategories, saveCategory, type Category, type CategoryForm } from './categories.api'
 
@@ -46,7 +48,11 @@ export function useCategoryEditor(kind: PlanKind) {
         if (!categoryName) return '请输入类别名称'
         return salaryType === '' ? '请选择提成类型' : undefined
       },
-      save: (form) => saveCategory(kind, form),
+      async save(form, stored) {
+        const isOther = stored && stored.salaryType !== form.salaryType
+        const isMeant = !isOther || (await ask('修改类型后，该类别已设置的方案将被清除，是否继续？'))
+        return isMeant ? saveCategory(kind, form) : notSent
+      },
       okText: '保存类别成功',
       labels: { categoryName: '类别名称', salaryType: '类型', status: '是否可用' },
       // the next one stands beside it
@@ -67,7 +73,7 @@ export function useCategoryEditor(kind: PlanKind) {
     chosen.value = list.rows.find((category) => category.id === id)
     level.value = levelOf(chosen.value)
     if (chosen.value) edit()
-    else add()
+    else begin()
   }
 
   function add() {
@@ -82,8 +88,9 @@ export function useCategoryEditor(kind: PlanKind) {
   const edit = () => chosen.value && void editor.edit(chosen.value)
 
   const remove = () =>
-    runAction({
+    runDelete({
       check: () => (chosen.value ? undefined : '请选择一个要删除的类别'),
+      ask: '该类别的方案将一并删除，是否继续？',
       send: () => deleteCategory(chosen.value!.id),
       okText: '删除类目成功',
       after() {

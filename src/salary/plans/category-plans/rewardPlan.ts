@@ -1,3 +1,4 @@
+import { omit } from '@/core/helpers/omit'
 import { isStepped } from '../planKinds'
 import { areFilled, blankStandard, measureOf, type Standard } from '../standard'
 import type { CategoryPlan } from './categoryPlans.api'
@@ -27,6 +28,8 @@ export type RewardPlan = CategoryPlan &
   Partial<Reward> & { salaryLimit?: SentLimit | null; salaryPlans?: RewardStep[] | null }
 
 export interface RewardForm extends CategoryPlan {
+  /** As it came: it goes back whole. */
+  stored: RewardPlan
   /** One of a fixed plan. */
   steps: RewardStep[]
   base: Pick<SentLimit, 'stepId' | 'stepName' | 'countType'>
@@ -59,13 +62,16 @@ export const stepsOf = (plan: RewardPlan): RewardStep[] =>
 export function formOf(plan = blankPlan): RewardForm {
   const { id, categoryId, categoryName, salaryType } = plan
   const steps = stepsOf(plan)
-  return { id, categoryId, categoryName, salaryType, steps: steps.length ? steps : [blankReward()], ...limitOf(plan) }
+  const head = { id, categoryId, categoryName, salaryType, stored: plan }
+  return { ...head, steps: steps.length ? steps : [blankReward()], ...limitOf(plan) }
 }
 
-export function sentOf({ steps, base, limit, ...plan }: RewardForm) {
-  const { stepId: stepId2, stepName: stepName2, type: _, ...comparison } = limit
-  const salaryLimit: SentLimit = { ...base, ...comparison, stepId2, stepName2 }
-  return isStepped(plan) ? { ...plan, salaryPlans: steps, salaryLimit } : { ...steps[0], ...plan, salaryLimit }
+export function sentOf({ stored, steps, base, limit, ...plan }: RewardForm) {
+  const { stepId: stepId2, stepName: stepName2, ...comparison } = omit(limit, 'type')
+  const salaryLimit: SentLimit = { ...stored.salaryLimit, ...base, ...comparison, stepId2, stepName2 }
+  const rewards = steps.map((step) => omit(step, 'type'))
+  const own = isStepped(plan) ? { salaryPlans: rewards } : rewards[0]
+  return { ...stored, ...own, ...plan, salaryLimit }
 }
 
 const hasReward = ({ rewardSalary, rewardRate }: RewardStep) => Number(rewardSalary) > 0 || Number(rewardRate) > 0

@@ -44,4 +44,5 @@ export interface CommissionQuery {
 export const loadCommissionPlans = (query: CommissionQuery & PageRequest) =>
   callApi<Page<CommissionPlan>>(erpApi, post('salary/getCommissionPlans', query))
 export const saveCommissionPlan = (plan: CommissionPlan) => callApi(erpApi, post('salary/saveCommissionPlan', plan))
+export const deletePlanItem = (id: number) => callApi(erpApi, post('salary/deleteCommissionPlanItemById', { id }))
 export const deleteCommissionPlan = (id: unknown) => callApi(erpApi, post('salary/deleteCommissionPlanById', { id }))
