@@ -6,7 +6,7 @@ export interface MenuGroup {
   menuId: number
   name: string
   /** Address of a picture. */
-  icon1: string | null
+  icon1?: string | null
   list: MenuItem[]
 }
 
@@ -16,9 +16,9 @@ export interface MenuItem {
   /** Route path of the screen. */
   url: string
   /** Address of the picture shown while the item isn't marked. */
-  icon1: string | null
+  icon1?: string | null
   /** Address of the picture shown while it is. */
-  icon2: string | null
+  icon2?: string | null
 }
 
 /** The side menu as it came last. */
