@@ -61,26 +61,6 @@ export const guestColumns: Record<string, ListColumns> = {
   27: set(`customerName lookRefinerStatus lookRefiner customerMobile refiner customerLookRefinerStatus ${rest}`),
 }
 
-const withRoles = {
-  customerName: { columnName: '客户姓名', width: 124 },
-  spouseName: { columnName: '配偶姓名', width: 124 },
-}
-const table = (shown: string, more: ColumnSet = {}) => set(shown, { ...withRoles, ...more })
-const guest = 'customerName spouseName customerMobile'
-
-/** The columns of the day tables, which the customer service keeps under the same numbers. */
-export const dayTableColumns: Record<string, ListColumns> = {
-  14: table(`customerName customerMobile photographerStatus teamName address photographer ${rest}`, homeVisits),
-  15: table(`${guest} photographerStatus scenicName clothNum photographer dresser orderType ${rest}`),
-  16: table(`${guest} selectStatus selectner beginnerStatus orderType ${rest}`),
-  17: table(`${guest} refinerStatus refiner designerStatus designer orderType ${rest}`),
-  18: table(`bookingPickUp ${guest} takedName orderType ${rest}`),
-  19: table(
-    `serviceBeginTime customerName serviceName serviceStatus serviceClerkName customerMobile arrears orderNum clerkName`,
-    services,
-  ),
-}
-
 const onPaper = 'customerName customerMobile seryName'
 
 /** The same kinds on the day sheet. */

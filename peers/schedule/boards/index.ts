@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
 import { colourEndpoints } from './colours'
-import { dayTableColumns, guestColumns, sheetColumns } from './columns'
+import { guestColumns, sheetColumns } from './columns'
 import { flatArrangingEndpoints } from './flatArranging'
 import { guestEndpoints } from './guests'
 import { leaveEndpoints } from './leaves'
@@ -15,7 +15,7 @@ import { seedVisits, visitEndpoints } from './visits'
 export const scheduleBoards: Area = {
   name: 'scheduleBoards',
   seeds: { boards: seedBoards, visits: seedVisits },
-  columns: { erpApi: { ...guestColumns, ...sheetColumns }, crmApi: dayTableColumns },
+  columns: { erpApi: { ...guestColumns, ...sheetColumns } },
   endpoints: {
     erpApi: [
       ...monthEndpoints,

@@ -27,6 +27,8 @@ interface GridColumnsOptions<Row, Query, Extra extends string> extends Partial<H
   first?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
   /** Width of the column "操作", whose cells are the slot `actions`. */
   actions?: MaybeRefOrGetter<number | undefined>
+  /** Titles by column that stand in while the user's own can't be had: for lists that people can't work without. */
+  usual?: MaybeRefOrGetter<Partial<Record<ColumnName<Row, Extra>, string>>>
   /** In place of the last column, which numbers the rows and opens the drawer: `[]` where only widths are kept. */
   last?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
   /** The drawer has saved other columns, and the list is about to be loaded for them. */
@@ -65,6 +67,7 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
   sortsFiltered = true,
   first = [],
   actions,
+  usual,
   last,
   arranged,
   ...headerOptions
@@ -101,12 +104,21 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
     header: () => h(ElButton, { link: true, icon: Setting, 'aria-label': '列设置', title: '列设置', onClick: arrange }),
   }
 
+  const standIns = computed(() =>
+    Object.entries<string | undefined>(toValue(usual) ?? {}).map(([columnCode, columnName = ''], sort) => ({
+      columnCode,
+      columnName,
+      columnStatus: 1,
+      sort,
+    })),
+  )
+
   const columns = computed((): Column[] => {
     const width = toValue(actions)
     return [
       // fixed columns move to the grid's edge: what stands before them has to go with them
       ...toValue(first).map((column): Column => (fixedCount.value ? { ...column, fixed: 'left' } : column)),
-      ...records.rows.filter(isShown).map(columnOf),
+      ...(records.rows.length ? records.rows : standIns.value).filter(isShown).map(columnOf),
       ...(width ? [{ field: 'actions' as Name, title: '操作', width, fixed: 'right' as const, resizable: false }] : []),
       ...(toValue(last) ?? [numbers]),
     ]
@@ -135,7 +147,7 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
       return records.rows
     },
     get failed() {
-      return records.failed
+      return standIns.value.length ? false : records.failed
     },
     reload: records.reload,
     resize,

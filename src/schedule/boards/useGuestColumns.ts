@@ -4,7 +4,7 @@ import { bookingKinds, type BookingKind } from '@/common/slots'
 import { tagColumn, useGridColumns, type ColumnService, type CustomColumn, type GridColumn } from '@/core/grid'
 import { useFixedColumns } from '@/core/grid/useFixedColumns'
 import { isGuest, type BoardRow } from './guest'
-import { guestText, timeColumns } from './guestText'
+import { guestText, timeColumns, type GuestField } from './guestText'
 import { stateMark, stateTitles } from './rowMarks'
 
 type Column = GridColumn<BoardRow>
@@ -28,6 +28,17 @@ function keeping(service: ColumnService): ColumnService {
   }
 }
 
+/** What tells a guest of each kind, where the user's own columns can't be had. */
+const usualTitles: Record<BookingKind, Partial<Record<GuestField, string>>> = {
+  homeVisit: { photographerStatus: '拍摄状态', photographer: '摄影师', address: '上门地址' },
+  shooting: { photographerStatus: '拍摄状态', photographer: '摄影师', scenicName: '景点' },
+  selection: { selectStatus: '选片状态', selectner: '选片师' },
+  fineLook: { lookRefinerStatus: '精修看版状态', lookRefiner: '精修看版师' },
+  designLook: { lookDesignerStatus: '设计看版状态', lookDesigner: '设计看版师' },
+  pickup: { bookingPickUp: '预约取件时间', takedName: '取件师' },
+  service: { serviceBeginTime: '服务开始时间', serviceName: '服务内容', serviceStatus: '服务状态' },
+}
+
 const selectionTag = tagColumn(stageStates.selectStatus).cell
 
 /**
@@ -41,6 +52,7 @@ export function useGuestColumns<Query extends object>(
   const arranged = useGridColumns<BoardRow, Query>({
     columnType: () => bookingKinds[kind()].columnType,
     service: keeping(service),
+    usual: () => ({ customerName: '客户姓名', customerMobile: '客户电话', ...usualTitles[kind()], orderNum: '订单号' }),
     ...options,
   })
   const fixedCount = useFixedColumns()

@@ -3,7 +3,7 @@ import { columnRoles, orderSources, serviceStates, stageStates, useOrderStatuses
 import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter, staffByPost, type PostList } from '@/common/staff'
 import { choicesOf, useRecord, type List } from '@/core/blocks'
-import type { HeaderFilter } from '@/core/grid'
+import { erpColumns, type ColumnService, type HeaderFilter } from '@/core/grid'
 import type { BoardRow } from '../boards/guest'
 import { useGuestColumns } from '../boards/useGuestColumns'
 import { useSeen } from '../boards/useSeen'
@@ -36,9 +36,12 @@ const postLists = {
   designer: 'designerUsers',
 } satisfies Record<string, PostList>
 
+/** The same as those of the control book; here the customer service takes what has changed. */
+const dayColumns: ColumnService = { load: erpColumns.load, save: customerColumns.save }
+
 const dayOnly = { formatter: ({ cellValue }: { cellValue: unknown }) => String(cellValue ?? '').slice(0, 10) }
 
-/** The columns of the day tables. The customer service keeps them, and every filter is the server's. */
+/** The columns of the day tables, where every filter is the server's. */
 export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => BookingKind) {
   const staff = useRecord(staffByPost)
   const inRole =
@@ -51,7 +54,7 @@ export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => Bookin
 
   return useGuestColumns(kind, {
     list,
-    service: customerColumns,
+    service: dayColumns,
     kinds: {
       customerName: { formatter: ({ row }) => nameWithRole(row, 'customer') },
       spouseName: { formatter: ({ row }) => nameWithRole(row, 'spouse') },

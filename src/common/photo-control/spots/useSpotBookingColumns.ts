@@ -34,7 +34,6 @@ type Column = GridColumn<SpotBooking, Code>
 
 const columnTypes = { shooting: 87, homeVisit: 88 }
 
-/** Stand in while the user's own haven't come, so that a round can be arranged all the same. */
 const usualTitles: Partial<Record<Code, string>> = {
   photographerStatus: '拍摄状态',
   scenicName: '景点',
@@ -56,6 +55,7 @@ export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSou
     columnType: columnTypes[kind],
     first: [{ field: 'growNum', title: '拍摄次数', width: 80, align: 'center' }],
     actions: 220,
+    usual: usualTitles,
   })
   const leastWidths = (): Partial<Record<string, number>> => ({
     photographerStatus: 84,
@@ -75,17 +75,11 @@ export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSou
     formatter: ({ row }) => Reflect.get({ ...row.stored, ...row.form, ...row.form.spot }, column.field ?? ''),
   })
 
-  const columns = computed(() => {
-    const usual = Object.entries(usualTitles).map(([field, title]): Column => ({
-      field: field as Code,
-      title,
-      align: 'center',
-    }))
-    const all = arranged.records.length ? arranged.columns : arranged.columns.toSpliced(1, 0, ...usual)
-    return all
+  const columns = computed(() =>
+    arranged.columns
       .filter(({ field }) => field !== 'storeName' || signedInUser().storeGroupId)
-      .map((column) => (column.field ? filled(column) : column))
-  })
+      .map((column) => (column.field ? filled(column) : column)),
+  )
 
   return {
     get columns() {
