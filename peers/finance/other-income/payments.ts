@@ -251,10 +251,9 @@ export const incomePaymentEndpoints = [
     const order = findOther(call, call.body.otherOrderId)
     if (!order) return orderGone
     const { refundable, byCard } = otherBalance(call, order)
-    const refunds = flowsOf(call, order).filter(({ status }) => status === otherRefund)
     const money = { status: otherRefund, orderId: 0, growNum: 1, memberId: 0, otherOrderId: order.id }
     const earners = refundEarners(call, money)
-    return ok({ totalRefundable: refundable, memberRefundAble: byCard, refunds, earners })
+    return ok({ totalRefundable: refundable, memberRefundAble: byCard, earners })
   }),
   route<SentEntry>('post', `${path}/otherRefund`, incomeRights.refund, (call) => {
     const order = findOther(call, call.body.otherOrderId)

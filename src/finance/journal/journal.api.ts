@@ -56,16 +56,20 @@ export type JournalTotals = Partial<
 
 const request = (path: string, body: object) => post(`/sorvane/flowReport/${path}`, body)
 
+/** The rows stand in `list` with their totals as `title`, or in `page` with the totals as `list`. */
 interface JournalReply {
-  list: Page<JournalFlow>
+  list?: Page<JournalFlow> | JournalTotals | null
   title?: JournalTotals | null
+  page?: Page<JournalFlow> | null
 }
+const isPage = (part: JournalReply['list']): part is Page<JournalFlow> => Boolean(part && 'content' in part)
 
 export const loadJournal = async (body: object) =>
-  mapData(
-    await callApi<JournalReply | null>(erpApi, request('list', body)),
-    (reply) => reply && { ...reply.list, title: reply.title ?? {} },
-  )
+  mapData(await callApi<JournalReply | null>(erpApi, request('list', body)), (reply) => {
+    if (!reply) return undefined
+    const { list, page, title } = reply
+    return isPage(list) ? { ...list, totals: title } : { ...page!, totals: title ?? list }
+  })
 
 /** Gives the address of a spreadsheet. */
 export const exportJournal = (body: object) => callApi<string>(erpApi, request('exportCapital', body))

@@ -3,7 +3,7 @@ import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { CollectionBody, Flow, RefundBody, RefundEarner, Subject } from '@/payments'
+import { isRefund, type CollectionBody, type Flow, type RefundBody, type RefundEarner, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { pathOf } from './subjects.api'
 
@@ -14,7 +14,7 @@ export type Amount = number | string
 export interface Entry extends Subject {
   id: number
   storeId: number
-  storeName: string
+  storeName?: string
   subStoreId: number | ''
   subStoreName: string
   /** Of an income. */
@@ -37,6 +37,8 @@ export interface Entry extends Subject {
   payMethodId: string
   payMethod: string
   paymentTime: string
+  /** 12 of an expense. */
+  status?: number
   auditStatus: number
   remark: string | null
   /** Addresses, joined. */
@@ -84,7 +86,7 @@ export const loadLatestExpenses = async (storeId: number) =>
     ({ content }) => content,
   )
 
-/** An expense as it is now. */
+/** An expense as it is now. Undefined where the service's search doesn't know numbers, or it is gone. */
 export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
   const query = { ...blankQuery(), storeId, queryText: otherOrderNum, pageNumber: 1, pageSize: 10 }
   return mapData(await loadEntries('expense', query), ({ content }) => content.find((entry) => entry.id === id))
@@ -122,9 +124,12 @@ export const findPayer = (mobile: string) => callApi<Payer | null>(erpApi, post(
 
 const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: subject ? pathOf(subject) : [] })
 
-/** Adds an entry of either kind or a collection of an income, or corrects what has an id. */
+/**
+ * Adds an entry of either kind or a collection of an income, or corrects what has an id. The answer may tell the id of what
+ * was added.
+ */
 export const saveEntry = <Sent extends { id?: number; subject?: Subject | null }>({ subject, ...entry }: Sent) =>
-  callApi<number>(
+  callApi<number | null | undefined>(
     erpApi,
     post(`${path}/${entry.id ? 'otherPaymentEdit' : 'otherPayment'}`, { ...entry, ...asSent(subject) }),
   )
@@ -140,10 +145,10 @@ export const withSubject = <Row extends Subject>(row: Row) => ({ ...row, subject
 /** An income with all its flows. */
 export async function loadIncome(otherOrderId: number) {
   const request = post(`${path}/getOtherEnterList`, { otherOrderId })
-  const result = await callApi<{ otherOrder: Entry; page: Page<Flow & Subject> }>(erpApi, request)
+  const result = await callApi<{ otherOrder: Entry; page?: Page<Flow & Subject> | null }>(erpApi, request)
   return mapData(result, ({ otherOrder, page }) => ({
-    order: otherOrder,
-    capitalFlows: page.content.map(withSubject),
+    order: { ...otherOrder, id: otherOrder.id },
+    capitalFlows: (page?.content ?? []).map(withSubject),
   }))
 }
 export type Income = Extract<Awaited<ReturnType<typeof loadIncome>>, { ok: true }>['data']
@@ -160,15 +165,19 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
     userType,
   })
 
-/** What of an income can be given back, and what has been. */
+export const removeCollection = ({ id }: Flow) => callApi(erpApi, post(`${path}/deleteOtherPayment`, { id }))
+
+/** What of an income can be given back, and what has been, which stands among its flows. */
 export async function loadRefunds(otherOrderId: number) {
-  const result = await callApi<{
-    totalRefundable: Amount
-    memberRefundAble: Amount
-    refunds: Flow[] | null
-    earners?: RefundEarner[] | null
-  }>(erpApi, post(`${path}/otherRefundInfo`, { otherOrderId }))
-  return mapData(result, ({ refunds, ...sums }) => ({ ...sums, capitalFlows: refunds ?? [] }))
+  const [sums, income] = await Promise.all([
+    callApi<{ totalRefundable: Amount; memberRefundAble: Amount; earners?: RefundEarner[] | null }>(
+      erpApi,
+      post(`${path}/otherRefundInfo`, { otherOrderId }),
+    ),
+    loadIncome(otherOrderId),
+  ])
+  if (!income.ok) return { ...income, reply: undefined }
+  return mapData(sums, (known) => ({ ...known, capitalFlows: income.data.capitalFlows.filter(isRefund) }))
 }
 
 const refundKind = { collectionTypeId: 19, collectionType: '其他收入退款' }

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { readServerClock } from '@/common/serverNow'
+import { readServerClock, setByClock } from '@/common/serverNow'
 import { useFormDialog, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
@@ -11,6 +11,8 @@ import { entryKinds, type EntryKind } from './entryKinds'
 import { loadExpense, loadLatestExpenses, saveEntry, type Entry } from './otherIncome.api'
 import { useEntryShares } from './useEntryShares'
 import { usePayer } from './usePayer'
+
+type Saved = Awaited<ReturnType<typeof saveEntry>>
 
 /** Entering money of one kind; expenses can be corrected here, too. */
 export function useEntry(kind: EntryKind, saved: () => unknown) {
@@ -25,10 +27,10 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     when: () => !isIncome && storeId.value,
   })
 
-  const dialog = useFormDialog<EntryForm, Entry, number>({
+  const dialog = useFormDialog<EntryForm, Entry, number | null | undefined>({
     blank: blankEntry,
     fromRow: formOf,
-    read: async (row) => mapData(await loadExpense(row), (expense) => expense && formOf(expense)),
+    read: async (row) => mapData(await loadExpense(row), (expense) => formOf(expense ?? row)),
     labels,
     texts: { subject: subjectText },
     rules: {
@@ -42,16 +44,19 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       payMethodId: required('请选择支付方式', 'change'),
       paymentTime: required('请选择日期', 'change'),
     },
-    async save(form, row) {
+    async save(form, row): Promise<Saved> {
       if (row) return send(form, row)
       if (isIncome && isAbove(form.received, form.receivables)) {
         toast.error('实收金额不能大于应付金额')
         return notSent
       }
       if (!isIncome) return send(form)
-      if (!(await card.isReady(form.payMethodId))) return notSent
+      await payer.known()
+      const { customerId, userType, payMethodId, payMethod } = dialog.form
+      if (!payMethodId) toast.warning('请选择支付方式')
+      if (!payMethodId || !(await card.isReady(payMethodId))) return notSent
       await earners.ready()
-      return send(form)
+      return send({ ...form, customerId, userType, payMethodId, payMethod })
     },
     okText: (row) => (row ? '修改成功' : undefined),
     list: isIncome ? undefined : latest,
@@ -67,10 +72,14 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
 
   const send = ({ pictures, ...form }: EntryForm, row?: Entry) =>
     saveEntry({
+      // what this form doesn't show goes back as it came
+      ...row,
       ...form,
       ...entryKinds[kind].sent,
+      status: row?.status ?? entryKinds[kind].sent.status,
       id: row?.id,
       clerkId: (row ?? signedInUser()).clerkId,
+      Withdrawer: isIncome ? undefined : form.customerName,
       imgUrl: pictures.join(';'),
       arrears: less(form.receivables, form.received),
       ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: earners.sent() }),
@@ -81,7 +90,8 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     (isOpen) => {
       if (!isOpen) return
       card.reset()
-      payer.hasCard.value = true
+      payer.reset()
+      if (dialog.isNew) void setByClock(() => dialog.form, 'paymentTime')
       if (!isIncome) return
       void readPaymentSettings()
       void earners.load()

@@ -9,18 +9,38 @@ export function usePayer(formNow: () => EntryForm, card: ReturnType<typeof useCa
   /** Whether the payer has a member card. In doubt the method stays on offer. */
   const hasCard = ref(true)
   const latest = useLatest()
+  /** The mobile that was asked for last. */
+  let asked: { mobile: string; answer: Promise<unknown> } | undefined
 
-  async function check() {
+  async function ask() {
     const form = formNow()
     Object.assign(form, { customerId: '', userType: '' })
     if (!form.mobile) return
     const result = await latest(findPayer(form.mobile))
-    if (!result?.ok || form !== formNow()) return
+    if (!result?.ok) {
+      asked = undefined
+      return
+    }
+    if (form !== formNow()) return
     const { user, userType } = result.data ?? {}
     Object.assign(form, { customerId: user?.customerId ?? '', userType: userType ?? '' })
     hasCard.value = Boolean(user?.id)
     if (!hasCard.value && card.memberIdFor(form.payMethodId)) Object.assign(form, { payMethodId: '', payMethod: '' })
   }
+  function check() {
+    const answer = ask()
+    asked = { mobile: formNow().mobile, answer }
+    return answer
+  }
 
-  return { hasCard, check }
+  return {
+    hasCard,
+    check,
+    /** For a save, which may come before the field is left: waits until the payer is known. */
+    known: () => (asked?.mobile === formNow().mobile ? asked.answer : check()),
+    reset() {
+      hasCard.value = true
+      asked = undefined
+    },
+  }
 }

@@ -3,6 +3,7 @@ import { codeTable, type CodeOf, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { isNumeric } from '@/payments'
 import { sentKind } from '../collectionKinds'
 import type { JournalTotals } from '../journal.api'
 
@@ -53,7 +54,14 @@ interface MethodTotal {
   payMethod: string
   /** One of the `directions`. */
   type: number
-  amount: number | string
+  /** Undefined where the service tells none by a name that is known. */
+  amount?: number | string
+}
+
+/** The amount may have any name: it is the one figure beside the direction. */
+function withAmount({ payMethod, type, ...others }: MethodTotal): MethodTotal {
+  const figures = Object.entries(others).filter(([name, value]) => !/id$/i.test(name) && isNumeric(value))
+  return { payMethod, type, amount: others.amount ?? (figures.length === 1 ? figures[0]![1] : undefined) }
 }
 
 export const loadTotals = async (query: SentQuery) =>
@@ -71,7 +79,7 @@ export const loadMethods = async (query: SentQuery) =>
       erpApi,
       post('/sorvane/flowReport/getReportMethod', bodyOf(query)),
     ),
-    (reply) => reply?.payMethods ?? [],
+    (reply) => (reply?.payMethods ?? []).map(withAmount),
   )
 
 export interface AuditRecord {

@@ -1,8 +1,8 @@
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { codeTable, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
-import type { JournalFlow, JournalTotals } from '../journal.api'
+import { callApi, get, post, erpApi, storeApi } from '@/core/request'
+import { loadJournal } from '../journal.api'
 
 export const dayChips = {
   week: { text: '七天', days: () => lastDays(7) },
@@ -30,17 +30,8 @@ export function bodyOf({ period, ...fields }: StatementQuery & Partial<PageReque
   return { ...fields, ...sentRange(period), day: days ? String(days) : '' }
 }
 
-interface StatementReply {
-  page: Page<JournalFlow>
-  list: JournalTotals | null
-}
-
 /** Without `storeIds` the journal's service answers with a statement. */
-export const loadStatement = async (query: StatementQuery) =>
-  mapData(
-    await callApi<StatementReply | null>(erpApi, post('/sorvane/flowReport/list', bodyOf(query))),
-    (reply) => reply && { ...reply.page, totals: reply.list },
-  )
+export const loadStatement = (query: StatementQuery) => loadJournal(bodyOf(query))
 
 /** All rows, as a job of the export page. */
 export const exportStatement = (query: StatementQuery) =>
