@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto'
 import Dexie from 'dexie'
 import { onTestFinished } from 'vitest'
-import { draftOf } from '@/selection/window/draft'
+import { draftOf, personalDraftOf } from '@/selection/window/draft'
 import SelectionPage from '@/selection/window/SelectionPage.vue'
 import { keyOf, roundOf } from '../peers/common/orders/records'
 import { photoStages } from '../peers/common/stages/records'
@@ -28,7 +28,8 @@ export function addSelection(studio: Studio = studioOfTest()) {
   addDemoPhotos(records, key, photoStages.beginner, 12, (index) => ({ imgName: `${index + 1}.jpg` }))
   addDemoFilms(records, key, photoStages.beginner, 1, { videoName: '花絮.mp4' })
   const { arrangeNum } = roundOf(records, key)!
-  onTestFinished(async () => void (await draftOf(arrangeNum).discard()))
+  const drafts = [draftOf(arrangeNum), personalDraftOf(arrangeNum)]
+  onTestFinished(async () => void (await Promise.all(drafts.map((draft) => draft.discard()))))
   localStorage.setItem('checkStoreManager', '{"randomToken":"","selectStatus":0}')
   const copies = () => records.collection('photos').where({ ...key, status: photoStages.select })
 

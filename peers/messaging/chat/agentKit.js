@@ -14,6 +14,11 @@ const faces = {
   玫瑰: '🌹',
   握手: '🤝',
 }
+/** Numbers, as such kits have them: the client knows only the names. */
+const states = { CONNECTED: 0, CONNECTING: 1, DISCONNECTED: 2 }
+const conversations = { PRIVATE: 1 }
+const errors = { TIMEOUT: -1, UNKNOWN_ERROR: -2 }
+
 const markup = (name) => `<span class="emoji" name="[${name}]">${faces[name]}</span>`
 
 let status = () => {}
@@ -24,10 +29,10 @@ const exchange = openExchange(
   {
     opened(userId) {
       connected?.onSuccess(userId)
-      status('CONNECTED')
+      status(states.CONNECTED)
     },
     refused: () => connected?.onTokenIncorrect(),
-    lost: () => status('DISCONNECTED'),
+    lost: () => status(states.DISCONNECTED),
     heard: (text) => receive(asMessage(text)),
   },
 )
@@ -43,16 +48,17 @@ const asMessage = ({ key, from, to, text, time }) => ({
 
 const client = {
   sendMessage(kind, to, message, { onSuccess, onError }) {
+    if (kind !== conversations.PRIVATE) return onError(errors.UNKNOWN_ERROR)
     message.key ??= `${Date.now()}-${Math.random().toString(36).slice(2, 12)}`
     void exchange.ask({ text: { key: message.key, to, text: message.content } }).then(
-      (sent) => (sent ? onSuccess(asMessage(sent)) : onError('UNKNOWN_ERROR')),
-      () => onError('TIMEOUT'),
+      (sent) => (sent ? onSuccess(asMessage(sent)) : onError(errors.UNKNOWN_ERROR)),
+      () => onError(errors.TIMEOUT),
     )
   },
   getHistoryMessages(kind, partner, before, count, { onSuccess, onError }) {
     void past(partner, count).then(
       (texts) => onSuccess(texts.map(asMessage), texts.length > 0),
-      () => onError('TIMEOUT'),
+      () => onError(errors.TIMEOUT),
     )
   },
 }
@@ -68,6 +74,9 @@ window.RongIMClient = {
   getInstance: () => client,
 }
 window.RongIMLib = {
+  states,
+  conversations,
+  errors,
   RongIMEmoji: {
     init() {},
     emojis: Object.keys(faces).map((name) => ({ innerHTML: markup(name) })),

@@ -41,7 +41,10 @@ class Connection {
     if (kind === 'txt') void this.exchange.ask({ text: { key: id, to, text: msg } }).then(success, fail)
   }
   fetchHistoryMessages({ queue, count, success, fail }) {
-    void this.past(queue, count).then((texts) => success(texts.map(this.asReceived)), fail)
+    void this.past(queue === this.user ? this.account : queue, count).then(
+      (texts) => success(texts.map(this.asReceived)),
+      fail,
+    )
   }
 }
 

@@ -78,12 +78,15 @@ const pageFrom =
 export const loadOrders = pageFrom('/sorvane/erpOrder/list')
 export const loadServiceOrders = pageFrom('/sorvane/erpOrder/serviceOrders')
 
+/** Counts and exports take a list's whole query, the page with it. */
+export const withPage = (query: object) => ({ pageNumber: 1, pageSize: 10, ...query })
+
 /** How many rows each of the `todos` has. */
 export const countTodos = async (query: object) =>
   mapData(
     await callApi<{ needDealMap?: Record<`needDeal${number}`, number> } | null>(
       erpApi,
-      post('/sorvane/erpOrder/getNeedDealMap', query),
+      post('/sorvane/erpOrder/getNeedDealMap', withPage(query)),
       { quiet: true },
     ),
     (reply): Partial<Record<number, number>> =>

@@ -1,4 +1,4 @@
-import { roundKeyOf, type OrderRow, type RoundKey } from '@/common/order-lists'
+import { roundKeyOf, withPage, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { identityOf, type MadeBy, type Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
@@ -42,6 +42,7 @@ export const blankProductQuery = () => ({
   guidanceId: '' as number | '',
   factoryId: '' as number | '',
   orderTypes: [] as number[],
+  orderStatus: [] as number[],
   statuss: [] as number[],
   isUrgent: '',
   clerkType: '' as number | '',
@@ -68,7 +69,7 @@ export const loadProductRows = (query: object) =>
 export const loadAllProductRows = (query: object) =>
   callApi<Partial<ProductRow>[]>(
     erpApi,
-    post('/sorvane/hairpiece/newExportList', { ...query, columnType: columnTypes.products }),
+    post('/sorvane/hairpiece/newExportList', { ...withPage(query), columnType: columnTypes.products }),
   )
 
 export type Counts = Record<
@@ -78,7 +79,7 @@ export type Counts = Record<
 >
 
 const countAs = (projecttype: number) => (query: object) =>
-  callApi<Counts>(openPlatform, post('order/sorvane/hairpiece/productCount', { ...query, projecttype }), {
+  callApi<Counts>(openPlatform, post('order/sorvane/hairpiece/productCount', { ...withPage(query), projecttype }), {
     quiet: true,
   })
 export const countProducts = countAs(0)

@@ -30,7 +30,12 @@ const searchDefaults = {
   storeTypeId: '9',
   step: pickupStep,
 }
-const ownSearch = () => ({ orderTypes: [] as number[], sendProductStatus: '' as number | '', hasProducts: '' })
+const ownSearch = () => ({
+  orderTypes: [] as number[],
+  orderStatus: [] as number[],
+  sendProductStatus: '' as number | '',
+  hasProducts: '',
+})
 
 function asSent(query: object): object {
   const blank = { ...blankOrderQuery(searchDefaults), ...ownSearch() }

@@ -11,19 +11,21 @@ interface Message {
 }
 interface Handlers<Result extends unknown[]> {
   onSuccess: (...result: Result) => void
-  onError: (code: string) => void
+  onError: (code: Constant) => void
 }
+/** The kit names its codes; what they are is its own affair. */
+type Constant = string | number
 /** What the client uses of the chat service for the operator's agents. */
 interface Kit {
   RongIMClient: {
     init(appKey: string): void
-    setConnectionStatusListener(listener: { onChanged: (status: string) => void }): void
+    setConnectionStatusListener(listener: { onChanged: (status: Constant) => void }): void
     setOnReceiveMessageListener(listener: { onReceived: (message: Message) => void }): void
     connect(token: string, handlers: Handlers<[userId: string]> & { onTokenIncorrect: () => void }): void
     getInstance(): {
-      sendMessage(kind: string, to: string, message: object, handlers: Handlers<[Message]>): void
+      sendMessage(kind: Constant, to: string, message: object, handlers: Handlers<[Message]>): void
       getHistoryMessages(
-        kind: string,
+        kind: Constant,
         partner: string,
         before: null,
         count: number,
@@ -41,6 +43,14 @@ interface Kit {
 export function agentProgram({ loadScript, tell }: OutsideTools) {
   const frame = window as unknown as Partial<Kit>
   const say = (news: ChatNews) => tell(news)
+  /** The kit's lists of constants, wherever it keeps them. */
+  const constants = () =>
+    [frame.RongIMLib!, frame.RongIMClient!]
+      .flatMap((part) => [part, ...Object.values(part)])
+      .filter((list): list is Record<string, Constant> => ['object', 'function'].includes(typeof list) && list !== null)
+  const valueOf = (name: string) => constants().find((list) => name in list)?.[name] ?? name
+  const is = (value: Constant, name: string) =>
+    value === name || constants().some((list) => name in list && list[name] === value)
   const errors: Record<string, string> = {
     TIMEOUT: '超时',
     UNKNOWN_ERROR: '未知错误',
@@ -77,9 +87,9 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
         RongIMLib.RongIMEmoji.init()
         client.setConnectionStatusListener({
           onChanged(status) {
-            const isLost = ['DISCONNECTED', 'NETWORK_UNAVAILABLE', 'KICKED_OFFLINE_BY_OTHER_CLIENT'].includes(status)
-            if (isLost) say({ state: 'lost' })
-            if (status === 'CONNECTED' && me) say({ state: 'open', me })
+            const losses = ['DISCONNECTED', 'NETWORK_UNAVAILABLE', 'KICKED_OFFLINE_BY_OTHER_CLIENT']
+            if (losses.some((loss) => is(status, loss))) say({ state: 'lost' })
+            if (is(status, 'CONNECTED') && me) say({ state: 'open', me })
           },
         })
         client.setOnReceiveMessageListener({
@@ -103,17 +113,17 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
         const isSame = unsure?.to === to && unsure.message.content === text
         const message = isSame ? unsure!.message : new RongIMLib.TextMessage({ content: text, extra })
         unsure = { to, message }
-        client.getInstance().sendMessage('PRIVATE', to, message, {
+        client.getInstance().sendMessage(valueOf('PRIVATE'), to, message, {
           onSuccess(sent) {
             unsure = undefined
             resolve(textOf(sent))
           },
-          onError: (code) => resolve(errors[code] ?? code),
+          onError: (code) => resolve(errors[Object.keys(errors).find((name) => is(code, name)) ?? ''] ?? String(code)),
         })
       }),
     earlier: (partner: string) =>
       new Promise((resolve, reject) => {
-        frame.RongIMClient!.getInstance().getHistoryMessages('PRIVATE', partner, null, 5, {
+        frame.RongIMClient!.getInstance().getHistoryMessages(valueOf('PRIVATE'), partner, null, 5, {
           onSuccess: (found, isFound) => resolve(isFound ? found.map(textOf) : []),
           onError: reject,
         })

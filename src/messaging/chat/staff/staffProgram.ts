@@ -51,6 +51,8 @@ export function staffProgram({ loadScript, tell }: OutsideTools) {
   let me = ''
   /** A text whose answer didn't come keeps its id: the service takes it once, however often it is sent. */
   let unsure: { to: string; text: string; id: string } | undefined
+  /** The account under which the service keeps past texts: the user's own, or else the partner's. */
+  let keeper: string | undefined
 
   function connect(service: StaffService) {
     const kit = frame.WebIM!
@@ -109,6 +111,17 @@ export function staffProgram({ loadScript, tell }: OutsideTools) {
     kit.conn = conn
   }
 
+  const pastOf = (queue: string) =>
+    new Promise<Received[]>((resolve, reject) => {
+      frame.WebIM!.conn.fetchHistoryMessages({
+        queue,
+        isGroup: false,
+        count: 10,
+        success: resolve,
+        fail: () => reject(new Error('no answer')),
+      })
+    })
+
   return {
     async open(service: StaffService, user: string) {
       me = user
@@ -136,15 +149,11 @@ export function staffProgram({ loadScript, tell }: OutsideTools) {
         })
         conn.send(sent.body)
       }),
-    earlier: (partner: string) =>
-      new Promise((resolve, reject) => {
-        frame.WebIM!.conn.fetchHistoryMessages({
-          queue: partner,
-          isGroup: false,
-          count: 10,
-          success: (texts) => resolve(texts.map(textOf)),
-          fail: () => reject(new Error('no answer')),
-        })
-      }),
+    async earlier(partner: string) {
+      const own = keeper === partner ? [] : await pastOf(me)
+      const texts = own.length || keeper === me ? own : await pastOf(partner)
+      if (texts.length) keeper = own.length ? me : partner
+      return texts.map(textOf)
+    },
   }
 }
