@@ -154,6 +154,13 @@ export async function tick(...texts: string[]) {
   }
 }
 
+/** Chooses an entry of the menu that this opens. */
+export async function fromMenu(opener: Element | null | undefined, text: string) {
+  await click(opener)
+  const entries = [...document.querySelectorAll('.mx-context-menu-item')]
+  await click(entries.findLast((entry) => textOf(entry) === text))
+}
+
 /** Texts of the toasts on the page, newest last. */
 export const toasts = () => [...document.querySelectorAll('.el-message')].map(({ textContent }) => textContent)
 

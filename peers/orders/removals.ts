@@ -1,6 +1,6 @@
 import type { ChargeBackInfo } from '../../src/orders/charge-back/chargeBack.api'
 import type { RemovedOrder } from '../../src/orders/recycle-bin/recycleBin.api'
-import { findOrder, findOrders, findRound, mayOpenOrder, orderGone } from '../common/orders/findOrders'
+import { findOrder, findOrders, findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
@@ -107,7 +107,7 @@ export const removalEndpoints = [
   route('post', 'sorvane/erpOrder/getChargeBackOrderInfo', orderListPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
+    const { openOrderTime } = orderRow(call, round)
     const orderArranges = liveRoundsOf(call, round.orderId).map((one) => {
       const row = orderRow(call, one)
       const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
@@ -117,18 +117,11 @@ export const removalEndpoints = [
         isTaked: Number(one.stages.taked.status === stageStates.done),
       }
     })
-    return ok({
-      orderNum,
-      customerName,
-      seryName,
-      createTime: `${openOrderTime}.0`,
-      orderArranges,
-    } satisfies ChargeBackInfo)
+    return ok({ createTime: `${openOrderTime}.0`, orderArranges } satisfies ChargeBackInfo)
   }),
   route('post', 'sorvane/erpOrder/chargeBackOrder', orderListPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    if (!mayOpenOrder(call, findOrder(call, round.orderId)!)) return notAllowed()
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
     // what was paid for this round alone could no longer be returned
     if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)

@@ -18,8 +18,8 @@ const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
 })
 
 /**
- * By a part of a name or a phone. Who has the very phone comes first, then the newest. Staff who may not read phones find
- * only whom they know by a whole one.
+ * By a part of a name or a phone. Who has the very phone comes first, and whoever had it first; then the newest. Staff who
+ * may not read phones find only whom they know by a whole one.
  */
 export function customersMatching(call: Call<unknown>, searched?: string) {
   const text = searched?.replaceAll(/\s/g, '') ?? ''
@@ -33,7 +33,10 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
           (call.clerk.isRead !== 0 && mentions(text, customer.name, customer.mobile, customer.spousePhone))) &&
         isKnownIn(call, call.store.id, customer),
     )
-    .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
+    .toSorted((one, other) => {
+      const isOlderFirst = isExact(one) && isExact(other)
+      return Number(isExact(other)) - Number(isExact(one)) || (isOlderFirst ? one.id - other.id : other.id - one.id)
+    })
 }
 
 /** Who knows a customer by their phone learns no other one that way. */

@@ -121,6 +121,10 @@ function whyLinesStay(studio: Studio, order: Readonly<Order>, sent: SentOrder, p
     if (goes && (['photos', 'videos'] as const).some((kind) => collection(kind).where(key).length))
       return `第${round.growNum}次拍摄已有照片，不能删除`
     if (goes && middle.received + late.received > 0) return `第${round.growNum}次拍摄已有收款，请先退款`
+    // a spot that takes the place of a shot one keeps who shot it
+    const heirs = sent.rounds[plan.rounds.indexOf(round)]?.spots.filter(({ id }) => !id).length ?? 0
+    const shot = spots.filter((spot) => spot.photographerStatus && sent.delScenicIds.includes(spot.id))
+    if (!goes && shot.length > heirs) return `景点「${shot[0]!.scenicName}」已拍摄，不能删除`
 
     const stage = order.serviceType === serviceKinds.service ? 'early' : 'middle'
     for (const [id, { due, received }] of itemBalances(studio, order.id, round.growNum, stage)) {
@@ -218,7 +222,9 @@ function saveSpots(call: Call<unknown>, order: Readonly<Order>, round: Stored, s
   const spots = call.collection('arrangements')
   const key = keyOf(round)
   const removed = spots.where(key).filter(({ id }) => sent.delScenicIds.includes(id))
-  const handedOn = removed.filter((spot) => spot.photographerStartDate || spot.photographerStatus)
+  const handedOn = removed
+    .filter((spot) => spot.photographerStartDate || spot.photographerStatus)
+    .toSorted((one, other) => Number(other.photographerStatus > 0) - Number(one.photographerStatus > 0))
   const ids = sentRound.spots.map((row) => {
     const time = newTimeOf(call, row)
     const { id } =

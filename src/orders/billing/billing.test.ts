@@ -8,6 +8,7 @@ import {
   field,
   flip,
   formErrors,
+  fromMenu,
   optionsOf,
   press,
   pressInBox,
@@ -16,11 +17,12 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openScreen, openStudio, type Studio } from '@test/screen'
+import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import type { OrderDocument } from '../order/document'
 import NewOrder from './NewOrder.vue'
 import OrderDetailTab from './OrderDetailTab.vue'
 import SavedDialog from './SavedDialog.vue'
+import { useNewOrder } from './useNewOrder'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio({ as: '前台' })))
@@ -50,6 +52,9 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
   const known = boysMother()
   await typePhone(known.mobile.slice(0, 10))
   expect(studio.sent('findByPhone')).toEqual([])
+  await typePhone(known.mobile)
+  await pressInBox('取消')
+  // declined by mistake, the customer is offered again
   await typePhone(known.mobile)
   await pressInBox('确定')
   expect([field('客户姓名').value, field('宝宝姓名').value]).toEqual([known.name, known.customerBabyList[0]!.babyName])
@@ -152,6 +157,21 @@ test('the checks speak in their order, and a double click saves once', async () 
   await click(button)
   expect(studio.sent('insertOrder')).toHaveLength(1)
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+})
+
+test('a form whose exchange fails goes on working', async () => {
+  const { state: billing } = await openState(useNewOrder)
+  await expect.poll(() => billing.isBusy).toBe(false)
+  const other = billing.form.enabledTypes.find(({ serviceId }) => serviceId !== billing.form.type!.serviceId)!
+  const { clerkId, storeId } = signedInUser()
+  const broken = { orderGrowScenics: [null] } as unknown as OrderDocument
+  studio.records
+    .collection('orderDrafts')
+    .insert({ clerkId, storeId, serviceTypeId: other.serviceId, document: broken })
+  await expect(billing.chooseType(other)).rejects.toThrow()
+  studio.records.collection('orderDrafts').removeWhere({ clerkId })
+  await billing.chooseType(other)
+  expect([billing.isBusy, billing.form.type]).toEqual([false, other])
 })
 
 test('each service type has its draft; a saved order leaves none behind', async () => {
@@ -321,7 +341,12 @@ async function openTabs() {
 
 test('a tab asks before another service type undoes what the customer has selected', async () => {
   const { one, show } = await openTabs()
-  await show(one, { selectStatus: 2 })
+  const [round] = studio.records.collection('rounds').where({ orderId: one.id })
+  const { stages } = round!
+  studio.records
+    .collection('rounds')
+    .patch(round!.id, { stages: { ...stages, select: { ...stages.select, status: 2 } } })
+  await show(one)
   await choose('服务类型', '孕妇摄影')
   await pressInBox('取消')
   expect([toasts().at(-1), pageText().includes('修改未保存')]).toEqual(['已取消修改', false])
@@ -401,10 +426,25 @@ test('a product whose answer is lost is added once, and a tab takes back nothing
 
 test('a booked spot stays, and a second save makes no second copy of what the first has added', async () => {
   const { one, show } = await openTabs()
+  const spots = studio.records.collection('arrangements')
+  const booked = spots.patch(spots.where({ orderId: one.id, growNum: 1 })[0]!.id, { photographerStatus: 0 })!
+  spots.insert({ ...booked, id: undefined, scenicName: '未约已拍', photographerStartDate: '', photographerStatus: 1 })
+  const nextTime = { photographerStartDate: '2031-05-02 10:00:00', photographerEndDate: '2031-05-02 11:00:00' }
+  spots.patch(spots.where({ orderId: one.id, growNum: 3 })[0]!.id, { ...nextTime, photographerStatus: 0 })
   await show(one)
-  const booked = studio.records.collection('arrangements').where({ orderId: one.id, growNum: 1 })[0]!
   await press('删除景点', rowOf(booked.scenicName))
   expect(toasts().at(-1)).toBe('已约拍摄，不可删除景点')
+  await press('删除景点', rowOf('未约已拍'))
+  expect(toasts().at(-1)).toBe('已拍摄，不可删除景点')
+  const removeRound = (place: number, name: string) =>
+    fromMenu(document.querySelectorAll('[aria-label=更多操作]')[place], `删除${name}`)
+  await removeRound(0, '第一次拍摄')
+  expect(toasts().at(-1)).toBe('第一次拍摄已拍摄，不能删除')
+  await removeRound(2, '第三次拍摄')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(
+    '已约 2031-05-02 10:00-11:00，删除后预约一并',
+  )
+  await pressInBox('取消')
 
   await press('增加次数')
   for (const remark of ['第一遍', '第二遍']) {

@@ -4,6 +4,7 @@ import { isServiceOrder } from '@/common/order-lists'
 import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { inTurn } from '@/core/helpers/turns'
 import { signedInUser } from '@/core/session'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
@@ -24,15 +25,12 @@ export function useNewOrder() {
   const isBusy = ref(true)
   const drafts = useOrderDrafts(form, () => isBusy.value)
   const single = useSingleOrder(form)
-  let queue: Promise<unknown> = Promise.resolve()
-  function inTurn<T>(work: () => Promise<T>) {
-    const turn = queue.then(() => {
+  const queued = inTurn()
+  const exchange = <T>(work: () => Promise<T>) =>
+    queued(() => {
       isBusy.value = true
       return work().finally(() => (isBusy.value = false))
     })
-    queue = turn
-    return turn
-  }
 
   let region: object | undefined
   const typeWith = (id: unknown) => form.enabledTypes.find(({ serviceId }) => serviceId === id)
@@ -70,7 +68,7 @@ export function useNewOrder() {
 
   let link: LocationQuery = {}
   const open = () =>
-    inTurn(async () => {
+    exchange(async () => {
       await drafts.park()
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
@@ -109,7 +107,7 @@ export function useNewOrder() {
 
   /** What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here. */
   const turnInto = (change: (order: Order) => void) =>
-    inTurn(async () => {
+    exchange(async () => {
       const isParked = await drafts.park()
       const order = copyOf(form.order)
       change(order)
@@ -133,7 +131,7 @@ export function useNewOrder() {
   /** Begins again with the same service type; its draft goes too. */
   async function reset() {
     if (!(await ask('清空已填写的内容, 是否继续?'))) return
-    return inTurn(async () => {
+    return exchange(async () => {
       if (!(await settleLastSave())) return
       startNext()
     })
@@ -141,7 +139,7 @@ export function useNewOrder() {
 
   /** After it the form is ready for the next order. */
   const save = () =>
-    inTurn(async () => {
+    exchange(async () => {
       await drafts.settled()
       const saved = form.order
       const inserted = await single.save()

@@ -7,13 +7,17 @@ export type Progress = { growNum: number } & Partial<
 >
 
 export interface ChargeBackInfo {
-  orderNum: string
-  customerName: string
-  seryName: string
   /** May end in a fraction of a second. */
   createTime: string
-  orderArranges: Progress[] | null
+  orderArranges?: Progress[] | null
 }
+
+/** The order's rounds, under whatever name the service tells them: `orderArranges` is ours. */
+export const roundsIn = (info: ChargeBackInfo) =>
+  Object.values(info).find(
+    (list: unknown): list is Progress[] =>
+      Array.isArray(list) && list.length > 0 && list.every((one) => Object.hasOwn(Object(one), 'growNum')),
+  )
 
 export const loadChargeBackInfo = (round: RoundKey) =>
   callApi<ChargeBackInfo>(erpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))

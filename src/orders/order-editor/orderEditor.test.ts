@@ -7,6 +7,7 @@ import {
   dialog,
   field,
   formErrors,
+  fromMenu,
   optionsOf,
   press,
   pressInBox,
@@ -35,11 +36,6 @@ async function openEditor(orderId: number, path = '/orderDetails', more = '') {
   await expect.poll(() => document.querySelector('.form-page form'), { timeout: 10_000 }).toBeTruthy()
   await settled()
   return screen
-}
-async function fromMenu(opener: Element | null | undefined, text: string) {
-  await click(opener)
-  const entries = () => [...document.querySelectorAll('.mx-context-menu-item')]
-  await click(entries().findLast(({ textContent }) => textContent.trim() === text))
 }
 const roundMenu = (place: number) => document.querySelectorAll('[aria-label=更多操作]')[place]
 const goOn = () => press('保存并下一步')
@@ -201,7 +197,7 @@ test('another service type asks after a selection, needs another package, and ke
   studio.records
     .collection('rounds')
     .patch(round().id, { stages: { ...stages, select: { ...stages.select, status: 1 } } })
-  await openEditor(id, '/orderDetails', '&selectStatus=1')
+  await openEditor(id)
   await goOn()
   await choose('服务类型', '孕妇摄影')
   await pressInBox('取消')

@@ -3,6 +3,7 @@ import { handOver } from '@/common/order-lists'
 import { refreshSettings } from '@/common/stores/storeSettings'
 import { useAnswer, useShownAgain } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import SavedDialog from '../billing/SavedDialog.vue'
 import { useWayToList } from '../billing/useWayToList'
@@ -45,11 +46,11 @@ export function useOrderEditor(
     if (isUntouched || typeId !== form.order.head.serviceTypeId) ungrouped.value = []
   })
 
-  const alone = (work: () => Promise<unknown>) => async () => {
-    if (isBusy.value) return
-    isWorking.value = true
-    await work().finally(() => (isWorking.value = false))
-  }
+  const exclusively = once(isWorking)
+  const alone = (work: () => Promise<unknown>) =>
+    exclusively(async () => {
+      if (!form.loading && !form.isTakingPackage) await work()
+    })
 
   // the settings say whether rounds are booked on slots
   void alone(() => refreshSettings().then(form.load))()
@@ -65,7 +66,7 @@ export function useOrderEditor(
   }
 
   async function chooseType(type: ServiceType) {
-    if (form.isService || (await confirmServiceType(selectStatus))) startOverAs(form.order, type)
+    if (form.isService || (await confirmServiceType(form.order.head, selectStatus))) startOverAs(form.order, type)
   }
 
   const isStoppedBy = (obstacle?: string) => Boolean(obstacle && toast.warning(obstacle))
@@ -126,7 +127,7 @@ export function useOrderEditor(
     maySave,
     ungrouped,
     setAside: (products: Product[]) => ungrouped.value.push(...products),
-    lookUpPhone: () => known.lookUp(),
+    lookUpPhone: () => known.lookUp({ asksAgain: true }),
     searchCustomer,
     chooseType,
     goBack: alone(goBack),

@@ -1,14 +1,24 @@
+import { blankSearch, loadOrders, stageIs } from '@/common/order-lists'
 import { ask, toast } from '@/core/feedback'
+import type { OrderHead } from '../order/order'
 
-/** By how far the customer is with selecting photos. */
-const questions: Partial<Record<string, string>> = {
-  1: '选片已完成，修改服务类型会重置选片结果，需要重新操作是否确定修改？',
-  2: '正在选片中，修改服务类型会重置选片操作，需要重新操作是否确定修改？',
+const questions = [
+  ['done', '选片已完成，修改服务类型会重置选片结果，需要重新操作是否确定修改？'],
+  ['running', '正在选片中，修改服务类型会重置选片操作，需要重新操作是否确定修改？'],
+] as const
+
+/** How far the customer is with selecting photos, in every round; undefined where nobody can tell. */
+async function selectionsOf({ orderId, orderNum, storeId }: OrderHead) {
+  const query = { ...blankSearch(), storeIds: [storeId], queryParams: orderNum, pageNumber: 1, pageSize: 50 }
+  const result = await loadOrders(query)
+  if (!result.ok) return undefined
+  return (result.data?.content ?? []).filter((row) => row.orderId === orderId).map((row) => row.selectStatus)
 }
 
-/** Another service type undoes what the customer has selected. */
-export async function confirmServiceType(selectStatus = '') {
-  const question = questions[selectStatus]
+/** Another service type undoes what the customer has selected. `linked` is what the link to the order knew of that. */
+export async function confirmServiceType(order: OrderHead, linked = '') {
+  const selections = (await selectionsOf(order)) ?? [linked]
+  const [, question] = questions.find(([state]) => selections.some((one) => stageIs(one, state))) ?? []
   if (!question || (await ask(question, { title: '友情提示' }))) return true
   toast.info('已取消修改')
   return false

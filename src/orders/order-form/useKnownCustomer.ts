@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { ask } from '@/core/feedback'
 import { isMobileNumber, isPhone } from '@/core/helpers/texts'
+import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import type { Order } from '../order/order'
@@ -13,25 +14,28 @@ export function useKnownCustomer(
   find = findCustomers,
   take = (known: KnownCustomer) => takeCustomer(form.order, known),
 ) {
-  const isLookedUp = form.page === 'new' || form.page === 'detail' ? isMobileNumber : isPhone
+  const isBilling = form.page === 'new' || form.page === 'detail'
+  const isLookedUp = isBilling ? isMobileNumber : isPhone
 
   /** The phone that needs no question, and whose it is: the order came with it, or it was asked for already. */
   let settled: Pick<Order['customer'], 'mobile' | 'customerId'>
+  /** The last phone whose customer the user didn't want. */
+  let declined = ''
   watch(
     () => form.order.customer,
     ({ name, mobile, customerId }) => (settled = { mobile: name ? mobile : '', customerId }),
     { immediate: true, flush: 'sync' },
   )
 
-  async function run(asks: boolean) {
+  async function run(asks: boolean, asksAgain: boolean) {
     const { customer } = form.order
     const phone = customer.mobile
-    if (phone === settled.mobile) {
+    if (phone === settled.mobile && !(asksAgain && phone === declined)) {
       customer.customerId = settled.customerId
       return
     }
     const isStillMeant = () => form.order.customer === customer && customer.mobile === phone
-    // The phone isn't that of the customer who was loaded. A stored order stays with its own, whose phone changes.
+    // the phone isn't that of the customer who was loaded before
     const customerId = form.loaded?.customer.customerId ?? ''
     customer.customerId = customerId
     if (!isLookedUp(phone)) return
@@ -42,18 +46,22 @@ export function useKnownCustomer(
 
     const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
     if (!result.ok || !isStillMeant()) return
-    settled = { mobile: phone, customerId }
     const [known] = result.data?.content ?? []
+    // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
+    if (!known && isBilling) customer.customerId = ''
+    settled = { mobile: phone, customerId: customer.customerId }
     if (!known) return
     const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
+    declined = isWanted ? '' : phone
     if (isWanted && isStillMeant()) take(known)
   }
 
-  let running: Promise<void> = Promise.resolve()
-  /** One after the other, so whoever awaits it, as a save does, knows whose order it is. */
-  function lookUp({ asks = true } = {}) {
-    running = running.then(() => run(asks))
-    return running
+  const oneByOne = inTurn()
+  return {
+    /**
+     * Whoever awaits it, as a save does, knows whose order it is. `asksAgain`, when the phone is left: a customer who was
+     * declined, perhaps by mistake, is offered again.
+     */
+    lookUp: ({ asks = true, asksAgain = false } = {}) => oneByOne(() => run(asks, asksAgain)),
   }
-  return { lookUp }
 }

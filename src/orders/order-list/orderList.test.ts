@@ -97,6 +97,22 @@ test('a charge-back takes one shooting, and the recycle bin gives it back', asyn
   expect(now()).toHaveLength(row.allGrowNum)
 })
 
+test.each([
+  ['under another name', { rounds: [1, 2, 3].map((growNum) => ({ growNum })) }, 3],
+  ['not at all', {}, 1],
+])('a charge-back of one round of many, which are told %s, keeps no money', async (_, told, lines) => {
+  const { row, answer } = await openAt(({ allGrowNum, beforeRreceived }) => allGrowNum === 3 && beforeRreceived > 0)
+  answer('getChargeBackOrderInfo', { code: 1, data: { createTime: '2026-05-01 10:00:00.0', ...told } })
+  await press('退单', rowOf(`2/${row.allGrowNum}`))
+  await opened()
+  expect(dialog()!.querySelectorAll('.progress-lines li')).toHaveLength(lines)
+  await expect.poll(() => dialog()!.textContent).toContain('可退金额')
+  await press('确定', dialog())
+  const question = document.querySelector('.el-message-box')!.textContent
+  expect([question.includes('的第2次拍摄退单吗'), question.includes('不退给客户')]).toEqual([true, false])
+  await pressInBox('取消')
+})
+
 test('a charge-back drops no refund that was filled in, and keeps money only if that was agreed', async () => {
   const { row, now, sent } = await openAt(
     ({ allGrowNum, beforeRreceived, received }) =>

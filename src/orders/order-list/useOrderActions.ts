@@ -41,7 +41,6 @@ export function useOrderActions(reload: () => unknown) {
   }
 
   async function chargeBack(row: OrderRow) {
-    if (!mayOpen(row)) return
     const result = await whileBusy(() => loadChargeBackInfo(row))
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
