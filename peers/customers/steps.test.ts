@@ -53,6 +53,19 @@ test.each<[string, Partial<StoredCustomer>, Partial<CrmSetup>, object, Partial<C
     { firstStatusCode: 'ARRIVAL', firstArrivalTime: '2020-01-01 10:00:00' },
   ],
   [
+    'a visit noted by mistake is taken back',
+    {
+      firstStatusCode: 'ARRIVAL',
+      stage: 3,
+      appointmentTime: '2031-05-01 10:00:00',
+      arrivalTime: '2031-05-01 10:00:00',
+      firstArrivalTime: '2031-05-01 10:00:00',
+    },
+    {},
+    { operator: 7, isArrival: '0' },
+    { firstStatusCode: 'RESERVED', arrivalTime: '', firstArrivalTime: '' },
+  ],
+  [
     'back to whoever invited',
     { stage: 3 },
     {},

@@ -86,24 +86,35 @@ function faultOf(outcome: Outcome, step: Step, setup: CrmSetup) {
 /** Of those who haven't decided: others didn't come, or are to be called first. */
 const wasInStore = ({ wdType }: Step) => wdType === '1'
 
-/** The visit as the step tells it; a step that says nothing of it changes nothing. */
+/** The visit as the step tells it; a step that says nothing of it changes nothing, and one noted by mistake is taken back. */
 function visitOf(customer: Readonly<Customer>, step: Step, outcome: Outcome) {
   const { isArrival, arrivalTime } = step
   const hasCome = isArrival === '1' || (outcome === 'undecided' && wasInStore(step))
-  if (!hasCome) return isArrival === '0' ? { arrivalTime: '' } : {}
+  if (!hasCome && isArrival !== '0') return {}
+  if (!hasCome) {
+    const isOnlyOne = customer.firstArrivalTime === customer.arrivalTime
+    return { arrivalTime: '', ...(isOnlyOne && { firstArrivalTime: '' }) }
+  }
   const time = momentOf(arrivalTime) || momentText()
   return { arrivalTime: time, firstArrivalTime: customer.firstArrivalTime || time }
 }
 
-function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<StoredCustomer> {
+/** What a visit that is noted or taken back makes of a customer whom nothing else moves on. */
+function visitedOf(before: Readonly<Customer>, visit: Partial<Customer>): Partial<StoredCustomer> {
+  if (['ORDER', 'USELESS'].includes(before.firstStatusCode)) return {}
+  if (visit.arrivalTime && visit.arrivalTime !== before.arrivalTime) return { firstStatusCode: 'ARRIVAL' }
+  const isTakenBack = visit.arrivalTime === '' && before.firstStatusCode === 'ARRIVAL'
+  return isTakenBack ? { firstStatusCode: before.appointmentTime ? 'RESERVED' : 'FOLLOW' } : {}
+}
+
+function changeOf(outcome: Outcome, step: Step, visited: Partial<StoredCustomer>): Partial<StoredCustomer> {
   const { uselessReason = '', uncertainCause = '' } = step
   const followTime = momentOf(step.followTime)
   const following = { followTime, firstStatusCode: 'FOLLOW' as const }
-  const arrived = isNewVisit && { firstStatusCode: 'ARRIVAL' as const }
   const uselessType = Number(step.uselessType) === uselessTypes.invalid ? uselessTypes.invalid : uselessTypes.lost
   const changes: Record<Outcome, Partial<StoredCustomer>> = {
-    none: { ...arrived, ...(followTime && { followTime }) },
-    follow: { ...arrived, followTime },
+    none: { ...visited, ...(followTime && { followTime }) },
+    follow: { ...visited, followTime },
     useless: {
       firstStatusCode: 'USELESS',
       validStatus: validities.useless,
@@ -149,12 +160,14 @@ function reasonOf(step: Step, outcome: Outcome, change: Partial<StoredCustomer>)
     : undefined
 }
 
-function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<StoredCustomer>) {
-  const { remark: text = '', remarkImgList: imgs = [], operator, operationType } = call.body
+function note(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome, change: Partial<StoredCustomer>) {
+  const { remark: text = '', remarkImgList: imgs = [], operator, operationType, isArrival } = call.body
+  const isTakenBack = before.arrivalTime !== '' && isArrival === '0'
   const details = [
     change.uselessReason,
     change.uncertainCause,
     change.firstStatusCode === 'ARRIVAL' && '客户已到店',
+    isTakenBack && '撤回到店记录',
     change.appointmentTime && `预约 ${change.appointmentTime.slice(0, 16)}`,
     change.followTime && `下次跟进 ${change.followTime.slice(0, 16)}`,
   ]
@@ -164,7 +177,7 @@ function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Pa
   const codes = { operator: Number(operator), operationType: Number(operationType) || 0 }
   const reason = reasonOf(call.body, outcome, change)
   const step = { ...codes, ...(reason && { reason }), details, text, imgs }
-  noteFollowUp(call, { customerId, clerkId: call.clerk.id, action: actions[outcome], ...step })
+  noteFollowUp(call, { customerId: before.id, clerkId: call.clerk.id, action: actions[outcome], ...step })
 }
 
 function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome, setup: CrmSetup) {
@@ -174,10 +187,9 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
   if (signUp && !signUp.isEdit && Number(step.activityAuditStatus))
     auditSignUp(call, signUp, Number(step.activityAuditStatus))
   const visit = visitOf(before, step, outcome)
-  const isOpen = !['ORDER', 'USELESS'].includes(before.firstStatusCode)
-  const change = changeOf(outcome, step, isOpen && !!visit.arrivalTime && visit.arrivalTime !== before.arrivalTime)
+  const change = changeOf(outcome, step, visitedOf(before, visit))
   dropCarriedRemark(call, before.id, step.remark)
-  note(call, before.id, outcome, change)
+  note(call, before, outcome, change)
 
   const now = momentText()
   let customer = customers.patch(before.id, {

@@ -154,7 +154,7 @@ export interface FlatPackage extends PackageBasics {
 }
 
 /** The service answers with both forms at once. */
-export type StoredPackage = RoundPackage & FlatPackage & { id: number; seryId: number }
+export type StoredPackage = RoundPackage & FlatPackage & { id: number }
 
 /** A package in a list. */
 export interface PackageRow {
@@ -223,25 +223,6 @@ export function completePackage(form: PackageForm, { storeId, serviceTypes, isNe
       .filter((served) => served !== undefined),
   }
 }
-
-/** The fields of a stored package or draft that hold lists. */
-export const packageLists = [
-  'imgUrls',
-  'seryRelationIds',
-  'seryRelations',
-  'seryTypeIds',
-  'seryServiceTypes',
-  'seryGrowScenics',
-  'seryScenics',
-  'seryGrowProducts',
-  'seryProducts',
-  'seryGrowServiceProducts',
-  'seryServiceProducts',
-  'orderServiceClerks',
-  'sorvaneSeryScenics',
-  'productList',
-  'products',
-]
 
 /** What a stored package or draft says: fields that were empty are missing or null. */
 export const filled = <Fields extends object>(fields: Fields | null | undefined) =>

@@ -1,15 +1,13 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, openPlatform, withLists } from '@/core/request'
-import { packageLists, type FlatPackage, type StoredPackage } from '../package'
+import { callApi, mapData, post, openPlatform } from '@/core/request'
+import type { FlatPackage, StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 /** As the form's selects have them. */
 const asTexts = ['isDownloadOriginalPhoto', 'isOnlineBook', 'isUseCoupon', 'showMoney']
 
-export async function loadPackage(seryId: number) {
-  const request = post('product/sery/getSeryById', { seryId })
-  return withLists(await callApi<StoredPackage>(openPlatform, request, { asTexts }), ...packageLists)
-}
+export const loadPackage = (seryId: number) =>
+  callApi<StoredPackage>(openPlatform, post('product/sery/getSeryById', { seryId }), { asTexts })
 export const addPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/addSery', form))
 export const editPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/editSery', form))
 
@@ -20,10 +18,8 @@ export async function loadPackagesNamed(seryName: string) {
 }
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
-export async function loadDraft(orderType: number) {
-  const request = post('product/sery/getBeforeSave', { orderType })
-  return withLists(await callApi<Partial<FlatPackage> | null>(openPlatform, request, { asTexts }), ...packageLists)
-}
+export const loadDraft = (orderType: number) =>
+  callApi<Partial<FlatPackage> | null>(openPlatform, post('product/sery/getBeforeSave', { orderType }), { asTexts })
 export const saveDraft = (form: FlatPackage, quiet: boolean) =>
   callApi(openPlatform, post('product/sery/beforeSave', form), { quiet })
 

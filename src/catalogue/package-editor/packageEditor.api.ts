@@ -1,10 +1,10 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
-import { packageLists, type PackageForm, type PackageRow, type StoredPackage } from '../package'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import type { PackageForm, PackageRow, StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
-export const loadPackage = async (seryId: number) =>
-  withLists(await callApi<StoredPackage>(erpApi, post('product/sery/getSeryById', { seryId })), ...packageLists)
+export const loadPackage = (seryId: number) =>
+  callApi<StoredPackage>(erpApi, post('product/sery/getSeryById', { seryId }))
 export const addPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/addSery', form))
 export const editPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/editSery', form))
 
@@ -16,8 +16,7 @@ export const loadPackagesNamed = async (seryName: string) => {
 }
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
-export const loadDraft = async () =>
-  withLists(await callApi<Partial<PackageForm> | null>(erpApi, post('product/sery/getBeforeSave', {})), ...packageLists)
+export const loadDraft = () => callApi<Partial<PackageForm> | null>(erpApi, post('product/sery/getBeforeSave', {}))
 export const saveDraft = (form: PackageForm) => callApi(erpApi, post('product/sery/beforeSave', form))
 
 export const orderServicePackages: PackageSource = {

@@ -91,6 +91,16 @@ test('a package opens whose empty fields are stored as null', () => {
   expect(toForm({ ...empty, seryName: '初夏' })).toEqual({ ...blankPackage(), seryName: '初夏' })
 })
 
+test('a package keeps its service types and rounds, whatever else the service sends of them', () => {
+  const served = [{ serviceTypeId: 5, serviceTypeName: '儿童', serviceType: 0 }]
+  const seryGrowScenics = [1, 2].map((growNum) => ({ growNum, seryScenics: [{ scenicId: growNum }] }))
+  const form = toForm({ serviceTypeIds: [], seryServiceTypes: served, seryGrowScenics })
+  expect([form.serviceTypeIds, form.seryGrowProducts]).toEqual([
+    [5],
+    [1, 2].map((growNum) => ({ growNum, seryProducts: [] })),
+  ])
+})
+
 test('changes to a package stay through a refusal and are not left without a question', async () => {
   const { id, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
@@ -154,6 +164,23 @@ test('a new package whose answer is lost is added once, with what is typed after
   expect(editor.at()).toBe('/priceManage')
   const packages = studio.records.collection('packages').where({ seryName: '初夏' })
   expect(packages).toMatchObject([{ seryPrice: 999, shootings: [{}, {}] }])
+})
+
+test('a package that was added without an answer is changed by its own id, not by that of its row', async () => {
+  const editor = await open('/productLine/addProduct')
+  Object.assign(editor.form.value, { seryName: '初夏', seryPrice: '899', imgUrls: ['/a.png'] })
+  const rows = () => studio.records.collection('packages').where({ seryName: '初夏' })
+  let searches = 0
+  studio.answer('sery/list', () => {
+    if (++searches === 2) return Promise.reject(new TypeError('failed'))
+    const content = rows().map(({ id, seryName }) => ({ id: 99_999, seryId: id, seryName }))
+    return Response.json({ code: 1, data: { pages: { content, totalElements: content.length } } })
+  })
+  studio.loseAnswer('addSery', 2)
+  await editor.submit()
+  editor.form.value.seryPrice = '999'
+  await editor.submit()
+  expect(rows()).toMatchObject([{ id: studio.sent<PackageForm>('editSery')[0]!.id, seryPrice: 999 }])
 })
 
 test('a copy is saved as a new package without the ids of its original', async () => {

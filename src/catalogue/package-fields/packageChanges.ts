@@ -99,12 +99,12 @@ export function useNewPackage<Form extends { seryName: string }>(
 ) {
   const single = useSingleSave<Form, unknown, PackageRow>({
     load: ({ seryName }) => search(seryName),
-    idOf: ({ id }) => id,
+    idOf: ({ seryId }) => seryId,
     isSame: ({ seryName }, wanted) => seryName === wanted.seryName.trim(),
     answerOf: () => null,
   })
   return (form: Form, { add, edit }: Sends) =>
     single.save(JSON.parse(JSON.stringify(form)) as Form, add, {
-      follow: async ({ row }) => row && sendChange(edit(row.id)),
+      follow: async ({ row }) => row && sendChange(edit(row.seryId)),
     })
 }

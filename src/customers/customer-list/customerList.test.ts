@@ -59,7 +59,34 @@ test('it begins with one’s own customers of today; another tab keeps the searc
   await type('最大金额', '9')
   await press('查询')
   expect(toasts()).toContain('最小金额不能大于最大金额')
-  expect(lastSearch()).not.toHaveProperty('minMoney')
+  await click(tab('全部'))
+  expect([lastSearch()?.minMoney, tab('待分配').getAttribute('aria-selected')]).toEqual([undefined, 'true'])
+})
+
+test('no sum and no file tells of more customers than the list without saying so', async () => {
+  const { sent } = await openList()
+  await press('重置') // which narrows to a stage
+  expect(sent('customer/count')).toHaveLength(1)
+  expect(document.body.textContent).toContain('当前条件下无法统计金额')
+  await press('更多条件')
+  await choose('年份', '2024年')
+  await press('查询')
+  await press('导出')
+  await pressInBox('取消')
+  expect(sent('customer/export')).toEqual([])
+})
+
+test('customers whose stage nobody tells are given to the staff of the first one', async () => {
+  const { sent, answer, inTab } = await openList('?customerId=FOLLOW')
+  const [first] = inTab('FOLLOW')
+  answer('customer/list', { code: 1, data: { content: [{ customerId: first!.id, mobile: '13800000000' }], totalElements: 1 } })
+  await press('查询')
+  await tick('13800000000')
+  await press('分配')
+  await opened('分配员工--待跟进')
+  await choose('邀约人员', (await optionsOf('邀约人员'))[0]!)
+  await press('确定')
+  expect(sent('customer/allot')).toMatchObject([{ customerIdList: [first!.id], allotType: '2' }])
 })
 
 test('a link shows all whom the home page counted, or opens its customer', async () => {
