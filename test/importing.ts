@@ -39,8 +39,8 @@ export async function archive(name: string, photos: (string | { path: string; by
 }
 
 /** A studio whose stage lists show one new round of one spot alone, at that order status. Its imports are forgotten with the test. */
-export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
-  const studio = openStudio()
+export function openImportStudio({ status = 1, hasImageServer = true, keepsKeys = true } = {}) {
+  const studio = openStudio({ keepsKeys })
   const { records } = studio
   records.collection('stores').patch(1, { hasImageServer })
   const user = studio.signIn()

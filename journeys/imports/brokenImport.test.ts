@@ -29,15 +29,16 @@ test(
     const notice = page.locator('.el-notification', { hasText: `${shooting.name} 的导入没有完成` })
     await notice.getByText('共30个文件').waitFor({ timeout: 30_000 })
     await findRow(desktop.page, shooting.name)
-    await rowOf(shooting.name).getByText('未拍摄').first().waitFor()
-    expect(standingOf(servers, shooting)).toMatchObject({ isShot: false, log: [] })
+    // how the shooting went is recorded, and its photos are missing
+    await rowOf(shooting.name).getByText('已拍摄', { exact: true }).waitFor()
+    expect(standingOf(servers, shooting)).toMatchObject({ isShot: true, log: [] })
 
     const again = await openRecord(page, shooting.name)
     expect(await field('备注', again).inputValue()).toBe(remark)
     await press('确定', again)
     await chooseFiles(page, photos)
-    await rowOf(shooting.name).getByText('已拍摄', { exact: true }).waitFor({ timeout: 30_000 })
     await notice.waitFor({ state: 'hidden' })
+    await expect.poll(() => standingOf(servers, shooting).log, { timeout: 30_000 }).toHaveLength(1)
     await rig.expectWhole(shooting)
     expect(servers.read('stageRemarks').stageRemarks.filter(({ content }) => content === remark)).toHaveLength(1)
   },

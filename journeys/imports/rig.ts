@@ -59,10 +59,11 @@ export async function openRig(way: Way, shootingCount: number, photoCount = 60) 
       await importFiles(desktop.page, shooting.name, photos)
     },
 
-    /** The stage isn't done, and the log names no photos, before all of them have arrived. */
+    /** The log names no photos before all of them have arrived; the import window brings the stage's result with the last. */
     expectNothingEarly(shooting: Shooting) {
       const { isShot, log, photos: arrived } = standingOf(servers, shooting)
-      if (isShot || log.length) expect(arrived.length, 'photos of a shooting that counts as imported').toBe(photoCount)
+      if ((isShot && way === 'window') || log.length)
+        expect(arrived.length, 'photos of a shooting that counts as imported').toBe(photoCount)
     },
 
     /** Every photo once with its bytes, the stage done, one entry in the log, and no import that seems to run on. */

@@ -59,9 +59,14 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
   }
 }
 
+/** Where each file was chosen; a client that doesn't say so sends names alone. */
+export const pathsIn = ({ paths = '[]' }: ArrivedForm['fields']) => JSON.parse(paths) as string[]
+
 /** A form with any number of files. Those of a store without an image server lie in cloud storage alone. */
 const receive = (inCloud: boolean) => (call: Call<unknown>) =>
-  withForm(call, async (form) => {
+  withForm(call, async ({ fields, files }) => {
+    const paths = pathsIn(fields)
+    const form = { fields, files: files.map((file, place) => ({ ...file, name: paths[place] ?? file.name })) }
     const task = findImport(call, form.fields.recordId)
     if (!task) return taskGone
     const refusal = refusalOfResult(call, task)
@@ -72,12 +77,12 @@ const receive = (inCloud: boolean) => (call: Call<unknown>) =>
     return ok()
   })
 
-/** What follows store, month, order, shooting and stage in the key of a photo: its import, and its place there. */
+/** What follows store, month, order, shooting and stage in the key of a photo: its import, and its name there. */
 const inStage = /\/erp\/(?:\d+\/){5}(\d+)\/(.+)$/
 
 /** Files what a client has put into cloud storage by itself. */
 async function registerAddresses(
-  call: Call<{ orderId?: number; growNum?: number; status?: string; OssUrl?: string[] }>,
+  call: Call<{ orderId?: number; growNum?: number; status?: string; OssUrl?: string[]; paths?: string[] }>,
 ) {
   const { body, collection } = call
   const refusal = refusalOfResult(call, body)
@@ -102,7 +107,7 @@ async function registerAddresses(
     // the storage gives equal content one name; with it the address changes when the content does
     const digest = file.split('.')[0]!
     const cloudUrl = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}?v=${digest.slice(0, 12)}`
-    const { name, folder } = placeOf(parts[place]![2]!)
+    const { name, folder } = placeOf(body.paths?.[place] ?? parts[place]![2]!)
     await storePhoto(call, task, { name, cloudUrl, digest, size, shot }, { folder })
   }
   finishIfCounted(call, task.id)

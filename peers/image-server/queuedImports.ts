@@ -6,7 +6,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { applyResult, refusalOfResult, type StageResult } from '../stages/applyResult'
 import { importers } from '../stages/menu'
-import { findImport, placeOf } from './imports'
+import { findImport, pathsIn, placeOf } from './imports'
 import { findTask, taskGone, taskRow } from './monitor'
 import { storePhoto } from './storePhoto'
 import { finishImport } from './tasks'
@@ -41,7 +41,7 @@ const receivePhoto = (call: Call<unknown>) =>
     if (refusal) return refusal
     const photo = files.at(-1)
     if (!photo) return refuse('没有收到文件')
-    const { name, folder } = placeOf(fields.originalFilename || photo.name)
+    const { name, folder } = placeOf(fields.originalFilename || pathsIn(fields)[0] || photo.name)
     await storePhoto(call, task, { ...photo, name }, { type: Number(fields.type) || 0, folder })
     return ok()
   })
@@ -56,7 +56,8 @@ function closeImport(call: Call<Sync>) {
   if (!task) return taskGone
   const refusal = refusalOfResult(call, task)
   if (refusal) return refusal
-  if (task.finishNum >= task.imgNum && !task.isClosed) {
+  if (task.finishNum < task.imgNum) return refuse(`服务器只收到${task.finishNum}个文件`)
+  if (!task.isClosed) {
     if (!task.errorNum) applyResult(call, { ...call.body, ...keyOf(task), status: task.status })
     if (task.successNum && actionId && content)
       logOperation(call, task, { actionId, content: content.replace(/\d+张$/, `${task.successNum}张`) })

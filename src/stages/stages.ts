@@ -3,7 +3,11 @@ import { remarkSteps } from '@/common/remarks'
 import type { RowAction } from '@/core/grid'
 
 /** A round in the list of a stage. */
-export interface StageRow extends OrderRow, Record<`${'origin' | 'begin' | 'refine' | 'design'}ImgCount`, number> {
+export interface StageRow
+  extends
+    OrderRow,
+    Record<`${'origin' | 'begin' | 'refine' | 'design'}ImgCount`, number>,
+    Partial<Record<`${'beginner' | 'refiner' | 'designer'}Id`, number | ''>> {
   /** Both are about the photos of the list's own stage. */
   pushYunStatus: number
   isImgExist: number

@@ -5,7 +5,7 @@ import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
 import { afterArrival, reportFailed, type ImportBatch } from '../imports/batch/importBatch'
 import { unfinishedImports } from '../imports/batch/unfinishedImports'
 import { refusedFiles } from '../imports/ending/failedImports'
-import { withResultDue } from '../imports/ending/resultDue'
+import { sparingNewer } from '../stage-record/newerStaff'
 import { loadServerLoad } from './importWindow.api'
 import { canRetry, type QueuedBatch, type QueueState } from './queuedBatch'
 import { sendBatch } from './sendBatch'
@@ -86,7 +86,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
       async beforeSync() {
         signal.throwIfAborted()
         await note(batch, { ...batch.state, wasSent: true })
-        return withResultDue(batch)
+        return sparingNewer(batch)
       },
     })
     const outcome = await Promise.race([sending, aborted(signal)]).catch((error: unknown) => {

@@ -1,6 +1,8 @@
 import { imageServerAddress } from '@/common/image-server'
+import { productionModule } from '@/common/operationLog'
 import { callApi, mapData, post, erpApi } from '@/core/request'
-import { logFieldsOf, updateOf, type ImportBatch } from '../imports/batch/importBatch'
+import { updateOf, type ImportBatch } from '../imports/batch/importBatch'
+import { stageNames } from '../imports/sending/uploadRow'
 
 const quiet = { quiet: true }
 
@@ -15,9 +17,11 @@ export const loadServerLoad = ({ id }: ImportBatch, signal: AbortSignal) =>
 export const reportStart = ({ id }: ImportBatch) =>
   callApi(erpApi, post('/imgServerMonitor/updateImgUploadRecord', { id }), quiet)
 
+/** Only code 0 refuses a file. */
 export async function sendForm({ media }: ImportBatch, form: FormData, signal: AbortSignal, onProgress: () => void) {
   const address = await imageServerAddress(media === 'videos' ? '/video/import' : '/img/importPhotos')
-  return callApi(erpApi, { ...post(address!, form), signal, onUploadProgress: onProgress }, quiet)
+  const request = { ...post(address!, form), signal, onUploadProgress: onProgress }
+  return callApi(erpApi, request, { refusalCodes: [0], quiet: true })
 }
 
 /** What the server made of a batch's files. */
@@ -32,24 +36,43 @@ interface Errors {
   errorMsg?: string | null
 }
 
-const verdictOf = (successNumber: number, { errorNum, errorMsg }: Errors): Verdict => ({
-  successNumber,
-  failNumber: errorNum ?? 0,
-  errorMsg: errorMsg ?? '',
-})
+/** Files that the server hasn't counted are missing, whether or not it says so. One that counts nothing has them all. */
+function verdictOf(
+  { count }: ImportBatch,
+  counted: number | null | undefined,
+  { errorNum, errorMsg }: Errors,
+): Verdict {
+  const successNumber = counted ?? count - (errorNum ?? 0)
+  const failNumber = Math.max(errorNum ?? 0, count - successNumber)
+  return { successNumber, failNumber, errorMsg: errorMsg ?? '' }
+}
 
-export const countedVerdict = (counts: Errors & { finishNum: number | null }) =>
-  verdictOf((counts.finishNum ?? 0) - (counts.errorNum ?? 0), counts)
+interface Finished extends Errors {
+  finishNum?: number | null
+}
+
+export const countedVerdict = (batch: ImportBatch, counts: Finished) =>
+  verdictOf(batch, counts.finishNum && counts.finishNum - (counts.errorNum ?? 0), counts)
+
+const importAction = 15
+/** The log's entry of an import that the window sends. Its action is the same for all stages. */
+const logFieldsOf = ({ stage }: ImportBatch, count: number) => ({
+  moduleId: productionModule,
+  actionId: importAction,
+  content: `导入${stage === 'takePhotos' ? '原' : stageNames[stage]}片${count}张`,
+})
 
 /** Closes a batch whose files are all sent. The stage's result and the log's entry travel with it. */
 export async function syncBatch(batch: ImportBatch) {
   const { id, count } = batch
-  const body = { ...updateOf(batch), ...logFieldsOf(batch, count), id, recordId: id }
+  const log = logFieldsOf(batch, count)
   if (batch.media === 'videos') {
-    const request = post('sorvane/erpOrder/getImportProcess', body)
-    return mapData(await callApi<Errors & { finishNum: number }>(erpApi, request, quiet), countedVerdict)
+    const request = post('sorvane/erpOrder/getImportProcess', { ...updateOf(batch), ...log, id, recordId: id })
+    return mapData(await callApi<Finished>(erpApi, request, quiet), (counts) => countedVerdict(batch, counts))
   }
-  const request = post((await imageServerAddress('/img/newImportImgsSync'))!, { ...body, imgNum: count })
-  const synced = await callApi<Errors & { successImgNum: number }>(erpApi, request, quiet)
-  return mapData(synced, (counts) => verdictOf(counts.successImgNum, counts))
+  const header = { ...batch.header, importActiveName: batch.kind, id, recordId: id }
+  const body = { ...header, ...updateOf(batch), ...log, imgNum: count }
+  const request = post((await imageServerAddress('/img/newImportImgsSync'))!, body)
+  const synced = await callApi<Errors & { successImgNum?: number | null }>(erpApi, request, quiet)
+  return mapData(synced, (counts) => verdictOf(batch, counts.successImgNum, counts))
 }

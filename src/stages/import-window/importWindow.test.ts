@@ -97,7 +97,11 @@ test('a batch goes file by file, and the shooting is done only with its sync', a
 type Desk = ReturnType<typeof openDesk>
 test.each<[string, (desk: Desk) => () => unknown, string]>([
   ['a refusal', ({ refuse }) => refuse('importPhotos', '磁盘已满'), '磁盘已满'],
-  ['an error of the server', ({ answer }) => answer('importPhotos', { code: 500, msg: '内部错误' }), '内部错误'],
+  [
+    'an error of the server',
+    ({ answer }) => answer('importPhotos', { code: 500, msg: '内部错误' }),
+    '服务器只收到0个文件',
+  ],
   ['a broken connection', ({ cutOff }) => cutOff('importPhotos'), '网络异常'],
   ['a sync without an answer', ({ cutOff }) => cutOff('newImportImgsSync'), '网络异常'],
   ['a server that keeps nothing', ({ answer }) => answer('importPhotos', { code: 1 }), '服务器只收到0个文件'],
@@ -147,7 +151,7 @@ test('a file that the server refuses leaves the shooting open, and its reason ca
   expect(failedImport.get()).toBe(String(batch.id))
 })
 
-test('a full server is waited for, but by a pinned batch; the last batch of a round finishes its stage', async () => {
+test('a full server is waited for, but by a pinned batch; each batch brings the result as it was typed', async () => {
   const { handOver, answer, sent, outcome } = openDesk()
   const usual = queuePatience.admission
   queuePatience.admission = 20
@@ -164,7 +168,7 @@ test('a full server is waited for, but by a pinned batch; the last batch of a ro
 
   load(9, second.id)
   await eventually(shown).toEqual(['等待导入', '导入成功'])
-  expect(outcome()).toMatchObject({ photos: ['b.CR2'], status: '2' })
+  expect(outcome()).toMatchObject({ photos: ['b.CR2'], status: '1' })
   load(4, -1, -2)
   await eventually(shown).toEqual(['导入成功', '导入成功'])
   expect(outcome().status).toBe('1')

@@ -20,7 +20,7 @@ export async function sendBatch(batch: ImportBatch, steps: Steps): Promise<Verdi
     hasArrived = (counts.data.finishNum ?? 0) >= batch.count
     // only its sync closes an import of photos
     if (hasArrived && batch.media === 'photos' && counts.data.importStatus === closedState)
-      return countedVerdict(counts.data)
+      return countedVerdict(batch, counts.data)
   }
   if (!hasArrived) {
     await reportStart(batch)
@@ -31,7 +31,5 @@ export async function sendBatch(batch: ImportBatch, steps: Steps): Promise<Verdi
   const toSync = await steps.beforeSync()
   steps.signal.throwIfAborted()
   const synced = await syncBatch(toSync)
-  if (!synced.ok) return { problem: problemOf(synced) }
-  const counted = synced.data.successNumber + synced.data.failNumber
-  return counted >= batch.count ? synced.data : { problem: `服务器只收到${counted}个文件` }
+  return synced.ok ? synced.data : { problem: problemOf(synced) }
 }

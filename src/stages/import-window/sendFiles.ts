@@ -5,7 +5,7 @@ import { desktopHost } from '@/core/host'
 import type { CallResult } from '@/core/request'
 import type { ImportBatch } from '../imports/batch/importBatch'
 import { unfinishedImports } from '../imports/batch/unfinishedImports'
-import { isReadable, unreadableText } from '../imports/choice/fileRules'
+import { isReadable, sentNames, takesFolders, unreadableText } from '../imports/choice/fileRules'
 import { copiesOf, type Copies } from './copies'
 import { sendForm } from './importWindow.api'
 
@@ -22,10 +22,19 @@ export interface Sending {
 export const problemOf = (result: Extract<CallResult<unknown>, { ok: false }>) =>
   result.why === 'refused' ? result.msg : '网络异常'
 
-function formOf({ id, kind, header }: ImportBatch, written: ImportFile, file: File, copies: Copies) {
-  const { name, webkitRelativePath } = written
-  const place = { originalFilename: webkitRelativePath || name }
-  const fields = { recordId: id, id, type: kind, ...place, ...omit(header, 'orderNum', 'mobile') }
+/** Where photos are sorted into folders, every server is told the folder; `paths` is for those that want it elsewhere too. */
+function formOf(
+  { id, kind, stage, header }: ImportBatch,
+  written: ImportFile,
+  name: string,
+  file: File,
+  copies: Copies,
+) {
+  const { webkitRelativePath = '' } = written
+  const place = takesFolders(stage) ? { originalFilename: webkitRelativePath } : {}
+  const paths = JSON.stringify([webkitRelativePath || written.name])
+  const about = { ...omit(header, 'orderNum', 'mobile'), importActiveName: kind }
+  const fields = { recordId: id, id, type: kind, ...place, ...about, paths }
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, String(value))
   for (const [start, copy] of Object.entries(copies.files)) form.append('files', copy, `${start}_${name}`)
@@ -42,6 +51,7 @@ export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent
   const written = await unfinishedImports(batch.header).files(batch)
   if (written.length !== batch.count) return '相关图片路径已经被删除'
   const files = await desktopHost()!.filesOf(written.map(({ path }) => path))
+  const names = takesFolders(batch.stage) ? written.map(({ name }) => name) : sentNames(written)
 
   async function prepare(place: number) {
     const one = written[place]!
@@ -51,7 +61,7 @@ export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent
       !(isAsChosen(file, one) && (await isReadable(file))) && unreadableText(one.webkitRelativePath || one.name)
     const problem = await unreadable()
     async function send() {
-      const sent = await sendForm(batch, formOf(batch, one, file, copies), signal, onProgress)
+      const sent = await sendForm(batch, formOf(batch, one, names[place]!, file, copies), signal, onProgress)
       return !sent.ok && ((await unreadable()) || problemOf(sent))
     }
     return { send: async () => problem || send(), drop: copies.drop }

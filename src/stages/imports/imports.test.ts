@@ -20,8 +20,8 @@ async function openList(
   options?: Parameters<typeof openImportStudio>[0],
 ) {
   const studio = openImportStudio(options)
-  const { at } = await openScreen(stageScreens, { route: stageScreens.find(({ name }) => name === key)!.path })
-  return { ...studio, at, isDone: () => studio.row()[stages[key].status] === '1' }
+  const { at, go } = await openScreen(stageScreens, { route: stageScreens.find(({ name }) => name === key)!.path })
+  return { ...studio, at, go, isDone: () => studio.row()[stages[key].status] === '1' }
 }
 
 async function openRecord() {
@@ -52,8 +52,8 @@ async function ended(key: Parameters<typeof uploadProgress>[0], ...states: strin
 
 const three = () => ['1.jpg', '2.jpg', '3.jpg'].map((name) => photo(name))
 
-test('result, log and sync follow the proof; a second batch waits for the first', async () => {
-  const { hold, sent, names, media, logged, isDone, records } = await openList('retouching', { status: 4 })
+test('the result goes ahead of the files, log and sync follow their proof; a second batch waits for the first', async () => {
+  const { hold, sent, requests, names, media, logged, isDone, records } = await openList('retouching', { status: 4 })
   const release = hold('img/import')
   await openChooser(() => choose('同步到门店', records.collection('stores').find(2)!.name))
   await press('溶图')
@@ -70,7 +70,9 @@ test('result, log and sync follow the proof; a second batch waits for the first'
         .map(({ state }) => state),
     )
     .toEqual(['waiting', 'running'])
-  expect([isDone(), logged(), sent('img/import').length, sent('imgToOtherStore')]).toEqual([false, [], 1, []])
+  expect([isDone(), logged(), sent('img/import').length, sent('imgToOtherStore')]).toEqual([true, [], 1, []])
+  const isOnWay = ({ path }: { path: string }) => /(updateOrderArrange|img\/import)$/.test(path)
+  expect(requests.filter(isOnWay)[0]!.path).toContain('updateOrderArrange')
 
   await release()
   await ended('retouching', 'done', 'done')
@@ -88,7 +90,7 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await pick(three())
   await ended('takePhotos', 'failed')
   expect(notices()).toMatch(/的导入没有完成.*共3个文件/)
-  expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([false, [], 4])
+  expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([true, [], 4])
   mend()
 
   await openChooser(async () => expect(field('备注').value).toBe('宝宝中途睡着了'))
@@ -96,12 +98,11 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await pick(three().map(({ name }) => photo(name, 'of the second camera')))
   await ended('takePhotos', 'done', 'failed')
   expect(notices()).toMatch(/的导入没有完成.*共3个文件/)
-  expect(isDone()).toBe(false)
 
   await openChooser()
   await pick(three())
   await ended('takePhotos', 'done', 'done', 'failed')
-  expect([isDone(), names(0).length]).toEqual([true, 6])
+  expect(names(0)).toHaveLength(6)
   await expect.poll(notices, patiently).not.toContain('的导入没有完成')
 })
 
@@ -112,7 +113,7 @@ test('the kept record of a broken import gives way to the colleague who has shot
   const mend = cutOff('img/import')
   await openChooser(() => type('备注', '要修背景'))
   await pick(three())
-  await expect.poll(notices, patiently).toContain('拍摄记录尚未保存')
+  await expect.poll(notices, patiently).toContain('拍摄记录已有，请重新导入')
   mend()
   const [planned] = spot().photographerClerks
   const photographers = spots.where({ photoStoreId: 1 }).flatMap(({ photographerClerks }) => photographerClerks)
@@ -122,7 +123,7 @@ test('the kept record of a broken import gives way to the colleague who has shot
   expect([field('摄影师').value, field('备注').value]).toEqual([colleague.clerkName, '要修背景'])
 })
 
-test('of two queued batches the first leaves the stage running, so it is open when the second fails', async () => {
+test('of two queued batches the second fails by itself, and the stage keeps its result', async () => {
   const { hold, answer, row, logged } = await openList('takePhotos')
   const release = hold('img/import')
   for (const files of [three(), [photo('4.jpg')]]) {
@@ -133,7 +134,7 @@ test('of two queued batches the first leaves the stage running, so it is open wh
   answer('img/import', { code: 0, msg: '磁盘已满' })
   await release()
   await ended('takePhotos', 'failed', 'done')
-  expect([row().photographerStatus, logged()]).toEqual(['2', ['导入原片3张']])
+  expect([row().photographerStatus, logged()]).toEqual(['1', ['导入原片3张']])
 })
 
 test('whoever stops waiting for the count frees the window, and the import ends by itself', async () => {
@@ -144,7 +145,7 @@ test('whoever stops waiting for the count frees the window, and the import ends 
   const row = () => uploadProgress('takePhotos').get()?.[0]
   await expect.poll(() => [row()?.percent, sent('getImportProcess').length > 0], patiently).toEqual([100, true])
   await runningUploads.get(row()!.id)!()
-  expect([row()!.state, runningUploads.size, isDone()]).toEqual(['unknown', 0, false])
+  expect([row()!.state, runningUploads.size, isDone()]).toEqual(['unknown', 0, true])
   await release()
   await ended('takePhotos', 'done')
   expect([isDone(), logged()]).toEqual([true, ['导入原片3张']])
@@ -160,12 +161,36 @@ test('an import whose answer alone was lost is complete', async () => {
   expect([isDone(), logged(), sent('updateUploadRecordStatus')]).toEqual([true, ['导入原片3张'], []])
 })
 
-test('a damaged or vanished file leaves the stage open, and the log counts what arrived', async () => {
-  const { logged, isDone, sent } = await openList('takePhotos')
+test.each([
+  ['nothing', () => new Response(''), 'done'],
+  ['a code of its own', () => Response.json({ code: 500, msg: '已收到' }), 'done'],
+  ['code 0', () => Response.json({ code: 0, msg: '磁盘已满' }), 'failed'],
+])('an import whose form is answered with %s is known by the counts, unless it is refused', async (_, reply, state) => {
+  const { answer, sent } = await openList('exquisiteRepair', { status: 10 })
+  answer('img/import', reply)
+  answer('getImportProcess', { code: 1, data: { imgNum: 1, finishNum: 1, errorNum: 0 } })
+  await openChooser()
+  await pick([photo('1.jpg')], '精修')
+  await ended('exquisiteRepair', state)
+  const [form] = sent<{ files: File; isRepaire: string }>('img/import')
+  expect([form!.files.name, form!.isRepaire, 'importActiveName' in form!]).toEqual(['1.jpg', '0', false])
+})
+
+test('an import is registered once, also where its answer is lost and nobody knows it again', async () => {
+  const { loseAnswer, sent } = await openList('takePhotos', { keepsKeys: false })
+  loseAnswer('saveUploadRecord')
+  await openChooser()
+  await pick(three())
+  await opens('接口异常，请稍后重新导入')
+  expect(sent('saveUploadRecord')).toHaveLength(1)
+})
+
+test('a damaged or vanished file is missed until it has come, and the log counts what arrived', async () => {
+  const { logged, sent } = await openList('takePhotos')
   await openChooser()
   await pick([...three(), new File(['no picture'], '4.jpg', { type: 'image/jpeg' })])
   await ended('takePhotos', 'failed')
-  expect([isDone(), logged()]).toEqual([false, ['导入原片3张']])
+  expect(logged()).toEqual(['导入原片3张'])
   expect(notices()).toContain('1个文件导入失败，其余3个已导入')
 
   const gone = Object.assign(photo('4.jpg'), {
@@ -180,16 +205,16 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
   await openChooser()
   await pick([photo('4.jpg', 'of the second camera')])
   await ended('takePhotos', 'done', 'failed', 'failed')
-  expect(isDone()).toBe(false)
+  expect(notices()).toContain('文件 4.jpg 无法读取')
 
   await openChooser()
   await pick([photo('4.jpg')])
   await ended('takePhotos', 'done', 'done', 'failed', 'failed')
-  expect(isDone()).toBe(true)
+  await expect.poll(notices, patiently).not.toContain('的导入没有完成')
 })
 
 test('of several damaged files all are to come again, together or one by one', async () => {
-  const { isDone, loseAnswer, tasks } = await openList('takePhotos')
+  const { loseAnswer, tasks } = await openList('takePhotos')
   const damaged = (name: string) => new File(['no picture'], name, { type: 'image/jpeg' })
   await openChooser()
   await pick([...three(), damaged('4.jpg'), damaged('5.jpg')])
@@ -199,14 +224,14 @@ test('of several damaged files all are to come again, together or one by one', a
   expect(dialog()!.textContent).toContain('还缺：4.jpg、5.jpg')
   await pick([photo('5.jpg')])
   await ended('takePhotos', 'done', 'failed')
-  expect(isDone()).toBe(false)
 
   await openChooser()
   expect(dialog()!.textContent).toContain('还缺：4.jpg。')
   loseAnswer('saveUploadRecord')
   await pick([photo('4.jpg')])
   await ended('takePhotos', 'done', 'done', 'failed')
-  expect([isDone(), tasks().length]).toEqual([true, 3])
+  await expect.poll(notices, patiently).toBe('')
+  expect(tasks()).toHaveLength(3)
 })
 
 test('a choice that cannot be registered is kept; nothing is sent in the name of who signs in next', async () => {
@@ -224,7 +249,8 @@ test('a choice that cannot be registered is kept; nothing is sent in the name of
 
   storedUser.set({ ...user, clerkId: user.clerkId + 1 })
   await expect.poll(() => runningUploads.size, patiently).toBe(0)
-  expect([sent('img/import').length, sent('updateOrderArrange'), notices()]).toEqual([1, [], ''])
+  const owners = sent('updateOrderArrange').map(({ clerkId }) => clerkId)
+  expect([sent('img/import').length, owners, notices()]).toEqual([1, [user.clerkId, user.clerkId], ''])
 })
 
 test('without an image server the design sends folders and archives to the order service', async () => {
@@ -301,7 +327,7 @@ test('cloud storage: what failed is named and sent again, and equal names get pl
   await openChooser()
   await pick(three())
   await expect.poll(() => document.body.textContent, patiently).toContain('有1张照片上传失败：2.jpg')
-  expect([isDone(), names(0)]).toEqual([false, []])
+  expect([isDone(), names(0)]).toEqual([true, []])
   mend()
   await pressInBox('重新上传')
   await ended('takePhotos', 'done')
@@ -326,7 +352,7 @@ test('cloud storage: a torn photo is named, and giving it up keeps the others an
   await pressInBox('放弃')
   await ended('retouching', 'failed')
   expect([isDone(), names(1), logged(), tasks()[0]!.importStatus]).toEqual([
-    false,
+    true,
     ['1.jpg', '3.jpg'],
     ['导入初修片2张'],
     4,
@@ -338,7 +364,7 @@ test('films bring the state of the MV, and leave that of the shooting alone', as
   const { media, round, isDone, sent } = await openList('takePhotos')
   await openRecord()
   await press('MV')
-  await choose('MV状态', '已OK')
+  expect(field('MV状态').closest('.el-select')!.textContent).toContain('未拍摄')
   const chooser = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (
     this: HTMLInputElement,
   ) {
@@ -353,20 +379,19 @@ test('films bring the state of the MV, and leave that of the shooting alone', as
   expect([round().mvStatus, isDone(), sent('video/import').length]).toEqual([1, false, 1])
 })
 
-test.each([
-  ['a shooting that was open is running', 1, '2'],
-  ['one that was done stays so', 4, '1'],
-])('a busy server takes a folder for later, and staff and remark are saved: %s', async (_, status, becomes) => {
-  const { answer, sent, at, row, tasks, records } = await openList('takePhotos', { status })
+test('a busy server takes a folder for later; nothing is done or earned before, and what was typed waits', async () => {
+  const { answer, sent, at, go, isDone, tasks, records } = await openList('takePhotos')
   answer('getImportCount', { code: 1, data: 5 })
   await openChooser(() => type('备注', '两张卡'), '闲时导入')
   await pick([...three(), new File(['x'], '说明.txt')], '12月26日')
   await expect.poll(at, patiently).toBe('/guideSheetList')
   expect(tasks()).toMatchObject([{ folderPath: '12月26日', imgNum: 4, importStatus: 0 }])
-  expect(row().photographerStatus).toBe(becomes)
-  expect(sent('updateOrderArrange')).toMatchObject([{ remark: '两张卡' }])
+  expect([isDone(), sent('updateOrderArrange')]).toEqual([false, []])
   advanceTasks(records, Date.now() + 60_000)
   expect(tasks()).toMatchObject([{ importStatus: 4, successNum: 0, errors: [{ filePath: '12月26日' }] }])
+  await go('/takePhotos')
+  await openRecord()
+  expect(field('备注').value).toBe('两张卡')
 })
 
 test('a record alone is saved and logged; a refused one is offered again', async () => {

@@ -71,7 +71,7 @@ async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay 
     if (way === 'window') await sendByWindow(batch, files)
     else if (way === 'cloud') {
       const step = await sendToCloud(batch, files, watching)
-      if (step.step === 'uploaded') await registerAddresses(batch, step.addresses)
+      if (step.step === 'uploaded') await registerAddresses(batch, step.addresses, step.paths)
     } else await sendDirectly(batch, files, watching)
     const { finishNum, imgNum, errors } = records.collection('uploadRecords').find(batch.id)!
     expect([finishNum, errors]).toEqual([imgNum, []])

@@ -3,10 +3,11 @@
  *
  *  1. `choice/`   The user says how the stage went and picks files. What the stage takes is kept, each at a place of its own.
  *  2. `batch/`    They become a batch: the order service registers it, and it is written down before its first byte leaves.
+ *                 The stage's result goes ahead of the files, but for the import window, which sends it with the last.
  *  3. `sending/`  It goes directly to the image server, to cloud storage, or to the import window (`../import-window/`),
  *                 which sends photo by photo. The studio decides what each photo is to those that are there.
- *  4. `ending/`   Once all have arrived, step by step: the stage's result, the log, and the batch is forgotten. One that
- *                 failed stays written down until a later import takes it up.
+ *  4. `ending/`   Once all have arrived, the log is written and the batch forgotten. One that failed stays written down
+ *                 until a later import takes it up.
  *  5. `../namesakes/`  What the studio couldn't tell, staff are asked.
  */
 import { promiseTimeout } from '@vueuse/core'
@@ -36,7 +37,6 @@ import {
   type FailedImport,
 } from './ending/failedImports'
 import { recoverImports } from './ending/ownImports'
-import { heldBack } from './ending/resultDue'
 import { useEndedImports } from './ending/useEndedImports'
 import { checkLook, countImports } from './imports.api'
 import { goesToOrderService } from './sending/sendDirectly'
@@ -107,7 +107,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     if (record.media === 'videos') return importFilms(plan, record.videos, takenUp)
     if (!record.importsNow) return saveOnly(plan, takenUp)
     const isBusy = await serverIsBusy()
-    if (isBusy) return importLater(plan as ImportPlan & { media: 'photos' }, takenUp)
+    if (isBusy) return importLater(plan as ImportPlan & { media: 'photos' })
     const missing = failures.find(({ media, state }) => media === 'photos' && state.takenUpBy !== 'anyImport')
     if (isBusy === false) await askForFiles({ plan, missing, begun: takenUp })
   }
@@ -142,11 +142,9 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     if ('problem' in begun) toast.error(begun.problem)
   }
 
-  /** The photos come later: until then the stage isn't done, but its staff and remark are kept. */
-  async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: TakenUp) {
-    if (!(await askForFolder({ plan }))) return
-    if ((await saveResult(heldBack(await sparingNewer(plan, { tells: true })))).ok) await takenUp()
-    await router.push({ name: 'guideSheetList' })
+  /** The photos come later. What was typed waits for them here: nobody earns by photos that aren't there. */
+  async function importLater(plan: ImportPlan & { media: 'photos' }) {
+    if (await askForFolder({ plan })) await router.push({ name: 'guideSheetList' })
   }
 
   let isAsking = false

@@ -49,6 +49,8 @@ export function useFilmRecord(
       )
     for (const refusal of new Set(chosen.map(videoRefusal))) if (refusal) toast.error(refusal)
     videos.value = [...videos.value, ...chosen.filter((file) => !videoRefusal(file) && isNew(file))]
+    // there is a film now
+    if (videos.value.length && form.mvStatus === stageState.waiting) form.mvStatus = stageState.done
   }
 
   const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))

@@ -1,12 +1,12 @@
 import type { ImportStage } from '@/common/imports/imports'
-import { clerkNames, roundKeyOf } from '@/common/rounds'
+import { roundKeyOf } from '@/common/rounds'
+import { omit } from '@/core/helpers/omit'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
 import { syncToStore } from '../../cloud/sync'
 import { plainImport, type ImportKind } from '../../importKinds'
 import type { ArrangedStaff, FilmResult, StageResult } from '../../stage-record/stageRecord'
-import { importEntry } from '../../stageLog'
 import { stages, type StageRow } from '../../stages'
 import type { ImportWay } from '../choice/fileRules'
 
@@ -24,6 +24,12 @@ const rowFields = [
   'beginnerStatus',
   'refinerStatus',
   'designerStatus',
+  'beginner',
+  'beginnerId',
+  'refiner',
+  'refinerId',
+  'designer',
+  'designerId',
 ] as const
 
 /** What an import keeps of its row. */
@@ -52,9 +58,16 @@ export interface UploadRecord {
 }
 
 /** An import that the order service knows. `id` is that of its upload record. */
-export type ImportBatch = ImportPlan & { id: number; record: UploadRecord; count: number; startedAt: number }
+export type ImportBatch = ImportPlan & {
+  id: number
+  record: UploadRecord
+  count: number
+  startedAt: number
+  /** The stage's result is saved. One that a dead page has left doesn't know, and saves it again. */
+  isRecorded?: boolean
+}
 
-function headerOf(stage: ImportStage, row: ImportedRow, kind: ImportKind) {
+function headerOf(stage: ImportStage, row: ImportedRow) {
   const { imgServer, storeId, clerkId, clerkName } = signedInUser()
   return {
     growNum: row.growNum,
@@ -67,7 +80,6 @@ function headerOf(stage: ImportStage, row: ImportedRow, kind: ImportKind) {
     storeId,
     clerkId,
     clerkName,
-    importActiveName: kind,
     status: String(stages[stage].photoStage),
   }
 }
@@ -82,48 +94,45 @@ export function planImport(
   const kept = Object.fromEntries(rowFields.map((field) => [field, row[field]])) as ImportedRow
   // what comes from a form holds reactive lists, which no database takes
   const recorded = JSON.parse(JSON.stringify({ media, result, arranged })) as Recorded
-  return { ...recorded, stage, way, kind, row: kept, header: headerOf(stage, row, kind) }
+  return { ...recorded, stage, way, kind, row: kept, header: headerOf(stage, row) }
 }
 
-export const withKind = (plan: ImportPlan, kind: ImportKind): ImportPlan => ({
-  ...plan,
-  kind,
-  header: { ...plan.header, importActiveName: kind },
-})
+export const withKind = (plan: ImportPlan, kind: ImportKind): ImportPlan => ({ ...plan, kind })
 
-/** Whoever retouches is named beside their list, too: the main one by id, all by name. */
-const namedRetouchers = (result: StageResult) =>
-  Object.fromEntries(
-    (['beginner', 'refiner', 'designer'] as const).flatMap((work) => {
-      const clerks = result[`${work}Clerks`]
-      return [
-        [`${work}Id`, clerks?.[0]?.clerkId],
-        [work, clerks && clerkNames(clerks)],
-      ]
-    }),
-  )
+const retouchers = { retouching: 'beginner', exquisiteRepair: 'refiner', design: 'designer' } as const
 
 /** The result of the stage, as `updateOrderArrange` and the import window's sync take it. */
-export const updateOf = (plan: ImportPlan) =>
-  plan.media === 'videos'
-    ? plan.result
-    : { ...plan.header, ...plan.result, ...namedRetouchers(plan.result), type: plan.kind }
+export function updateOf(plan: ImportPlan) {
+  const { stage, row, header, kind } = plan
+  if (plan.media === 'videos') return plan.result
+  // the store that the shots are copied to is the page's own affair
+  if (stage === 'takePhotos') return { ...header, ...omit(plan.result, 'synchroni'), type: kind }
+  const work = retouchers[stage]
+  // who stood for the work before goes along with the new list
+  const before = row[`${work}Id`] && { [`${work}Id`]: row[`${work}Id`], [work]: row[work] }
+  return { ...header, ...plan.result, ...before, ...(stage === 'retouching' && { type: kind }) }
+}
 
 export const saveResult = (plan: ImportPlan, options?: { quiet?: boolean; okText?: string }) =>
   callApi(erpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
 
-/** What the operation log is told, where it travels with another request. */
-export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
-  importEntry(stages[stage].photoStage, count, kind)
+/** Only these two stages tell the image server the kind of an import by this name. */
+export const kindFields = ({ stage, kind }: ImportPlan) =>
+  stage === 'takePhotos' || stage === 'retouching' ? { importActiveName: kind } : {}
 
-/** Saves the upload record of so many files. Says nothing to the user. */
+/** What the upload record is made of: each way and stage has its own fields, and names the order by either of its numbers. */
+function recordFieldsOf(plan: ImportPlan) {
+  const { stage, way, media, header, row } = plan
+  if (way === 'window') return { ...omit(header, 'mobile'), orderNum: row.orderNum, importActiveName: plainImport }
+  if (way === 'cloud') return { ...header, ...(media === 'photos' && plan.result) }
+  const byOrder = stage === 'takePhotos' ? media === 'videos' : stage === 'retouching' && media === 'photos'
+  return { ...header, ...kindFields(plan), ...(byOrder && { orderNum: row.orderNum }) }
+}
+
+/** Saves the upload record of so many files, once. Says nothing to the user. */
 export async function registerBatch(plan: ImportPlan, count: number) {
-  const body = { ...plan.header, imgNum: count, ...(plan.way === 'window' && { orderNum: plan.row.orderNum }) }
-  const save = (timeout?: number) =>
-    callApi<UploadRecord>(erpApi, { ...post('/sorvane/erpOrder/saveUploadRecord', body), timeout }, { quiet: true })
-  let saved = await save()
-  // If only the answer was lost, it comes now. Else the record would wait in the queue for files that never come.
-  if (!saved.ok && saved.why === 'failed') saved = await save(10_000)
+  const body = { ...recordFieldsOf(plan), imgNum: count }
+  const saved = await callApi<UploadRecord>(erpApi, post('/sorvane/erpOrder/saveUploadRecord', body), { quiet: true })
   return mapData(saved, (record): ImportBatch => ({ ...plan, id: record.id, record, count, startedAt: Date.now() }))
 }
 
@@ -138,12 +147,12 @@ export interface ImportCounts {
 export const loadCounts = (id: number, signal?: AbortSignal) =>
   callApi<ImportCounts>(erpApi, { ...post('/sorvane/erpOrder/getImportProcess', { id }), signal }, { quiet: true })
 
-/** Files the photos that went to cloud storage under their round. */
-export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[]) {
+/** Files the photos that went to cloud storage under their round; `paths` says where each was chosen. */
+export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[], paths?: string[]) {
   const { growNum, orderNum: orderNo, orderId, status, customerId, customerName, storeId, clerkName, clerkId } = header
   const { guidanceId, dresserId, photographerStatus } = media === 'photos' ? result : ({} as StageResult)
   const round = { growNum, orderNo, orderId, status, customerId, customerName }
-  const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId }
+  const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId, paths }
   return callApi(erpApi, post('/sorvane/picture/saveOrderImg', body), { quiet: true })
 }
 

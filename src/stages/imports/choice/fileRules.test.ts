@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { named, sortOut, type PickedFile } from './fileRules'
+import { named, sentNames, sortOut, type PickedFile } from './fileRules'
 
 const [megabyte, gigabyte] = [1024 ** 2, 1024 ** 3]
 
@@ -49,4 +49,10 @@ test('files of a choice go by their paths, and only equal names of one place are
   const names = ['1(3).jpg', '1.jpg', '1(2).jpg']
   expect(named(loose).map(({ name }) => name)).toEqual(names)
   expect(named(loose.toReversed()).map(({ name }) => name)).toEqual(names.toReversed())
+})
+
+test('files go out under their own names; only equal ones of several folders are numbered', () => {
+  const files = named(['甲/1.jpg', '乙/1.JPG', '乙/2.jpg', '乙/1(2).jpg'].map((path) => picked(path)))
+  expect(files.map(({ name }) => name)).toEqual(['1.jpg', '1.JPG', '2.jpg', '1(2).jpg'])
+  expect(sentNames(files)).toEqual(['1.jpg', '1(3).JPG', '2.jpg', '1(2).jpg'])
 })

@@ -10,11 +10,9 @@ export interface PickedFile {
   relativePath: string
 }
 
-/**
- * A file of an import. It is sent to the place that `relativePath` names, or `name` where its folder isn't known, and not
- * under the file's own name.
- */
+/** A file of an import. */
 export interface ChosenFile extends PickedFile {
+  /** Its own, numbered where another file of its folder bears it too. */
   name: string
   /** Its path as it was picked, by which a later choice is known for the same. */
   chosenAs: string
@@ -108,6 +106,29 @@ export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]
 const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativePath.lastIndexOf('/') + 1)
 export const pathOf = ({ relativePath, name }: Pick<ChosenFile, 'relativePath' | 'name'>) => relativePath || name
 
+/** The name, or the first numbered one that isn't taken: "IMG_1.jpg", "IMG_1(2).jpg". */
+function freeName(name: string, isTaken: (name: string) => boolean) {
+  const extension = extensionOf(name)
+  let free = name
+  for (let number = 2; isTaken(free); number++)
+    free = `${name.slice(0, name.length - extension.length)}(${number})${extension}`
+  return free
+}
+
+/**
+ * What the files are sent as. Servers that know no folders keep one file of a name: equal names of several folders are
+ * numbered, and all others are the files' own.
+ */
+export function sentNames(files: { name: string }[]) {
+  const given = new Set(files.map(({ name }) => name.toLowerCase()))
+  const used = new Set<string>()
+  return files.map(({ name: own }) => {
+    const name = freeName(own, (one) => used.has(one.toLowerCase()) || (one !== own && given.has(one.toLowerCase())))
+    used.add(name.toLowerCase())
+    return name
+  })
+}
+
 /** A file as it is written down and handed over. `path` is that on the disk, where the import window reads it. */
 export function describe({ file, name, relativePath, chosenAs }: ChosenFile, path: string, time: number) {
   const { type, size, lastModified } = file
@@ -131,10 +152,10 @@ export function named(picked: PickedFile[]): ChosenFile[] {
   )
   for (const one of oldestFirst) {
     const own = one.file.name
-    const extension = extensionOf(own)
-    let name = own
-    for (let number = 2; used.has(placeOf(one, name)) || (name !== own && given.has(placeOf(one, name))); number++)
-      name = `${own.slice(0, own.length - extension.length)}(${number})${extension}`
+    const name = freeName(
+      own,
+      (free) => used.has(placeOf(one, free)) || (free !== own && given.has(placeOf(one, free))),
+    )
     used.add(placeOf(one, name))
     names.set(one, name)
   }

@@ -1,8 +1,8 @@
-import { loadFailures } from '@/common/image-server'
 /*
  * An import that failed stays written down until a later one takes it up, by bringing what it lacks: staff find their
- * record as they typed it, and no other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
+ * record as they typed it. Of those that this window sends they are told at every start, until they read it.
  */
+import { loadFailures } from '@/common/image-server'
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { stageIs } from '@/common/order-lists'
 import { loadStagePhotos } from '@/common/photos'
@@ -41,21 +41,29 @@ export const isSettled = ({ id, state }: Unfinished<Step>) =>
 
 const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => stageIs(row[stages[stage].status], 'done')
 
-/** A colleague has finished the stage since, with all the photos that this import lacked. */
+/** The stage is done, with all the photos that this import lacked: a colleague has brought them since. */
 export async function isTakenUpByColleague(batch: FailedImport, now: ImportedRow) {
-  if (batch.media !== 'photos' || !isDone(batch.stage, now)) return false
+  const { uploadTime } = batch.record
+  if (batch.media !== 'photos' || !uploadTime || !isDone(batch.stage, now)) return false
   const files = await unfinishedImports(batch.header).files(batch)
   const photos = await loadStagePhotos({ ...roundKeyOf(now), status: stages[batch.stage].photoStage }, { quiet: true })
   if (!files.length || !photos.ok) return false
   // at the shooting a second camera gives the same names; what is retouched anew has another size
   const keyOf = ({ name, size }: { name: string; size?: number }) =>
     batch.stage === stages.takePhotos.key ? `${size} ${name}` : name
-  const there = new Set(photos.data.pictures.map(keyOf))
+  // an earlier import may have brought what this one was to correct
+  const isNew = ({ createTime = '' }: { createTime?: string }) => createTime >= uploadTime
+  const there = new Set(photos.data.pictures.filter(isNew).map(keyOf))
   return files.every((file) => there.has(keyOf(file)))
 }
 
+const advice = {
+  photos: '，请重新导入；不再导入请选择“仅保存记录”',
+  videos: '，请在“MV”中重新选择视频；不再导入请不选视频，直接确定',
+}
+
 export async function tellFailure(batch: FailedImport) {
-  const { id, row, header, count, stage, state } = batch
+  const { id, media, row, header, count, stage, state } = batch
   const store = unfinishedImports<Step>(header)
   const isTakenUp = await store.find(id).then(
     (found) => !found,
@@ -80,10 +88,11 @@ export async function tellFailure(batch: FailedImport) {
     notices.delete(id)
     close()
   }
-  const advice = state.takenUpBy === 'anyImport' ? '' : '，请重新导入；不再导入请选择“仅保存记录”'
+  const isRecorded = batch.isRecorded ?? (media === 'photos' && now && isDone(stage, now))
+  const record = `${media === 'photos' ? stages[stage].name : 'MV'}记录${isRecorded ? '已有' : '尚未保存'}`
   const close = notify(
     `${row.customerName} 的导入没有完成`,
-    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${stages[stage].name}记录${now && isDone(stage, now) ? '已有' : '尚未保存'}${advice}。`,
+    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${record}${state.takenUpBy === 'anyImport' ? '' : advice[media]}。`,
     { onClose },
   )
   const stopWatching = onOwnerGone(batch, withdraw)
@@ -150,9 +159,6 @@ async function leftOpen(earlier: Unfinished<Step>, files: KnownFile[]) {
   if (by === 'anyFile' && !lacks) return own.some(isGiven) ? [] : own
   return own.filter((file) => !isGiven(file) && (!lacks || lacks.includes(placeOf(file))))
 }
-
-export const isTakenUp = async (earlier: Unfinished<Step>, files: KnownFile[]) =>
-  !(await leftOpen(earlier, files)).length
 
 /** Forgets an earlier import that these files make up for. Of one that they complete in part, the rest is still to come. */
 async function takeUp(earlier: Unfinished<Step>, files: KnownFile[]) {

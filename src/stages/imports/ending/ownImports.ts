@@ -5,7 +5,8 @@
 import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
-import type { ImportBatch } from '../batch/importBatch'
+import { sparingNewer } from '../../stage-record/newerStaff'
+import { saveResult, type ImportBatch } from '../batch/importBatch'
 import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
 import { describe, isArchive, type ChosenFile } from '../choice/fileRules'
 import { uploadRowOf } from '../sending/uploadRow'
@@ -24,6 +25,8 @@ export type Outcome = 'done' | 'failed' | 'unknown'
 
 /** An import has changed what the list of its stage shows. */
 export const importEnded = createEventHook<ImportBatch>()
+/** So has the result of the stage, which goes ahead of the files. */
+export const resultSaved = createEventHook<ImportBatch>()
 
 const askAgainAfter = 2000
 const keptFor = 30 * 86_400_000
@@ -116,6 +119,8 @@ export async function beginOwnImport(
   const ahead = queues.get(batch.stage)
 
   async function run() {
+    batch.isRecorded = (await saveResult(await sparingNewer(batch, { tells: true }))).ok
+    void resultSaved.trigger(batch)
     await Promise.race([ahead, new Promise((stopped) => signal.addEventListener('abort', stopped))])
     row.show({ state: 'running' })
     const watching = { signal, onSent: row.showSent, onCounted: row.showCounted }

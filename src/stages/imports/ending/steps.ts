@@ -4,6 +4,7 @@
  */
 import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
+import { sparingNewer } from '../../stage-record/newerStaff'
 import { isImportLogged, logImport } from '../../stageLog'
 import { stages } from '../../stages'
 import {
@@ -15,8 +16,7 @@ import {
   type ImportBatch,
   type ImportCounts,
 } from '../batch/importBatch'
-import { takeUpWhenArrived, isFailed, refusedFiles, tellFailure } from './failedImports'
-import { batchesToCome, withResultDue } from './resultDue'
+import { refusedFiles, takeUpWhenArrived } from './failedImports'
 
 export interface Failed {
   step: 'failed'
@@ -39,7 +39,7 @@ export type Step =
   /** The server has taken the form, and counts its files. */
   | { step: 'sent'; hasArchive: boolean }
   /** The files lie in cloud storage, and their round doesn't know yet. */
-  | { step: 'uploaded'; addresses: string[]; lacks?: string[] }
+  | { step: 'uploaded'; addresses: string[]; paths?: string[]; lacks?: string[] }
   | { step: 'proven'; arrived: number; missing: number; lacks?: string[] }
   | { step: 'recorded'; arrived: number; failure?: Failed }
   | Failed
@@ -97,26 +97,15 @@ async function awaitProof(
 
 async function register(
   batch: ImportBatch,
-  { addresses, lacks }: Extract<Step, { step: 'uploaded' }>,
+  { addresses, paths, lacks }: Extract<Step, { step: 'uploaded' }>,
 ): Promise<Step | undefined> {
-  const registered = await registerAddresses(batch, addresses)
+  const registered = await registerAddresses(batch, addresses, paths)
   if (isUnanswered(registered)) return undefined
   if (!registered.ok) return failed(registered.msg)
   return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length, lacks }
 }
 
-/** One batch of a round at a time, or a late "running" would overwrite the last one's "done". */
-const saveResultDue = (batch: ImportBatch) =>
-  navigator.locks.request(`import-result-${batch.row.arrangeNum}`, async () => {
-    await takeUpWhenArrived(batch)
-    const toCome = await batchesToCome(batch)
-    const saved = await saveResult(await withResultDue(batch, toCome), { quiet: true })
-    // staff may have closed the notice of what keeps the stage open
-    if (saved.ok) await Promise.all(toCome.filter(isFailed).map(tellFailure))
-    return saved
-  })
-
-/** The result of the stage is saved only when nothing is missing. */
+/** The result of the stage went ahead of the files. If it didn't get through, it follows them now. */
 async function record(
   batch: ImportBatch,
   { arrived, missing, lacks }: Extract<Step, { step: 'proven' }>,
@@ -127,13 +116,12 @@ async function record(
     failure = failed(`${missing}个文件导入失败，其余${arrived}个已导入`, 'anyFile', which)
     // what never reached cloud storage, no server has counted
     if (batch.way === 'direct') failure = { ...failure, isReported: true, refused: missing }
-  } else {
-    const saved = await saveResultDue(batch).catch(console.error)
-    if (saved && isUnanswered(saved)) return undefined
-    if (!saved?.ok) {
-      const problem = `文件已全部导入，但记录保存失败：${saved?.msg ?? '无法读取本机保存的导入记录'}`
-      failure = { ...failed(problem, 'anyImport'), isReported: true }
-    }
+  } else await takeUpWhenArrived(batch).catch(console.error)
+  if (!batch.isRecorded) {
+    const saved = await saveResult(await sparingNewer(batch), { quiet: true })
+    if (isUnanswered(saved)) return undefined
+    if (!saved.ok)
+      failure ??= { ...failed(`文件已全部导入，但记录保存失败：${saved.msg}`, 'anyImport'), isReported: true }
   }
   if (arrived) await afterArrival(batch)
   return { step: 'recorded', arrived, failure }

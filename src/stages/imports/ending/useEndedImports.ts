@@ -5,7 +5,7 @@ import { useNamesakes } from '../../namesakes/useNamesakes'
 import type { StageScreen } from '../../stage-list/useStageList'
 import type { ImportingStage } from '../../stages'
 import { queueOf } from '../sending/windowKeys'
-import { importEnded } from './ownImports'
+import { importEnded, resultSaved } from './ownImports'
 
 /** The list shows what an import has brought, whichever window sent it, and asks what only staff can tell of it. */
 export function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
@@ -15,7 +15,10 @@ export function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
     void list.refresh()
     void tell(row, () => router.push({ name: stage.key }))
   }
-  const { off } = importEnded.on((batch) => batch.stage === stage.key && follow(batch.row))
+  const endings = [
+    importEnded.on((batch) => batch.stage === stage.key && follow(batch.row)),
+    resultSaved.on((batch) => batch.stage === stage.key && list.refresh()),
+  ]
   const queue = queueOf(stage.key, signedInUser())
   const findEnded = () => (queue.get() ?? []).filter(({ complete }) => complete)
   let known = new Set(findEnded().map(({ id }) => id))
@@ -24,6 +27,6 @@ export function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
     for (const entry of ended) if (!known.has(entry.id)) follow(entry)
     known = new Set(ended.map(({ id }) => id))
   })
-  onScopeDispose(off)
+  onScopeDispose(() => endings.forEach(({ off }) => off()))
   onScopeDispose(stop)
 }

@@ -1,24 +1,42 @@
 import { imageServerAddress } from '@/common/image-server'
 import { omit } from '@/core/helpers/omit'
-import { callApi, post, erpApi } from '@/core/request'
+import { callApi, post, erpApi, type ApiReply } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
 import { plainImport } from '../../importKinds'
 import { stages } from '../../stages'
-import { loadCounts, type ImportBatch } from '../batch/importBatch'
-import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from '../choice/fileRules'
+import { kindFields, loadCounts, type ImportBatch } from '../batch/importBatch'
+import {
+  isArchive,
+  isReadable,
+  pathOf,
+  sentNames,
+  takesFolders,
+  unreadableText,
+  type ChosenFile,
+} from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed, pollEvery, shareOf } from '../ending/steps'
 
-/** The browser reads the files from the disk while it sends them. */
-function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
+/** The browser reads the files from the disk while it sends them. `paths` tells a server that cares where each was chosen. */
+function formOf(batch: ImportBatch, files: ChosenFile[]) {
+  const { id, stage, kind, header } = batch
   const first = takesFolders(stage)
     ? { recordId: id, isRepaire: kind, type: plainImport }
     : { recordId: id, id, type: kind }
+  const fields = { ...first, ...omit(header, 'orderNum', 'mobile'), ...kindFields(batch) }
   const form = new FormData()
-  for (const [name, value] of Object.entries({ ...first, ...omit(header, 'orderNum', 'mobile') }))
-    form.append(name, String(value))
-  for (const chosen of files) form.append('files', chosen.file, pathOf(chosen))
+  for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
+  form.append('paths', JSON.stringify(files.map(pathOf)))
+  const names = sentNames(files)
+  for (const [place, { file }] of files.entries()) form.append('files', file, names[place])
   return form
+}
+
+/** Only code 0 says that the server has refused the form. Whatever else it answers, its counts tell what has arrived. */
+const anyReply = {
+  refusalCodes: [0],
+  envelope: (body: unknown) =>
+    typeof body === 'object' && body ? (body as ApiReply) : { code: NaN, msg: '', data: null },
 }
 
 async function findUnreadable({ stage }: ImportBatch, files: ChosenFile[]) {
@@ -61,7 +79,8 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   const leftToServer = new Promise<undefined>((left) =>
     signal.addEventListener('abort', () => (sent < 1 ? breaking.abort() : left(undefined))),
   )
-  const posting = callApi(erpApi, { ...request, signal: breaking.signal, onUploadProgress }, { quiet: true })
+  const sending = { ...request, signal: breaking.signal, onUploadProgress }
+  const posting = callApi(erpApi, sending, { ...anyReply, quiet: true })
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { readServerClock } from '@/common/serverNow'
 import { ask } from '@/core/feedback'
 import { loadUploadPolicy, postToStorage } from '@/core/uploads'
-import { pathOf, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
+import { pathOf, sentNames, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed } from '../ending/steps'
 import { faultOf } from './wholeFile'
@@ -11,11 +11,10 @@ const atOnce = 3
 
 /** The address of the stored photo, or why it isn't stored. */
 async function upload(
-  chosen: ChosenFile,
-  folder: string,
+  { file, name }: ChosenFile,
+  place: string,
   signal: AbortSignal,
 ): Promise<{ address: string } | { problem: string }> {
-  const { file, name } = chosen
   // the storage takes whatever comes
   const fault = await faultOf(file)
   if (fault) return { problem: fault === 'unreadable' ? unreadableText(name) : `文件 ${name} 已损坏，无法导入` }
@@ -23,7 +22,7 @@ async function upload(
   const policy = await loadUploadPolicy('t_sorvane_order_img', 'img_url', { quiet: true })
   if (!policy.ok) return because(policy)
   const { host, fields } = policy.data
-  const key = fields.dir + folder + pathOf(chosen)
+  const key = fields.dir + place
   const stored = await postToStorage(host, { ...fields, key }, file, { signal, quiet: true })
   return stored.ok ? { address: `${host}/${key}` } : because(stored)
 }
@@ -31,15 +30,17 @@ async function upload(
 /** Sends each photo to cloud storage, and those that failed as often as the user wants. */
 export const sendToCloud: Transfer = async ({ id, header }, files, { signal, onSent }) => {
   const month = dayjs(await readServerClock()).format('YYYYMM')
-  // the storage has one content at each place, and a second camera has the same names
+  // The storage has one content at each place, and a second camera has the same names: each import has a folder.
   const folder = `erp/${header.storeId}/${month}/${header.orderId}/${header.growNum}/${header.status}/${id}/`
+  const names = sentNames(files)
+  const places = new Map(files.map((file, place) => [file, folder + names[place]]))
   const addresses = new Map<ChosenFile, string>()
   let lastProblem = ''
 
   async function sendAll(waiting: ChosenFile[]) {
     while (waiting.length && !signal.aborted) {
       const next = waiting.shift()!
-      const sent = await upload(next, folder, signal)
+      const sent = await upload(next, places.get(next)!, signal)
       if ('address' in sent) addresses.set(next, sent.address)
       else lastProblem = sent.problem
       onSent(addresses.size / files.length)
@@ -62,5 +63,7 @@ export const sendToCloud: Transfer = async ({ id, header }, files, { signal, onS
 
   if (!addresses.size) return failed('上传失败')
   const lacks = unsent().map(pathOf)
-  return { step: 'uploaded', addresses: files.flatMap((file) => addresses.get(file) ?? []), lacks }
+  const arrived = files.filter((file) => addresses.has(file))
+  const paths = arrived.map(pathOf)
+  return { step: 'uploaded', addresses: arrived.map((file) => addresses.get(file)!), paths, lacks }
 }

@@ -58,7 +58,7 @@ function keysOf(stage: ImportStage) {
 export function putHandOver(batch: ImportBatch, files: ImportFile[]) {
   const keys = keysOf(batch.stage)
   keys.files.remove()
-  keys.update.set({ ...updateOf(batch), recordId: batch.id })
+  keys.update.set({ ...batch.result, ...updateOf(batch), recordId: batch.id })
   keys.row.set({ ...batch.row, importActiveName: batch.kind })
   keys.header.set(batch.header)
   keys.fileType.set(fileTypes[batch.media])
