@@ -29,6 +29,7 @@ const stageNames: Record<(typeof laterStages)[number], string> = {
 }
 
 const idsOf = (staff: readonly Staff[] = []) => staff.map(({ clerkId }) => clerkId).join()
+export const isSameStaff = (one: readonly Staff[] | undefined, other: readonly Staff[]) => idsOf(one) === idsOf(other)
 
 /** The refusal, if somebody else would stand for work that is done: whoever did it is paid for it. */
 export function whyNotReplaced(
@@ -37,9 +38,7 @@ export function whyNotReplaced(
 ) {
   const taken = laterStages.find(
     (stage) =>
-      planned[stage] &&
-      stages[stage].status === stageStates.done &&
-      idsOf(planned[stage]) !== idsOf(stages[stage].clerks),
+      planned[stage] && stages[stage].status === stageStates.done && !isSameStaff(planned[stage], stages[stage].clerks),
   )
   return taken && refuse(`${stageNames[taken]}已完成，不能更换人员`)
 }

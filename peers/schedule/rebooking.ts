@@ -13,7 +13,7 @@ import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { crewWith, ledBy, whyNotReplaced } from './arranging'
+import { crewWith, isSameStaff, ledBy, whyNotReplaced } from './arranging'
 
 /** By `roleId`: the post, and who has it in a round now. */
 const roles: Record<string, [post: string, (facts: RoundFacts) => Staff[]]> = {
@@ -38,8 +38,8 @@ const orderNumbered = (call: Call, orderNum: unknown) =>
   findOrder(call, call.collection('orders').where({ orderNum: String(orderNum) })[0]?.id)
 
 /**
- * Moves the meant shooting with the spots that are shot together with it; a round that is all shot gets a further one.
- * What the form shows unchanged stays: no time, or the same, moves nothing, and whoever isn't replaced stays where they are.
+ * Moves the meant shooting with the spots that are shot together with it, or takes its time away where none is sent; a
+ * round that is all shot gets a further one. Whoever isn't replaced stays where they are.
  */
 function rebook(call: Call, round: Readonly<Round>, time: { start: string; end: unknown }): Answer | undefined {
   const { body } = call
@@ -49,12 +49,19 @@ function rebook(call: Call, round: Readonly<Round>, time: { start: string; end: 
   if (!isOver && body.photoId && meant.id !== Number(body.photoId)) return refuse('该次拍摄刚刚完成，请重新打开后预约')
 
   const held = { start: meant?.photographerStartDate ?? '', end: meant?.photographerEndDate ?? '' }
-  const isMoved = time.start !== '' && isOtherTime(time, held)
+  const isMoved = isOtherTime(time, held) && !(isOver && !time.start)
   const leaders = { photographer: body.photoerId, dresser: body.dresserId, guidance: body.guidanceId }
   const remark = String(body.remark ?? '')
-  if (isOver && !isMoved) return noteRemark(call, round, remark)
+  if (isOver && !isMoved) {
+    const crew = crewWith(call, leaders, meant, meant)
+    const isReplaced =
+      meant && (Object.keys(crew) as (keyof typeof crew)[]).some((list) => !isSameStaff(crew[list], meant[list]))
+    return !isReplaced
+      ? noteRemark(call, round, remark)
+      : refuse('拍摄已完成，不能更换人员；要再拍一次，请选择新的时间')
+  }
   for (const spot of isOver ? [undefined] : shotWith(spots, meant)) {
-    const sent = isMoved ? { ...time, storeId: body.storeId, isUseSchedule: 1, heedsDeadline: true } : held
+    const sent = isMoved ? { ...time, storeId: body.photoStoreId, isUseSchedule: 1, heedsDeadline: true } : held
     const refusal = bookShooting(
       call,
       { ...spot, ...keyOf(round), ...crewWith(call, leaders, meant, spot) },
@@ -143,6 +150,6 @@ export const rebookingEndpoints = [
     const refusal = whyNotReplaced(round, planned) ?? rebook(call, round, time)
     if (refusal) return refusal
     for (const stage of laterPosts) changeStage(call, round.id, stage, { clerks: planned[stage] })
-    return ok(null, '预约成功')
+    return ok(null, day ? '预约成功' : '已保存，本次拍摄没有预约时间')
   }),
 ]

@@ -2,12 +2,14 @@ import { halfWidth } from './typedText'
 
 /**
  * What is searched for when somebody has typed or pasted this: numbers without blanks between their digits, phones without
- * +86, and nothing that can't be seen, as phone books put it around their numbers. Marks stay as names have them.
+ * +86 or the quote that spreadsheets put before them, and nothing that can't be seen, as phone books put it around their
+ * numbers. Marks stay as names have them.
  */
 export const keywordOf = (text: string) =>
   text
     .replaceAll(/[０-９Ａ-Ｚａ-ｚ＋]/g, halfWidth)
     .replaceAll(/\p{Cf}/gu, '')
     .trim()
+    .replace(/^['‘’`](?=[\dA-Z])/, '')
     .replace(/^\+86\s*(?=1)/, '')
     .replaceAll(/(?<=\d)\s+(?=\d)/g, '')

@@ -58,7 +58,7 @@ export function useBoardActions(board: ControlBook, colours: Colours) {
 
   /** Places may come without their store: they are those of the store whose guests are listed. */
   const storeOf = (place: BoardRow) => place.storeId || board.listedStore
-  const storeUnknown = () => void toast.warning('请先在“更多”中只选择一个门店')
+  const storeUnknown = () => void toast.warning('请先在“更多条件”中只选择一个门店')
 
   /** A free place is proposed to an order of its store. */
   function arrangeIn(place: BoardRow) {

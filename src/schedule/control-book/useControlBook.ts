@@ -62,6 +62,13 @@ export function useControlBook() {
     void guests.showDays(month.today)
   })
 
+  /** The list is narrowed by conditions that can be folded away. */
+  const hasMore = computed(() => {
+    const { province, address, todayHandle, todayBirthday } = guests.query
+    const isNarrowed = Boolean(province || address || todayHandle || todayBirthday || guests.list.serviceTypeIds.length)
+    return isNarrowed || guests.query.storeIds.some((id) => id !== guests.query.storeId)
+  })
+
   const { query, kind, list, listedStore, typed, search, reset, showDays, showGuests, chooseKind } = guests
   return reactive({
     view: computed({
@@ -83,6 +90,7 @@ export function useControlBook() {
     list,
     listedStore,
     typed,
+    hasMore,
     search,
     reset,
     showDays,

@@ -37,7 +37,10 @@ export type RebookedOrder = Pick<RebookedRound, 'orderNum' | 'growNum' | 'photoI
 /** How a round stands by now; undefined when it has gone. */
 export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
   const found = await callApi<Page<RebookedRound>>(erpApi, post('/sorvane/photograph/list', { msg: orderNum, photoId }))
-  return mapData(found, ({ content }) => content.find((round) => round.growNum === Number(growNum)))
+  return mapData(found, ({ content }) => {
+    const round = content.find((one) => one.growNum === Number(growNum))
+    return round && { photoId, ...round }
+  })
 }
 
 export const loadHolders = (post: Post, orderId: number) =>
@@ -54,7 +57,10 @@ export const loadEarlierBookings = (orderNum: string) =>
 
 interface Rebooking extends RoundKey, PostHolders {
   orderNum: string
+  /** The user's. */
   storeId: number
+  /** Where the shooting takes place. */
+  photoStoreId: number
   customerId: number
   customerName: string
   mobile?: string

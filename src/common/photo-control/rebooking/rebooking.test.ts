@@ -55,6 +55,7 @@ test('a shooting in another store of the group is moved on the slots of that one
   await choose('预约时间', '09:00-10:30 (0/2)')
   expect(sent('appointmentShooting').at(-1)).toMatchObject({ storeId: 2 })
   await press('确定')
+  expect(sent('anginYuYue')).toMatchObject([{ storeId: 1 }])
   const moved = { photoStoreId: 2, photographerStartDate: `${freeDay} 09:00:00` }
   expect(spots()).toMatchObject([moved, moved])
 })
@@ -77,4 +78,24 @@ test('of an order with several rounds, the one asked for is booked', async () =>
   await openScreen(RebookingDialog, { props: { order: { orderNum, growNum: 2 } } })
   await press('确定')
   expect(sent('anginYuYue')).toMatchObject([{ orderId: round.orderId, growNum: 2 }])
+})
+
+test('a day that is emptied is given back; who has shot is replaced by nobody, and the user hears so', async () => {
+  const { records } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const change = (fields: object) => spots().forEach(({ id }) => records.collection('arrangements').patch(id, fields))
+  change({ photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` })
+  const { close } = await openScreen(RebookingDialog, { props: { order: row } })
+  await press('清空日期')
+  await press('确定')
+  expect(spots().map((spot) => spot.photographerStartDate)).toEqual(['', ''])
+  expect(toasts().at(-1)).toContain('没有预约时间')
+  close()
+
+  change({ photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 1 })
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('摄影师', '唐一鸣')
+  await press('确定')
+  expect(toasts().at(-1)).toContain('拍摄已完成，不能更换人员')
+  expect(spots()).toMatchObject([{ photographerClerks: [] }, { photographerClerks: [] }])
 })
