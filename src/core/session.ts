@@ -10,6 +10,7 @@ export interface MarketLoginInfo {
 
 /** The signed-in user in the current store, as the store service sends it. Replaced whole, never merged. */
 export interface UserInfo {
+  id?: number
   storeId: number
   clerkId: number
   clerkName: string

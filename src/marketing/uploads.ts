@@ -48,8 +48,11 @@ export function faultOfSharedPicture({ type, size }: File) {
   return faults.filter(Boolean).join('') || undefined
 }
 
-/** The pictures of an activity go straight to cloud storage, which brings them to the width of the customers' page. */
-const upload = directUpload('t_market_activity', 'banner_url')
+/**
+ * The pictures of an activity go straight to cloud storage, which brings them to the width of the customers' page. It is
+ * entered under a column for which the store service is known to sign.
+ */
+const upload = directUpload('t_sorvane_product', 'img_url')
 export const uploadBanner: Upload = async (file, options) => {
   const stored = await upload(file, options)
   if (!stored.ok) return stored

@@ -25,10 +25,11 @@ export const loadFolder = (folderId: number) =>
   callApi<LibraryFile[]>(contentPlatform, get(`studio/file/findByParentId/${folderId}`))
 
 export function uploadFile(folderId: number, file: File, onProgress: (share: number) => void, signal: AbortSignal) {
+  const { id, clerkId } = signedInUser()
   const data = new FormData()
   data.append('upfiles', file, file.name)
   data.append('parentId', String(folderId))
-  data.append('userId', String(signedInUser().clerkId))
+  data.append('userId', String(id ?? clerkId))
   const request = { ...post('file/uploadfile', data), signal }
   return callApi(
     openPlatform,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { signedInUser, storedUser } from '@/core/session'
 import { cellsOf, click, dialog, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import FileLibrary from './FileLibrary.vue'
@@ -33,12 +34,13 @@ test('folders are made, entered, renamed and left, and take files', async () => 
   await press('春季样片')
   expect(trail()).toEqual(['全部文件', '春季样片'])
 
+  storedUser.set({ ...signedInUser(), id: 77 })
   const allow = refuse('file/uploadfile', '空间不足')
   await upload(new File(['film'], '花絮.mp4', { type: 'video/mp4' }))
   expect(toasts().at(-1)).toBe('上传失败！')
   allow()
   await press('重试')
-  expect(sent('file/uploadfile').at(-1)).toMatchObject({ userId: '1' })
+  expect(sent('file/uploadfile').at(-1)).toMatchObject({ userId: '77' })
   expect(cellsOf('花絮.mp4')).toMatchObject({ 大小: '0KB' })
 
   await press('全部文件')

@@ -1,6 +1,7 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { inTurn } from '@/core/helpers/turns'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { uploadFile } from './fileLibrary.api'
 
@@ -19,8 +20,7 @@ let lastKey = 0
 /** Files on their way into the library, one after another. `stored` is told the folder of each. */
 export function useUploads(stored: (folderId: number) => unknown) {
   const uploads = ref<Upload[]>([])
-  const waiting = computed(() => uploads.value.filter(({ problem }) => !problem))
-  useUnsavedWork(() => waiting.value.length > 0)
+  useUnsavedWork(() => uploads.value.some(({ problem }) => !problem))
 
   /** By upload: one without an answer may have arrived, and isn't stored again when it is retried. */
   const singles = new Map<number, ReturnType<typeof useSingleSave<File>>>()
@@ -36,17 +36,17 @@ export function useUploads(stored: (folderId: number) => unknown) {
       const key = ++lastKey
       singles.set(key, useSingleSave<File>())
       uploads.value.push({ key, file, folderId, share: 0, problem: '' })
+      enqueue(key)
     }
-    void sendInTurn()
   }
 
-  async function sendInTurn() {
-    if (running) return
-    for (let next = waiting.value[0]; next; next = waiting.value[0]) await send(next)
-  }
+  const sending = inTurn()
+  const enqueue = (key: number) => void sending(() => send(key))
 
-  async function send(upload: Upload) {
-    const { key, file, folderId } = upload
+  async function send(key: number) {
+    const upload = uploads.value.find((one) => one.key === key)
+    if (!upload) return
+    const { file, folderId } = upload
     const ending = new AbortController()
     running = { key, ending }
     const onProgress = (share: number) => (upload.share = share)
@@ -64,7 +64,7 @@ export function useUploads(stored: (folderId: number) => unknown) {
 
   function retry(upload: Upload) {
     Object.assign(upload, { share: 0, problem: '' })
-    void sendInTurn()
+    enqueue(upload.key)
   }
 
   function remove({ key }: Upload) {

@@ -33,7 +33,7 @@ export interface MaterialForm {
 export interface Material {
   id: number
   /** Another store's materials can be read, but not changed. */
-  storeId?: number
+  storeId?: number | null
   storeName: string | null
   content: string
   summary: string | null
@@ -49,6 +49,8 @@ export interface Material {
   shareNum: number
   collectNum: number
 }
+
+export type MaterialDetail = Omit<Material, 'storeName' | 'createTime'>
 
 /** All that these screens ask for is of this type. */
 const type = 1
@@ -67,7 +69,7 @@ export const loadMaterials = ({ service, materialType }: MaterialKind, query: Ma
 export const loadOffers = ({ service, materialType }: MaterialKind, query: AuditQuery & PageRequest) =>
   callApi<Page<Material>>(service.audit, post('studio/material/findAuditList', { ...query, type, materialType }))
 export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
-  callApi<Material>(service[place], get(`studio/material/detail/${id}`))
+  callApi<MaterialDetail>(service[place], get(`studio/material/detail/${id}`))
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
   callApi(service.library, { url: `studio/material/delete/${id}`, method: 'delete' })
 export const rejectMaterial = ({ service }: MaterialKind, id: number) =>
@@ -125,7 +127,8 @@ export async function fetchArticle(link: string) {
 
 const uploadToService = uploadTo('sorvane/file/img/100', { formField: ['upfiles', 'file'], envelope: editorReply })
 
-const uploadToStorage = directUpload('t_sorvane_material', 'img_url_list')
+/** Under a column for which the store service is known to sign. */
+const uploadToStorage = directUpload('t_sorvane_product', 'img_url')
 /** What is stored is shown in a moderate size. */
 const uploadMediumSized: Upload = async (file, options) =>
   mapData(await uploadToStorage(file, options), (stored) => ({

@@ -61,6 +61,16 @@ test("another store's material can be read, not changed", async () => {
   expect(dialog()!.textContent).not.toContain('确定')
 })
 
+test('a service that doesn’t tell whose its materials are lets the store change them', async () => {
+  const { records } = openStudio({ plain: true })
+  await at('/speakingLibrary')
+  await press('编辑', rowOf('选片不用着急'))
+  await type('话术内容', '精修好的三张先发您', dialog())
+  await press('保存')
+  expect(rowOf('精修好的三张先发您').textContent).toContain('删除')
+  expect(records.collection('materials').where({ content: '精修好的三张先发您' })).toHaveLength(1)
+})
+
 test('the content team rejects, or corrects and passes', async () => {
   const { sent, records } = await at('/speakingAudit', '平台运营')
   await press('不通过', rowOf('恭喜两位'))

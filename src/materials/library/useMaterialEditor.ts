@@ -3,7 +3,7 @@ import { cleanHtml } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { labelTypes } from '../labels/labels.api'
 import { useLabelLevels } from '../labels/useLabelLevels'
-import { loadMaterial, saveMaterial, type Material, type MaterialForm } from './material.api'
+import { loadMaterial, saveMaterial, type Material, type MaterialDetail, type MaterialForm } from './material.api'
 import type { MaterialKind, Place } from './materialKinds'
 
 const blank = (): MaterialForm => ({
@@ -39,7 +39,7 @@ export function useMaterialEditor(
   place: Place,
   options: Pick<Options, 'list' | 'mayEdit' | 'mayView' | 'remove'>,
 ) {
-  const formOf = (material: Material): MaterialForm => ({
+  const formOf = (material: MaterialDetail): MaterialForm => ({
     ...blank(),
     id: material.id,
     content: material.content,

@@ -9,7 +9,7 @@ import { useMaterialEditor } from './useMaterialEditor'
 
 export function useMaterials(kind: MaterialKind) {
   const mayAudit = can('_material_audit') || isContentTeam()
-  const isOwn = ({ storeId = signedInUser().storeId }: Material) => storeId === signedInUser().storeId
+  const isOwn = ({ storeId }: Material) => (storeId ?? signedInUser().storeId) === signedInUser().storeId
 
   const tree = useList(() => loadLabelTree(kind.service.library))
   const list = usePagedList({

@@ -82,8 +82,11 @@ export function useFolderUpload() {
   async function sendInTurn() {
     for (let next = takeNext(); next && !ending.signal.aborted; next = takeNext()) {
       underWay.add(next.caseName)
-      await send(next)
-      underWay.delete(next.caseName)
+      try {
+        await send(next)
+      } finally {
+        underWay.delete(next.caseName)
+      }
     }
   }
 

@@ -50,8 +50,7 @@ export const loadArticles = (query: ArticleQuery & PageRequest) =>
     contentPlatform,
     get('studio/discover/list', { ...query, articleTitle: encodeURIComponent(query.articleTitle) }),
   )
-export const loadArticle = (id: number) =>
-  callApi<DiscoverArticle>(contentPlatform, get(`studio/discover/detail/${id}`))
+export const loadArticle = (id: number) => callApi<ArticleForm>(contentPlatform, get(`studio/discover/detail/${id}`))
 export const saveArticle = (form: ArticleForm) => callApi(contentPlatform, post('studio/discover/save', form))
 export const publishArticle = (id: number, status: string) =>
   callApi(contentPlatform, post(`studio/discover/updateStatus/${id}/${status}`))
