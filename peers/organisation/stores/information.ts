@@ -1,24 +1,30 @@
 import { groupKeepers, storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, outOfReach, own, reach } from '../../common/organisation/access'
+import type { Store } from '../../common/organisation/records'
 import { storeFrontOf } from '../../common/organisation/storeFront'
 import { ok, refuse, route } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
 import { storeRow } from './rows'
 import { saveStore } from './saveStore'
 
 const storeEditors = 'ownStore_edit'
+
+/** A form gets what was written, not what stands in for it. */
+const formRow = (studio: Studio, store: Readonly<Store>) => {
+  const { bossName, bossPhone, typeId } = store
+  return { ...storeRow(studio, store), bossName, bossPhone, typeId }
+}
 
 /** What the store information page reads and writes. */
 export const storeInformationEndpoints = [
   route('post', 'sorvane/store/getCurrentStore', ['/ownStore', '/storeData', storeAdminPage], (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
-    // a form gets what was written, not what stands in for it
-    const { bossName, bossPhone, typeId } = store
-    if (String(call.body.type) === '2') return ok({ ...storeRow(call, store), bossName, bossPhone, typeId })
+    if (String(call.body.type) === '2') return ok(formRow(call, store))
     const group = allStores(call, { storeGroupId: store.storeGroupId })
     const others = group.filter((other) => other !== store && reach(call, other.id))
-    return ok([store, ...others].map((each) => storeRow(call, each)))
+    return ok([store, ...others].map((each) => formRow(call, each)))
   }),
   route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage, groupKeepers], (call) =>
     isLeader(call, call.clerk) ? saveStore(call) : outOfReach(),

@@ -1,4 +1,12 @@
 export { loadGroupStores, useGroupStores } from './useGroupStores'
+export { useStoreName } from './useStoreName'
 export { businessKinds, isStoreOfKind, isWeddingStore, storeTypes } from './storeTypes'
-export { blankStoreFields, retentionTexts, storeFormOf, type SentStore, type StoreFieldValues } from './storeForm'
+export {
+  blankStoreFields,
+  retentionTexts,
+  sentStore,
+  storeFormOf,
+  type SentStore,
+  type StoreFieldValues,
+} from './storeForm'
 export { loadOwnStores, useOwnStores, type OwnStore } from './ownStores'

@@ -22,15 +22,26 @@ export type StoreFieldValues = ReturnType<typeof blankStoreFields>
 /** A store as the service sends it. What else it holds travels back unchanged. */
 export type SentStore<Form> = { [Field in keyof Form]?: Form[Field] | null }
 
+/**
+ * The form of a store. A text that it lacks is an empty one, which isn't sent; whatever else it lacks stays out of the form,
+ * or a save would settle what nobody has chosen.
+ */
 export function storeFormOf<Form extends StoreFieldValues>(blank: Form, store: SentStore<Form>): Form {
   const { province, city, country, telephone, orderDelTime } = store as SentStore<StoreFieldValues>
+  const texts = Object.entries(blank).filter(([field, value]) => value === '' && !store[field as keyof Form])
   return {
-    ...blank,
-    ...Object.fromEntries(Object.entries(store).filter(([, value]) => value !== null)),
+    ...(store as Form),
+    ...Object.fromEntries(texts),
     ProvincesValue: [province, city, country].flatMap((code) => code || []),
     telephone: String(telephone ?? ''),
-    orderDelTime: String(orderDelTime ?? 0),
+    orderDelTime: String(orderDelTime ?? ''),
   }
+}
+
+/** Services keep the manager's phone as a number, which one with a leading zero or a dash isn't. */
+export function sentStore<Form extends { telephone: string }>({ telephone, ...form }: Form) {
+  const isNumber = String(Number(telephone)) === telephone
+  return { ...form, telephone: isNumber ? Number(telephone) : telephone }
 }
 
 /** By the number of months. */

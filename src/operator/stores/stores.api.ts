@@ -1,4 +1,4 @@
-import { blankStoreFields, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
+import { blankStoreFields, sentStore, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { allStores } from './allStores'
@@ -89,7 +89,10 @@ export async function saveStore<Form extends { id?: number; storeName: string }>
   const { storeName } = form
   const checked = !keepsName && (await callApi(openPlatform, post('sorvane/store/checkStoreName', { storeName })))
   if (checked && !checked.ok) return checked
-  const saved = await callApi(openPlatform, post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', form))
+  const saved = await callApi(
+    openPlatform,
+    post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(form)),
+  )
   if (saved.ok) void reloadOptions(allStores)
   return saved
 }

@@ -2,9 +2,9 @@ import { callApi, get, storeApi } from '@/core/request'
 
 export interface GroupStore {
   id: number
-  storeName: string
+  storeName: string | null
   /** One of `businessKinds`. */
-  typeId: number
+  typeId?: number
   registTime: string
   address: string
   bossName: string

@@ -1,34 +1,36 @@
+import { sentStore } from '@/common/stores'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
-import type { Store, StoreForm } from './store'
+import type { ShortStore, ShortStoreForm, Store, StoreForm } from './store'
 
 /** A computer from which somebody has signed in to a store. */
 export interface Device {
   id: number
   /** Hardware address; empty for a browser. */
-  device: string
-  sorvaneStudioVersion: string
-  clerkName: string
-  loginTime: string
+  device?: string
+  sorvaneStudioVersion?: string
+  clerkName?: string
+  loginTime?: string
   remoteAccount: string
   remotePassword: string
 }
 
 export interface Activity {
   id: number
-  activityName: string
+  activityName?: string
   /** "1": shown to customers. */
   isShow1: string
-  createTime: string
+  createTime?: string
 }
 
 /** The store and those that belong with it. */
 export const loadStores = (storeId: number | string) =>
   callApi<Store[]>(storeApi, post('sorvane/store/getCurrentStore', { type: '1', storeId }))
-export const loadStore = (storeId: number, service = storeApi) =>
-  callApi<Store>(service, post('sorvane/store/getCurrentStore', { storeId, type: '2' }))
-export const saveStore = (store: StoreForm, service = storeApi) =>
-  callApi(service, post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', store))
+/** Its main facts. */
+export const loadStore = (storeId: number) =>
+  callApi<ShortStore>(openPlatform, post('sorvane/store/getCurrentStore', { storeId, type: '2' }))
+export const saveStore = (store: StoreForm | ShortStoreForm, service = storeApi) =>
+  callApi(service, post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(store)))
 export const saveOnlineBooking = (storeId: number, isOnlineBook: string) =>
   callApi(storeApi, get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`))
 

@@ -1,13 +1,22 @@
 import { blankStoreFields, retentionTexts, storeFormOf, type SentStore } from '@/common/stores'
 import { required } from '@/core/helpers/texts'
 
-export const blankStore = () => ({
+const blankFacts = () => ({
   ...blankStoreFields(),
   id: undefined as number | undefined,
   longitude: '',
   latitude: '',
+})
+
+/** The main facts, and the one setting that stands with them. */
+export const blankShortStore = () => ({
+  ...blankFacts(),
   /** 0: paying with a member card asks for the member's text-message code. */
-  isMobileCode: 1,
+  isMobileCode: undefined as number | undefined,
+})
+
+export const blankStore = () => ({
+  ...blankFacts(),
   businessLicense: '',
   /** Printed on the order forms. */
   sealUrl: '',
@@ -24,7 +33,9 @@ export const blankStore = () => ({
   isSendMsg: 1,
 })
 export type StoreForm = ReturnType<typeof blankStore>
+export type ShortStoreForm = ReturnType<typeof blankShortStore>
 
+export type ShortStore = SentStore<ShortStoreForm>
 export type Store = SentStore<StoreForm> & {
   id: number
   /** "1": customers may book online. */
@@ -38,13 +49,11 @@ export const storeRules = {
   customerServerMobile: required('请输入客服电话'),
 }
 
-export const formOf = (store: Store) => storeFormOf(blankStore(), store)
-
 /** With a watermark to begin from, and the settings that ride along as 1 or 0. */
 export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
   const flag = (value: unknown) => (Number(value) === 1 ? 1 : 0)
   return {
-    ...formOf(store),
+    ...storeFormOf(blankStore(), store),
     validReselect: flag(store.validReselect),
     showPremoney: flag(store.showPremoney),
     showProductPrice: flag(store.showProductPrice),

@@ -3,6 +3,7 @@ import { cellsOf, choose, dialog, field, flip, formErrors, press, pressInBox, ro
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
 import { organisationScreens } from '../routes'
+import ShortStoreDialog from './ShortStoreDialog.vue'
 import StoreDialog from './StoreDialog.vue'
 
 // the map lives in a frame, which only a real browser has
@@ -101,7 +102,10 @@ describe('a store’s information', () => {
 })
 
 test('the group’s stores are narrowed in the page, and can be edited', async () => {
-  const { records } = await open('/storeData')
+  const { records } = openStudio()
+  records.collection('stores').patch(3, { name: null as never })
+  await open('/storeData')
+  expect(document.querySelectorAll('.grid-row')).toHaveLength(3)
   await choose('业务类型', '婚纱')
   await press('查询')
   expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
@@ -114,6 +118,42 @@ test('the group’s stores are narrowed in the page, and can be edited', async (
   await press('保存')
   expect(cellsOf('城西店').负责人电话).toBe('057188')
   expect(records.collection('stores').find(2)!.sealUrl).not.toBe('')
+})
+
+test('a save settles nothing that the service has not told', async () => {
+  const { answer, sent } = openStudio()
+  answer('getCurrentStore', {
+    code: 1,
+    data: {
+      id: 2,
+      storeName: '城西店',
+      province: '330000',
+      city: '330100',
+      country: '330106',
+      address: '文三路 1 号',
+      customerServerMobile: '057188',
+      telephone: '13800000000',
+      isMobileCode: null,
+      ownField: 'x',
+    },
+  })
+  await openScreen(ShortStoreDialog, { props: { storeId: 2 } })
+  await press('保存')
+  expect(sent('store/update')).toEqual([
+    {
+      id: 2,
+      storeName: '城西店',
+      ProvincesValue: ['330000', '330100', '330106'],
+      province: '330000',
+      city: '330100',
+      country: '330106',
+      address: '文三路 1 号',
+      customerServerMobile: '057188',
+      telephone: 13800000000,
+      isMobileCode: null,
+      ownField: 'x',
+    },
+  ])
 })
 
 test('an introduction is added once, and a refusal isn’t a success', async () => {
