@@ -116,12 +116,16 @@ export function staffOfSpot(spot: string, all: SpotArrangement[]): ArrangedStaff
   }
 }
 
-/** A record's lists of staff as they are sent. An empty one takes its staff off the work; one that is unknown is left out. */
+/**
+ * A record's lists of staff as they are sent, each entry with all that is `known` of it. An empty one takes its staff off
+ * the work; one that is unknown is left out.
+ */
 export const staffOf = <List extends string>(
   form: Partial<Record<List, ClerkEntry[]>>,
   lists: List[],
   mark?: Parameters<typeof withMain>[1],
-) => Object.fromEntries(lists.flatMap((list) => (form[list] ? [[list, withMain(form[list], mark)]] : [])))
+  known: (list: List) => ClerkEntry[] | null | undefined = () => [],
+) => Object.fromEntries(lists.flatMap((list) => (form[list] ? [[list, withMain(form[list], mark, known(list))]] : [])))
 
 export const mainIdOf = (clerks: ClerkEntry[] | undefined) => clerks?.[0]?.clerkId ?? ''
 

@@ -59,12 +59,15 @@ test('a shooting is recorded for a spot with its own staff; another spot keeps n
   })
 })
 
-test('without its spots a shooting is not recorded, and nothing stays busy', async () => {
-  const { open, refuse } = await openRecord(stages.takePhotos)
-  refuse('getNewImportScenic', '服务维护中')
-  await open()
+test('without its spots a shooting is not recorded, nothing stays busy, and they can be loaded again', async () => {
+  const { open, answer, row } = await openRecord(stages.takePhotos)
+  const undo = [answer('getNewImportScenic', { code: 1, data: null }), answer('getOrderArrangeByOrderId', { code: 1 })]
+  const confirm = await open()
   await press('确定', dialog())
   await expect.poll(formErrors).toEqual(['请选择拍摄景点'])
+  undo.forEach((mend) => mend())
+  await press('重新加载')
+  expect(await confirm()).toMatchObject({ result: { photoId: row.photoId } })
 })
 
 test('the user stands in for a retoucher; the next step is kept for order and stage, and a failed record comes back', async () => {

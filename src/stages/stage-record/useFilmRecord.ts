@@ -29,17 +29,18 @@ export function useFilmRecord(
   const isFinished = ref(false)
 
   const arranged = shallowRef<ArrangedStaff>({})
-  const loaded = loadFilm(row).then((stored) => {
-    if (!stored.ok) return
+  async function load() {
+    const stored = await loadFilm(row)
+    if (!stored.ok) return false
     isFinished.value = mvStates.is(stored.data?.mvStatus, 'done')
     const now: ArrangedStaff = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
     arranged.value = now
     for (const list of lists)
       if (!earlier?.arranged || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
-    if (earlier && !isFinished.value) return
     const status = String(stored.data?.mvStatus)
-    if (mvStates.has(status)) form.mvStatus = status
-  })
+    if ((!earlier || isFinished.value) && mvStates.has(status)) form.mvStatus = status
+    return true
+  }
 
   function add(chosen: File[]) {
     const isNew = (file: File) =>
@@ -54,7 +55,7 @@ export function useFilmRecord(
   }
 
   const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))
-  const result = (): FilmResult => ({ ...form, ...staffOf(form, lists) })
+  const result = (): FilmResult => ({ ...form, ...staffOf(form, lists, Boolean, (list) => arranged.value[list]) })
 
-  return { form, videos, isFinished, loaded, add, remove, result, arranged }
+  return { form, videos, isFinished, load, add, remove, result, arranged }
 }

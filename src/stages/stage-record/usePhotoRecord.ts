@@ -28,9 +28,9 @@ export function usePhotoRecord(
   const definition = recordDefinitions[stage.key]
   const lists = Object.keys(definition.crew) as StageCrew[]
   const isShooting = 'isShooting' in stage
-  const { clerkId, clerkName, storeId } = signedInUser()
-  const orUser = (clerks: ClerkEntry[] | null | undefined) =>
-    clerks?.length ? clerks : [{ clerkId, clerkName, storeId }]
+  const { clerkId, clerkName, storeId, storePhone } = signedInUser()
+  const user = { clerkId, clerkName, name: clerkName, phone: storePhone, storeId }
+  const orUser = (clerks: ClerkEntry[] | null | undefined) => (clerks?.length ? clerks : [user])
 
   const form = reactive<StageResult>({
     [stage.status]: stageState.done,
@@ -73,6 +73,7 @@ export function usePhotoRecord(
       if (!form[note] || form[note] === before?.[note]) form[note] = latest?.[note] ?? ''
   }
 
+  /** False where a part of it couldn't be loaded. */
   async function loadShooting() {
     const [found, round] = await Promise.all([loadSpots(row), loadRound(row)])
     if (found.ok) spots.value = found.data
@@ -82,11 +83,13 @@ export function usePhotoRecord(
     const first = spots.value.find(({ scenicName }) => scenicName === name) ?? spots.value[0]
     if (earlier && arrangements.value) takeStaff(staffOfSpot(form.scenicName ?? '', arrangements.value), earlier)
     else if (first && !earlier) chooseSpot(first.scenicName)
+    return found.ok && round.ok
   }
 
   async function loadStaff() {
     const found = await loadArrangedStaff(row)
     if (found.ok) takeStaff(found.data ?? {}, earlier)
+    return found.ok
   }
 
   const hasAutomaticShares = ref(false)
@@ -96,7 +99,7 @@ export function usePhotoRecord(
 
   /** Whether the user is among those of the first post, who have done the stage's own work. */
   const hasUser = computed(() => (form[lists[0]!] ?? []).some((clerk) => clerk.clerkId === clerkId))
-  const addUser = () => (form[lists[0]!] = [...(form[lists[0]!] ?? []), { clerkId, clerkName, storeId }])
+  const addUser = () => (form[lists[0]!] = [...(form[lists[0]!] ?? []), user])
 
   const isFinished = computed(() =>
     isShooting
@@ -106,7 +109,7 @@ export function usePhotoRecord(
 
   const result = (): StageResult => ({
     ...form,
-    ...staffOf(form, lists, isShooting ? Number : Boolean),
+    ...staffOf(form, lists, isShooting ? Number : Boolean, (list) => [...(arranged.value[list] ?? []), user]),
     ...(isShooting && {
       photographerId: mainIdOf(form.photographerClerks),
       dresserId: mainIdOf(form.dresserClerks),
@@ -114,9 +117,9 @@ export function usePhotoRecord(
     }),
   })
 
-  const loaded = isShooting ? loadShooting() : loadStaff()
+  const load = isShooting ? loadShooting : loadStaff
   const arrangedStaff = () =>
     Object.fromEntries(lists.map((list) => [list, arranged.value[list] ?? []])) as ArrangedStaff
   const staff = { arranged, isFinished, hasUser, addUser, arrangedStaff }
-  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result, ...staff }
+  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, load, result, ...staff }
 }
