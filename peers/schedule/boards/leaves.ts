@@ -30,8 +30,12 @@ function saveLeave(call: Call, storeId: number) {
   const { body, collection } = call
   const clerk = collection('clerks').find(body.clerkId)
   if (clerk?.storeId !== storeId) return refuse('该员工不存在或已删除')
-  const type = typesOf(call, storeId).find(({ id }) => id === Number(body.leaveTypeId))
-  if (!type) return refuse('请选择请假类型')
+  const name = String(body.leaveType ?? '').trim()
+  const types = typesOf(call, storeId)
+  const type = types.find(({ id, leaveType }) =>
+    body.leaveTypeId ? id === Number(body.leaveTypeId) : leaveType === name,
+  )
+  if (!type && (body.leaveTypeId || !name)) return refuse('请选择请假类型')
   const leave = {
     storeId,
     clerkId: clerk.id,
@@ -39,8 +43,8 @@ function saveLeave(call: Call, storeId: number) {
     startType: Number(body.startType ?? halves.morning),
     leaveEndDate: dayOf(momentOf(body.leaveEndDate)),
     endType: Number(body.endType ?? halves.afternoon),
-    leaveTypeId: type.id,
-    leaveType: type.leaveType,
+    leaveTypeId: type?.id ?? 0,
+    leaveType: type?.leaveType ?? name,
     leaveReason: String(body.leaveReason ?? ''),
   }
   if (leave.leaveReason.length > 200) return refuse('请假事由最多200字')

@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { isServiceOrder } from '@/common/order-lists'
 import { today } from '@/core/helpers/dates'
 import { cellsOf, click, field, flip, formErrors, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
+import { controlBook } from '../boards/boards'
+import { useColours } from '../colours/useColours'
 import ControlBook from './ControlBook.vue'
+import { useBoardActions } from './useBoardActions'
 import { useControlBook } from './useControlBook'
 import { daysAfter } from './useGuestSearch'
 
@@ -236,4 +240,60 @@ test('colours: a state keeps its name and its mark, one that is off paints nothi
   await click(document.querySelector('.el-dialog__headerbtn'))
   await expect.poll(() => all('.in-arrears')).toEqual([])
   expect(records.collection('scheduleColours').where({ storeId: 0 })).toEqual(shared)
+})
+
+test('the board works with what the real services tell: counts beside slots, named service types, booked services', async () => {
+  const { records } = openStudio({ plain: true })
+  const { state: board } = await openBoard()
+  expect(board.list.serviceTypes).toContainEqual({ label: '儿童摄影', value: expect.any(Number) })
+  board.view = 'month'
+  board.isDetailed = true
+  await settled()
+  expect(board.month.days.get(today())).toMatchObject({ photoCount: 8, schedules: [{ inners: expect.any(Array) }] })
+  board.view = 'day'
+  board.chooseKind('service')
+  await settled()
+  expect(board.list.rows.every((row) => isServiceOrder(row))).toBe(true)
+  expect(records.collection('boardSettings').all()).toEqual([])
+})
+
+test('a service without the id of its order is a guest all the same, and a refused load of columns hides nobody', async () => {
+  const { answer, refuse } = openStudio({ as: '前台' })
+  const service = { serviceId: 8, orderNum: 'S1', customerName: '林悦', serviceName: '化妆', scheduleRemark: '早点到' }
+  answer('getDetail', { code: 1, data: [service] })
+  refuse('column/getList', '列表设置加载失败')
+  await open('?customerId=5')
+  expect(cellsOf('林悦')).toMatchObject({ 客户姓名: '林悦', 服务内容: '化妆', 备注: '早点到' })
+  expect(document.querySelector('.figures')!.textContent).toContain('预约 1条')
+})
+
+test('staff who are chosen narrow the days that are shown, not others', async () => {
+  const { state: board } = await openBoard()
+  board.list.source.headers.filter('photographer', ['没有这个人'])
+  expect(board.list.rows).toEqual([])
+  await board.refresh()
+  expect(board.list.rows).toEqual([])
+  await board.showDays(daysAfter(1, today()))
+  await settled()
+  expect(board.list.rows.length).toBeGreaterThan(0)
+})
+
+test('a free place of another store is offered to the orders of that store, and disabled there', async () => {
+  const { answer, sent } = openStudio({ as: '前台' })
+  const time = { photographerStartDate: `${today()} 09:00:00`, photographerEndDate: `${today()} 10:30:00` }
+  answer('getAllTimeDetail', { code: 1, data: [time] })
+  answer('saveScheduleForbidden', { code: 1 })
+  const { state: board } = await openState(() => {
+    const own = useControlBook()
+    return { own, actions: useBoardActions(own, useColours(controlBook)) }
+  })
+  const { own, actions } = board
+  own.query.storeIds = [2]
+  own.settings.showPlaces(true)
+  await own.search()
+  await settled()
+  own.selected = own.list.rows[0]
+  void actions.arrangeSelected()
+  await opened()
+  expect(sent('arrangeList').at(-1)).toMatchObject({ storeIds: [2] })
 })

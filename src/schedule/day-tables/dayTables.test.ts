@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
-import { openScreen, openState } from '@test/screen'
+import { openScreen, openState, openStudio } from '@test/screen'
 import type { BoardRow } from '../boards/guest'
 import { guestText } from '../boards/guestText'
 import { firstRowsOf, folded, nameWithRole } from './dayRows'
@@ -23,6 +23,27 @@ test('further spots of an order show only what is their own; ticked kinds of ord
     ['林悦(女士)', 'B', '白棚'],
   ])
   expect(firstRowsOf([3, 1], rows).map(({ key }) => key)).toEqual(['白棚', '海边'])
+})
+
+test('sorted by a heading, every spot still stands under the name of its own guest', async () => {
+  const { answer, records, signIn } = openStudio()
+  records.collection('stores').patch(1, { storeType: 1 }) // one for weddings folds them
+  signIn()
+  const spot = (orderId: number, customerName: string, scenicName: string) => ({
+    ...{ orderId, orderNum: `S${orderId}`, orderType: 1, customerName, scenicName },
+    photographerStartDate: `${today()} 09:00:00`,
+  })
+  answer('getDetail', { code: 1, data: [spot(1, '林悦', '海边'), spot(1, '林悦', '教堂'), spot(2, '周宁', '花园')] })
+  const { state } = await openState(useDayTables, { route: '/dayTables' })
+  state.board.chooseKind('shooting')
+  state.board.showDay(today())
+  await settled()
+  state.headers.sort!({ field: 'scenicName', order: 'asc' })
+  expect(state.board.list.rows.map((row) => [row.scenicName, nameWithRole(row, 'customer') !== ''])).toEqual([
+    ['海边', true],
+    ['花园', true],
+    ['教堂', true],
+  ])
 })
 
 test('it begins with the month; a filter of staff goes to the server and ends with its kind', async () => {

@@ -1,5 +1,7 @@
-import { bookingKinds, type BookingKind } from '@/common/slots'
+import dayjs from 'dayjs'
+import { bookingKinds, weekdayOf, weekdayText, type BookingKind } from '@/common/slots'
 import type { DictionaryEntry } from '@/core/fields'
+import { formatDate } from '@/core/helpers/dates'
 import { alreadyDone, callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
@@ -26,11 +28,24 @@ export type BookedDay = StaffDay & { count: number }
 /** `leaveName` is "正常" on a working day. */
 export type LeaveDay = StaffDay & { leaveName: string; leaveId?: number | null }
 
-async function loadDays<Day extends StaffDay>(path: string, field: 'daySchedules' | 'dayLeaves', query: object) {
+/** Some services tell of a day no more than what is asked for: they follow each other from the first. */
+function dated<Day extends StaffDay>(day: Day, place: number, first: string): Day {
+  const date = formatDate(dayjs(first).add(place, 'day').toDate())
+  return { date, week: weekdayText(weekdayOf(date)), ...(day as object) } as Day
+}
+
+async function loadDays<Day extends StaffDay>(
+  path: string,
+  field: 'daySchedules' | 'dayLeaves',
+  query: StaffDaysQuery & { searchType?: string },
+) {
   type Sent = Omit<StaffRow<Day>, 'days'> & Partial<Record<typeof field, Day[] | null>>
   const request = post(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 })
   return mapData(await callApi<Sent[] | null>(erpApi, request), (rows) =>
-    (rows ?? []).map((row): StaffRow<Day> => ({ ...row, days: row[field] ?? [] })),
+    (rows ?? []).map((row): StaffRow<Day> => ({
+      ...row,
+      days: (row[field] ?? []).map((day, place) => dated(day, place, query.date)),
+    })),
   )
 }
 

@@ -50,6 +50,19 @@ test.each([
   expect((await saveLeave(leave)).ok).toBe(isTaken)
 })
 
+test('where the service keeps no types, a leave has a name of its own; days follow each other from the first', async () => {
+  openStudio({ as: '前台', plain: true })
+  const { sent, close } = await openScreen(LeavePanel)
+  await chooseForToday('周慧敏', '请假')
+  await type('请假类型', '陪产假', dialog())
+  await press('确定')
+  expect(sent('saveLeaveRecord')).toMatchObject([{ leaveType: '陪产假' }])
+  expect(dayOf('周慧敏').textContent).toBe('陪产假')
+  close()
+  await openScreen(StaffSchedule, { props: { kind: 'shooting' } })
+  expect(dialog()!.textContent).toContain(today())
+})
+
 test('two spots of one guest at one time are one appointment of their photographer', async () => {
   const { records } = openStudio()
   const photographerClerks = [{ clerkId: 1, clerkName: '周慧敏', storeId: 1 }]

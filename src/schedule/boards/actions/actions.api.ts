@@ -70,7 +70,9 @@ export interface Baby {
 }
 
 export interface OrderSummary
-  extends ListedRound, Record<'deliveryWay' | 'isSended' | 'senderDate' | 'sender' | 'isTaked' | 'takedDate', string> {
+  extends
+    Partial<ListedRound>,
+    Record<'deliveryWay' | 'isSended' | 'senderDate' | 'sender' | 'isTaked' | 'takedDate', string> {
   addPickPrice: number
   babyData: Baby[] | null
 }
