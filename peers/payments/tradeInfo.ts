@@ -7,7 +7,7 @@ import { orderRow } from '../common/orders/orderRow'
 import { keyOf, namesOf, type Round } from '../common/orders/records'
 import type { Caller } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
-import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
+import { flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
@@ -22,7 +22,7 @@ export function flowRow(studio: Studio, flow: Readonly<Flow>) {
     storeName: studio.collection('stores').find(flow.storeId)?.name ?? '',
     refundAmount,
     refundStatus: Number(refundAmount > 0 && refundAmount >= flow.received),
-    cancelStatus: orderFlowKinds[flow.status]?.sign === -1 ? flow.cancelStatus : null,
+    cancelStatus: signOf(flow) === -1 ? flow.cancelStatus : null,
   }
 }
 

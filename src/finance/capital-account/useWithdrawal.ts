@@ -24,10 +24,14 @@ export function faultOfAmount(typed: string, balance: number | string = Infinity
 
 type Wanted = Pick<WithdrawalForm, 'cashAmount' | 'cashAccountId'>
 
-const isSame = (row: Withdrawal, { cashAmount, cashAccountId }: Wanted) => {
+/** What the records don't tell speaks for none of them: in doubt the money has left already. */
+function isSame(row: Withdrawal, { cashAmount, cashAccountId }: Wanted) {
   const { storeId, clerkId } = signedInUser()
-  const isOwn = row.storeId === storeId && row.clerkId === clerkId
-  return isOwn && row.cashAccountId === cashAccountId && Number(row.cashAmount) === Number(cashAmount)
+  const own = { storeId, clerkId, cashAccountId, cashAmount: Number(cashAmount) }
+  return Object.entries(own).every(([field, value]) => {
+    const told = row[field as keyof typeof own]
+    return told === undefined || told === null || Number(told) === Number(value)
+  })
 }
 
 /** Takes money out of the account, once however often it is asked for. `changed` runs when a withdrawal is known of. */

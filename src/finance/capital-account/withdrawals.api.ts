@@ -24,9 +24,9 @@ export interface Withdrawal {
   storeId: number
   storeName: string
   /** Who asked for it. */
-  clerkId: number
-  cashAmount: number | string
-  cashAccountId: number
+  clerkId?: number
+  cashAmount?: number | string
+  cashAccountId?: number
   bankSubbranch: string
   cashStatus: number | string
   /** The auditor's. */

@@ -128,6 +128,19 @@ test('a card is on offer to a payer who has one, and pays what is entered', asyn
   expect(studio.records.collection('flows').all().at(-1)).toMatchObject({ memberId: card.id, received: 40.5 })
 })
 
+test('an income has its payer, however late the service knows them', async () => {
+  const studio = openStudio({ plain: true })
+  const { mobile, customerId } = studio.records.collection('memberCards').where({ storeId: 1 })[2]!
+  await open()
+  await fillIncome()
+  const release = studio.hold('checkMobile')
+  await type('付款人电话', mobile, dialog())
+  await press('确定', dialog())
+  expect(studio.sent('otherPayment')).toEqual([])
+  await release()
+  expect(studio.sent('otherPayment')).toMatchObject([{ mobile, customerId }])
+})
+
 test('the front desk enters money for another store of its group', async () => {
   const studio = openStudio({ as: '前台' })
   const { id: storeId, name } = studio.records.collection('stores').find(2)!
@@ -200,6 +213,46 @@ test('a refund wants its method first, then an amount within what that method ca
   await press('确认退款')
   expect(said()).toBe('成功')
   expect(studio.sent('otherRefund')).toMatchObject([{ received: 20, storeName: expect.any(String) }])
+})
+
+test('what was given back stands among the flows, and can be voided there', async () => {
+  const studio = openStudio({ plain: true })
+  await open()
+  await pressAndWait('退款', rowOf('周敏'))
+  await choose('退款方式', '现金')
+  await type('退款金额', '20')
+  await press('确认退款')
+  await press('作废', rowOf('其他收入退款'))
+  await pressInBox('确定')
+  expect(cellsOf('其他收入退款').操作).toContain('已作废')
+  expect(studio.sent('otherRefund')).toMatchObject([{ achievements: [] }])
+})
+
+test('an expense goes back whole, also where the search doesn’t know its number', async () => {
+  const studio = openStudio({ plain: true })
+  await open()
+  await press('其他支出')
+  const { id, payeeId } = studio.records.collection('flows').where({ storeId: 1, categoryName3: '道具' })[0]!
+  const row = {
+    id,
+    storeId: 1,
+    categoryName3: '道具',
+    payeeId,
+    status: 12,
+    recorder: '录单人',
+    isArrears: 1,
+    auditStatus: 0,
+  }
+  const filled = { payee: '某人', customerName: '某人', received: 80, payMethodId: '1001', payMethod: '现金' }
+  const expense = { ...row, ...filled, categoryId2: 1, categoryName2: '采购支出', paymentTime: '2026-01-01 10:00:00' }
+  const page = (content: object[]) => Response.json({ code: 1, data: { page: { content, totalElements: 1 } } })
+  studio.answer('getOtherPaymentList', ({ data }) => page(data.queryText === undefined ? [expense] : []))
+  studio.answer('otherPaymentEdit', { code: 1 })
+  await press('查询')
+  await press('修改', rowOf('道具'))
+  await type('支出金额', '200', dialog())
+  await press('确定', dialog())
+  expect(studio.sent('otherPaymentEdit')).toMatchObject([{ id, received: '200', recorder: '录单人', isArrears: 1 }])
 })
 
 test('an expense is corrected with its subject and people, and the tabs search for themselves', async () => {

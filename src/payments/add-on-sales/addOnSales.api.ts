@@ -16,17 +16,17 @@ export interface AddOnSale extends RoundKey {
   id: number
   collectedTypeId: number
   secondSaleType: string
-  productName: string
-  addProduct: string
+  productName?: string
+  addProduct?: string
   scenicName: string
-  receivables: Amount
-  received: Amount
+  receivables?: Amount
+  received?: Amount
   arrears: Amount
   /** The sellers' names and ids, joined by commas; the department is the first one's. */
   payee: string
   payeeId: string | number
   departmentId: number
-  createTime: string
+  createTime?: string
 }
 
 export interface NewSale extends RoundKey {

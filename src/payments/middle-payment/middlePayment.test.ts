@@ -1,12 +1,26 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openOrderWithLines } from '@test/payments'
 import { openScreen } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import type { MiddlePaymentBody } from './middlePayment.api'
 import MiddlePayment from './MiddlePayment.vue'
 
-async function open() {
-  const studio = openOrderWithLines('shooting', { 加拍: 1000, 跟妆: 200.1, 赠品: 0 })
+async function open(options?: StudioOptions) {
+  const studio = openOrderWithLines('shooting', { 加拍: 1000, 跟妆: 200.1, 赠品: 0 }, options)
   await openScreen(MiddlePayment, { props: { orderId: studio.orderId } })
   return studio
 }
@@ -75,6 +89,19 @@ test('several lines are paid in full, each with shares of its own, also after a 
   await press('删除', rowOf('现金'))
   await pressInBox('确定')
   expect(balance().middle.arrears).toBe(1200.1)
+})
+
+test('a payment that is being filled in outlives a changed line and another tick', async () => {
+  const { sent } = await open({ plain: true })
+  await tick('加拍')
+  await click(field('销售人员').closest('.el-input')!.querySelector('[aria-label=清空人员]'))
+  await choose('支付方式', '微信')
+  await type('收款金额', '300')
+  await typeCell('加拍', '产品备注', '外景')
+  expect(field('收款金额').value).toBe('300')
+  await tick('跟妆')
+  await press('确认收款')
+  expect([said(), sent('center/payment')]).toEqual(['请选择销售人员！', []])
 })
 
 test('a changed cell leaves the others as a colleague has made them meanwhile', async () => {

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
-import { useGroupStores } from '@/common/stores'
+import { useStoreName } from '@/common/stores'
 import { runDelete, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
@@ -41,15 +41,13 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
 
   // the money goes back in the store that took it; where several did, in the user's
   const takers = useList(() => loadRefundStores(order, kind.value), { about: () => kind.value })
-  const groupStores = useGroupStores()
+  const nameOf = useStoreName()
   const user = signedInUser()
   const store = computed(() => {
     const [taker, another] = takers.rows
     if (!taker || another) return { id: user.storeId, storeName: user.storeName }
     return { id: taker.id, storeName: taker.storeName ?? nameOf(taker.id) }
   })
-  const nameOf = (id: number) =>
-    id === user.storeId ? user.storeName : groupStores.value.find(({ value }) => value === id)?.label
 
   async function knowsStore() {
     if (takers.loading || takers.failed) await takers.reload()
