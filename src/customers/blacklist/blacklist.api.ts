@@ -26,16 +26,20 @@ interface BlacklistReply {
 const path = '/renren-fast/blacklist/'
 const okCode = [0, 1]
 
-/** A page of entries. What the user may do with them comes with the first page at least. */
+const send = (query: Partial<BlacklistQuery & PageRequest>) =>
+  callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true })
+const rightsIn = ({ isPermission }: BlacklistReply) =>
+  isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete }
+
+/** What the user may do comes with the list when it is asked for as a whole; with a page of it, not every time. */
+export const loadRights = async () => mapData(await send({}), rightsIn)
+
 export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
-  mapData(
-    await callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true }),
-    ({ data, isPermission }) => ({
-      content: data?.list ?? [],
-      totalElements: data?.total ?? 0,
-      rights: isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete },
-    }),
-  )
+  mapData(await send(query), (reply) => ({
+    content: reply.data?.list ?? [],
+    totalElements: reply.data?.total ?? 0,
+    rights: rightsIn(reply),
+  }))
 export const blockCustomer = (form: BlockForm) => callApi(openPlatform, post(`${path}addCustomer`, form), { okCode })
 export const unblockCustomers = (ids: number[]) =>
   callApi(openPlatform, post(`${path}delCustomer`, { ids }), { okCode })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, formErrors, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import BlacklistPage from './BlacklistPage.vue'
 
 test('the reception adds a phone once, and removes nobody', async () => {
@@ -17,6 +17,15 @@ test('the reception adds a phone once, and removes nobody', async () => {
   await type('手机号', '17100000999')
   await press('添加')
   expect(cellsOf('钱先生')).toMatchObject({ 客户电话: '17100000999' })
+})
+
+test('rights that come with the whole list only are asked for by it', async () => {
+  openStudio().answer('getAllBlackList', ({ text }) => {
+    const isPermission = text === '{}' ? { blacklistAdd: 1 } : undefined
+    return Response.json({ code: 1, data: { list: [], total: 0 }, isPermission })
+  })
+  await openScreen(BlacklistPage)
+  await press('新增')
 })
 
 test('searches without marks; a refused removal is not told as done', async () => {

@@ -5,6 +5,7 @@ import { isMobileNumber, required } from '@/core/helpers/texts'
 import {
   blockCustomer,
   loadBlacklist,
+  loadRights,
   unblockCustomers,
   type BlacklistQuery,
   type BlockedCustomer,
@@ -16,11 +17,15 @@ export function useBlacklist() {
     load: loadBlacklist,
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
   })
-  const rights = ref({ mayAdd: false, mayRemove: false })
+  const rights = ref<{ mayAdd: boolean; mayRemove: boolean }>()
   watch(
-    () => list.reply?.rights,
-    (told) => {
-      if (told) rights.value = told
+    () => list.reply,
+    async (reply) => {
+      if (reply?.rights) rights.value = reply.rights
+      else if (reply && !rights.value) {
+        const told = await loadRights()
+        if (told.ok) rights.value = told.data
+      }
     },
   )
 

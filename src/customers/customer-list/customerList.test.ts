@@ -79,7 +79,10 @@ test('no sum and no file tells of more customers than the list without saying so
 test('customers whose stage nobody tells are given to the staff of the first one', async () => {
   const { sent, answer, inTab } = await openList('?customerId=FOLLOW')
   const [first] = inTab('FOLLOW')
-  answer('customer/list', { code: 1, data: { content: [{ customerId: first!.id, mobile: '13800000000' }], totalElements: 1 } })
+  answer('customer/list', {
+    code: 1,
+    data: { content: [{ customerId: first!.id, mobile: '13800000000' }], totalElements: 1 },
+  })
   await press('查询')
   await tick('13800000000')
   await press('分配')

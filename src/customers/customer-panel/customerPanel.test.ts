@@ -17,7 +17,7 @@ const remarkBox = '请输入内容'
 async function openPanel(
   which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 },
   as: Role = '前台',
-  { statusCode = '', plain = false, fields = {} as Partial<StandingCustomer> } = {},
+  { statusCode = '', plain = false, fields = {} as { mobile?: string } } = {},
 ) {
   const { records } = openStudio({ as, plain })
   const customers = customersOf({ records })

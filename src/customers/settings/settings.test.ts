@@ -18,7 +18,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { dictEntries, dictTypes } from '../choices'
 import CustomerSettings from './CustomerSettings.vue'
 
@@ -209,6 +209,17 @@ test('a member of another team is only taken when the user says so', async () =>
   await pressInBox('确定')
   await press('确定')
   expect(cellsOf('小太阳组')).toMatchObject({ 摄影师: '', 引导师: guide })
+})
+
+test('a server that takes robots but tells none gets the whole setting', async () => {
+  openStudio({ plain: true })
+  const { sent } = await openTab('提醒设置')
+  expect(text()).toContain('当前服务器不提供已保存的设置')
+  await type('钉钉机器人地址', 'https://oapi.dingtalk.test/robot')
+  await press('保存机器人')
+  expect(sent('setting/save')).toMatchObject([
+    { dingRobotUrl: 'https://oapi.dingtalk.test/robot', dingPushStatus: 0, wechatPushStatus: 0 },
+  ])
 })
 
 test('an online form opens with its channel and survives a refusal', async () => {

@@ -52,21 +52,31 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
 }
 
 export interface ServiceTypeNode {
-  id: number
-  name: string
+  id?: number
+  name?: string
   childList: ServiceTypeNode[] | null
 }
 interface TreeNode {
   id: number
   name: string
-  subList: TreeNode[] | null
+  subList?: TreeNode[] | null
 }
+/** A level without names gives its place to what lies below it. */
 const treeOf = (nodes: ServiceTypeNode[]): TreeNode[] =>
-  nodes.map(({ id, name, childList }) => ({ id, name, subList: childList && treeOf(childList) }))
+  nodes.flatMap(({ id, name, childList }) =>
+    id === undefined || !name ? treeOf(childList ?? []) : { id, name, subList: childList && treeOf(childList) },
+  )
 
-/** The store's service types below their kinds of business. */
-export const serviceTypeTree = optionSource(async () =>
-  mapData(await callApi<ServiceTypeNode[] | null>(storeApi, get('/serviceType/getTree')), (found) =>
+const loadServiceTypes = async () =>
+  mapData(
+    await callApi<{ serviceId: number; serviceName: string }[] | null>(storeApi, get('/serviceType/findList')),
+    (types) => types?.map(({ serviceId: id, serviceName: name }): TreeNode => ({ id, name })),
+  )
+
+/** The store's service types below their kinds of business, or alone where the service names no kinds. */
+export const serviceTypeTree = optionSource(async () => {
+  const tree = mapData(await callApi<ServiceTypeNode[] | null>(storeApi, get('/serviceType/getTree')), (found) =>
     treeOf(found ?? []),
-  ),
-)
+  )
+  return tree.ok && !tree.data.length ? loadServiceTypes() : tree
+})

@@ -43,5 +43,5 @@ export const saveFormStatus = ({ formId: id, channelId }: OnlineForm, status: nu
   callApi(crmApi, post(`${path}save`, { id, channelId, status }), { okText: '修改成功' })
 export const deleteForm = ({ formId }: OnlineForm) => callApi(crmApi, get(`${path}delete/${formId}`))
 
-export const loadAccount = () => callApi<OutsideAccount | null>(crmApi, get('/setup/yunque/info'))
+export const loadAccount = () => callApi<OutsideAccount | null>(crmApi, get('/setup/yunque/info'), { quiet: true })
 export const saveAccount = (account: OutsideAccount) => callApi(crmApi, post('/setup/yunque/save', account))

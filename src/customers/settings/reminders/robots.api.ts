@@ -29,7 +29,12 @@ export interface RobotTemplate {
 
 const path = '/robot/webhook/'
 
-export const loadRobots = () => callApi<Partial<RobotSetting> | null>(storeApi, get(`${path}setting/info`))
+/** Undefined where the server takes settings but doesn't tell them. */
+export const loadRobots = () =>
+  callApi<Partial<RobotSetting> | null | undefined>(storeApi, get(`${path}setting/info`), {
+    quiet: true,
+    otherWay: async () => ({ ok: true, data: undefined, msg: '' }),
+  })
 export const saveRobots = (setting: RobotSetting) => callApi(storeApi, post(`${path}setting/save`, setting))
 export const loadTemplates = () => callApi<RobotTemplate[]>(storeApi, get(`${path}template/list`))
 export const saveTemplate = (template: RobotTemplate) => callApi(storeApi, post(`${path}template/save`, template))

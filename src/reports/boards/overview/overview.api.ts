@@ -30,19 +30,19 @@ const loadIncome = async (storeIds: number[], range: object): Part =>
 async function loadCards(storeGroupIds: number[], { beginTime, endTime }: ReturnType<typeof sentRange>): Part {
   const opened = { minCardTime: beginTime, maxCardTime: endTime }
   return mapData(
-    await callApi<Page<object> | null>(
+    await callApi<(Partial<Page<object>> & { page?: Page<object> }) | null>(
       erpApi,
       post('/sorvane/membership/list', { storeGroupIds, ...opened, pageNumber: 1, pageSize: 1 }),
     ),
-    (page) => ({ cards: page?.totalElements ?? 0 }),
+    (found) => ({ cards: (found?.page ?? found)?.totalElements ?? 0 }),
   )
 }
 
 const loadLeads = async (storeId: number, period: PeriodChoice): Part =>
   mapData(await loadPeriod({ ...blankChannelQuery(), storeId, period }), (found) => ({
-    orders: found?.cycleOrderCountData.currentCycleOrderNum,
-    validCustomers: found?.cycleCustomerCountData.currentCycleValidCustomerNum,
-    customers: found?.cycleCustomerCountData.currentCycleCustomerNum,
+    orders: found?.cycleOrderCountData?.currentCycleOrderNum,
+    validCustomers: found?.cycleCustomerCountData?.currentCycleValidCustomerNum,
+    customers: found?.cycleCustomerCountData?.currentCycleCustomerNum,
   }))
 
 /** The sums of the stores that the user may enter, as the pages that have them all tell them. */

@@ -31,7 +31,7 @@ export type LeadReasons = { totalReasonCustomerNum: number } & Record<`${Kind}Cu
   Record<`${Kind}CustomerReasonList`, Reason[] | null>
 
 export interface StaffReasonRow extends Record<`${Kind}CustomerNum`, number> {
-  id: number
+  id?: number
   clerkName: string
   customerNum: number
 }
