@@ -49,7 +49,8 @@ const placeTaken = '档期已占用'
 /** Slots that can't be read refuse nothing: the service has the last word. */
 async function isPlaceGone(kind: BookingKind, { storeId, booking, isUseSchedule }: Placing, round: RoundKey) {
   if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day || isUseSchedule !== 1) return false
-  const slots = await loadSlots({ kind, day: booking.day, storeId: storeId || undefined, round }, { quiet: true })
+  const query = { kind, day: booking.day, storeId: storeId || undefined, round, isInFull: true }
+  const slots = await loadSlots(query, { quiet: true })
   const slot = slots.ok && slotOf(slots.data, booking)
   return Boolean(slot && hasNoPlaceLeft(slot))
 }

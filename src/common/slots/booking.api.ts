@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { bookingKinds, type BookingKind, type SlotKind } from './kinds'
 import type { Slot } from './slots'
@@ -18,9 +18,16 @@ export function countsOf(load: DayLoad, kind: BookingKind) {
   }
 }
 
+/**
+ * The same of the schedule may be asked of the order service itself, or through the platform: there it also tells of the
+ * guests who take no place, of disabled places, and when each slot ends.
+ */
+const ask = <Reply>(isInFull: boolean | undefined, path: string, query: object, quiet = false) =>
+  callApi<Reply>(isInFull ? openPlatform : erpApi, post(isInFull ? `order${path}` : path, query), { quiet })
+
 /** The days of the month that `day` lies in. */
-export const loadDayLoads = (day: string, storeId?: number) =>
-  callApi<{ controls: DayLoad[] }>(erpApi, post('/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId }))
+export const loadDayLoads = (day: string, storeId?: number, isInFull?: boolean) =>
+  ask<{ controls: DayLoad[] | null }>(isInFull, '/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId })
 
 export interface SlotQuery {
   kind: SlotKind
@@ -29,9 +36,11 @@ export interface SlotQuery {
   storeId?: number
   /** What this round holds counts as free. */
   round?: { orderId?: number | string; growNum?: number | string }
+  /** With disabled places, and the end of each slot. */
+  isInFull?: boolean
 }
 
-export async function loadSlots({ kind, day, storeId, round }: SlotQuery, { quiet = false } = {}) {
+export async function loadSlots({ kind, day, storeId, round, isInFull }: SlotQuery, { quiet = false } = {}) {
   const query = {
     storeId: storeId || signedInUser().storeId,
     photoDate: day,
@@ -39,9 +48,7 @@ export async function loadSlots({ kind, day, storeId, round }: SlotQuery, { quie
     growNum: round?.growNum,
     type: bookingKinds[kind].scheduleType,
   }
-  const result = await callApi<Slot[] | null>(erpApi, post('/sorvane/photograph/appointmentShooting', query), {
-    quiet,
-  })
+  const result = await ask<Slot[] | null>(isInFull, '/sorvane/photograph/appointmentShooting', query, quiet)
   return mapData(result, (slots) => slots ?? [])
 }
 

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { loadSlots, slotRange } from '@/common/slots'
 import { cellsOf, choose, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
-import { openScreen, openState } from '@test/screen'
+import { openScreen, openState, openStudio } from '@test/screen'
 import { slotsOfDates } from '../weekly-slots/slots.api'
 import { useSlotEditor } from '../weekly-slots/useSlotEditor'
 import DateSlotsDialog from './DateSlotsDialog.vue'
@@ -35,6 +35,27 @@ test('looking writes nothing; a row is saved for its date alone, while another s
       .toSorted((a, b) => a - b),
   ).toEqual([3, 3, 3, 7])
   expect(await offered(after(7))).toContain('16:30-18:00')
+})
+
+test('a day is saved whole, with what only the service knows of its slots', async () => {
+  const { answer, sent } = openStudio()
+  const slot = (id: number, serviceStartTime: string, serviceEndTime: string) => ({
+    id,
+    serviceStartTime,
+    serviceEndTime,
+    maximumCapacity: 2,
+    own: `kept ${id}`,
+  })
+  answer('getControlByDate', { code: 1, data: [slot(1, '09:00', '10:00'), slot(2, '10:00', '11:00')] })
+  answer('checkDayControl', { code: 1 })
+  const { state: table } = await openState(() => useSlotTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
+  table.edit(table.rows[0]!)
+  table.rows[0]!.edit!.places = 5
+  await table.save(table.rows[0]!)
+  expect(Object.values(sent('checkDayControl')[0]!)).toMatchObject([
+    { own: 'kept 2', serviceTime: '10:00-11:00' },
+    { own: 'kept 1', serviceTime: '09:00-10:00', maximumCapacity: 5 },
+  ])
 })
 
 test('a store that offers no home visits shows its shootings', async () => {

@@ -38,8 +38,9 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
       loadSlotsOfDates(dates, kind, week),
       loadScheduleSetting(kind, week, storeId),
     ])
+    // the day goes back whole, with all that came with its slots
     return mapData(result, (slots) =>
-      slots.map((slot) => slotFrom(slot, (setting.ok && setting.data.scheduleMinute) || '')),
+      slots.map((slot) => ({ ...slot, ...slotFrom(slot, (setting.ok && setting.data.scheduleMinute) || '') })),
     )
   }
   const loaded = useList(load)
@@ -114,7 +115,9 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
       labels: { slot: '这个档期' },
       texts: { slot: (slot: PlannedSlot) => `${rangeOf(slot)} 数量${slot.maximumCapacity}` },
     })
-    return taken && { slot: { ...taken.mine.slot, id: own?.id }, others: now.data.filter((slot) => slot !== own) }
+    return (
+      taken && { slot: { ...own, ...taken.mine.slot, id: own?.id }, others: now.data.filter((slot) => slot !== own) }
+    )
   }
 
   /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */

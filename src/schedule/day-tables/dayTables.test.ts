@@ -30,7 +30,11 @@ test('sorted by a heading, every spot still stands under the name of its own gue
   records.collection('stores').patch(1, { storeType: 1 }) // one for weddings folds them
   signIn()
   const spot = (orderId: number, customerName: string, scenicName: string) => ({
-    ...{ orderId, orderNum: `S${orderId}`, orderType: 1, customerName, scenicName },
+    orderId,
+    orderNum: `S${orderId}`,
+    orderType: 1,
+    customerName,
+    scenicName,
     photographerStartDate: `${today()} 09:00:00`,
   })
   answer('getDetail', { code: 1, data: [spot(1, '林悦', '海边'), spot(1, '林悦', '教堂'), spot(2, '周宁', '花园')] })

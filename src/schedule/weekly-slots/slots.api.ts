@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { bookingKinds, weekdayOf, type SlotKind } from '@/common/slots'
 import { dayPattern } from '@/core/helpers/dates'
 import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
-import type { PlannedSlot } from './plannedSlot'
+import { rangeOf, type PlannedSlot } from './plannedSlot'
 
 const send = <T = unknown>(call: string, body: unknown, quiet = false) =>
   callApi<T>(erpApi, post(`/sorvane/photoControl/${call}`, body), { quiet })
@@ -58,7 +58,11 @@ export const loadSlotsOfDates = async (dates: Dates, kind: SlotKind, week: strin
   )
 
 export const saveSlotsOfDates = (dates: Dates, kind: SlotKind, week: string, slots: PlannedSlot[], quiet?: boolean) =>
-  send('checkDayControl', sentSlots(slots, { ...dates, type: typeOf(kind), week }), quiet)
+  send(
+    'checkDayControl',
+    sentSlots(slots, { ...dates, type: typeOf(kind), week }).map((slot) => ({ ...slot, serviceTime: rangeOf(slot) })),
+    quiet,
+  )
 
 export const deleteSlotOfDate = (id: number | string) => send('deleteDayControlById', { id })
 

@@ -15,7 +15,7 @@ export async function proposedBooking([start, end]: readonly string[], query: Om
   if (!booking.day || !booksOnSlotsIn(query.kind, query.storeId)) return booking
   const [deadline, slots] = await Promise.all([
     loadDeadline(query.kind, query.storeId),
-    loadSlots({ ...query, day: booking.day }, { quiet: true }),
+    loadSlots({ ...query, day: booking.day, isInFull: true }, { quiet: true }),
   ])
   if (deadline && deadline <= booking.day) return noBooking()
   const slot = slots.ok && slotOf(slots.data, booking)
