@@ -11,7 +11,7 @@ import { amountOf } from '../../kernel/money'
 
 export const rewardPage = '/staffSystem'
 /** Staff who see their own records or their department's don't write them. */
-export const keepers = 'staffSystem_seeWhole'
+export const keepers = ['staffSystem_seeWhole', 'staffSystem_seeDepartment']
 const deletion = 'staffSystem_seeDelete'
 
 const isSeen = (call: Call) => {

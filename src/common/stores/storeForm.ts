@@ -39,9 +39,9 @@ export function storeFormOf<Form extends StoreFieldValues>(blank: Form, store: S
 }
 
 /** Services keep the manager's phone as a number, which one with a leading zero or a dash isn't. */
-export function sentStore<Form extends { telephone: string }>({ telephone, ...form }: Form) {
-  const isNumber = String(Number(telephone)) === telephone
-  return { ...form, telephone: isNumber ? Number(telephone) : telephone }
+export function sentStore<Form extends { telephone?: string }>(form: Form) {
+  const { telephone } = form
+  return telephone && String(Number(telephone)) === telephone ? { ...form, telephone: Number(telephone) } : form
 }
 
 /** By the number of months. */

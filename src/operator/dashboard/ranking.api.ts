@@ -1,14 +1,22 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, storeApi } from '@/core/request'
 
-export interface ProvinceCount {
+/** The number of its stores stands beside the name, whatever the service calls it. */
+interface ProvinceRow extends Record<string, unknown> {
   /** As the map writes it: 内蒙古. */
+  provinceName: string
+}
+export interface ProvinceCount {
   provinceName: string
   storeCount: number
 }
+const countOf = ({ provinceName: _, ...row }: ProvinceRow) =>
+  Number(
+    row.storeCount ?? Object.entries(row).find(([name, value]) => !/id$/i.test(name) && Number(value) >= 0)?.[1] ?? 0,
+  )
 
 export interface RankedStore {
-  id: number
+  id?: number
   storeName: string
   /** Of this month: before the photos were chosen, and after. */
   amount: number
@@ -25,7 +33,10 @@ export interface RankingQuery {
   provinceName: string
 }
 
-export const loadStoreMap = () => callApi<ProvinceCount[] | null>(storeApi, post('sorvane/store/join/map', {}))
+export const loadStoreMap = async () =>
+  mapData(await callApi<ProvinceRow[] | null>(storeApi, post('sorvane/store/join/map', {})), (provinces) =>
+    provinces?.map((row): ProvinceCount => ({ provinceName: row.provinceName, storeCount: countOf(row) })),
+  )
 
 /** This month's income of each store, the highest first. */
 export async function loadRanking({ provinceName, pageNumber, pageSize }: RankingQuery & PageRequest) {

@@ -18,8 +18,8 @@ export interface AppVersionForm {
 
 export interface AppVersion extends AppVersionForm {
   id: number
-  status: string
-  createTime: string
+  status?: string
+  createTime?: string
 }
 
 const path = 'studio/version'

@@ -23,7 +23,7 @@ export interface NoteForm extends NoteFields {
   films: VideoEntry[]
 }
 
-type NoteDetail = ReleaseNote & { videoList: { videoId: number; name: string }[] | null }
+type NoteDetail = NoteFields & { videoList: { videoId: number; name: string }[] | null }
 
 const path = '/sorvane/setting'
 

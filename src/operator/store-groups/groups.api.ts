@@ -1,5 +1,4 @@
 import type { ChosenRegion } from '@/common/regions'
-import type { storeTypes } from '@/common/stores'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, storeApi } from '@/core/request'
 import type { FranchiseStore } from '../stores/stores.api'
@@ -46,12 +45,12 @@ export const blankGroup = () => ({
 })
 export type GroupForm = ReturnType<typeof blankGroup>
 
-export interface GroupStore extends Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName' | 'address'> {
+export interface GroupStore extends Partial<Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName'>> {
   id: number
   storeName: string
-  storeType: CodeOf<typeof storeTypes>
-  businessType: CodeOf<typeof businessTypes>
-  typeId: number
+  address: string
+  businessType?: CodeOf<typeof businessTypes>
+  typeId?: number
   bossName: string
   bossPhone: string
   registTime: string

@@ -223,7 +223,7 @@ test('who looks after a store is chosen from the operator’s people; what a col
 })
 
 test('a membership needs a start before its end; a refused one isn’t told as set', async () => {
-  const { records, refuse, sent } = await open()
+  const { answer, records, refuse, sent } = await open()
   await openOf(staffed, 'Vessamoor会员设置', 'VIP等级')
   const says = async (words: string) => {
     await press('确定')
@@ -242,9 +242,16 @@ test('a membership needs a start before its end; a refused one isn’t told as s
   await says('稍后再试')
   undo()
   await says('设置成功')
-  expect(records.collection('memberships').where({ storeId: 5179 })).toMatchObject([
-    { vipBeginTime: '2026-03-01 00:00:00', vipEndTime: '2027-03-01 00:00:00', vipInfoId: 3 },
-  ])
+  const membership = { vipBeginTime: '2026-03-01 00:00:00', vipEndTime: '2027-03-01 00:00:00', vipInfoId: 3 }
+  expect(records.collection('memberships').where({ storeId: 5179 })).toMatchObject([membership])
+
+  // a service may tell its dates in another form than it takes them in
+  const dates = { vipBeginTime: '2026-03-01T00:00:00.000+08:00', vipEndTime: Date.parse('2027-03-01T00:00:00') }
+  answer('userVip/findByStoreId', { code: 1, data: { ...membership, ...dates } })
+  await press('Vessamoor会员设置', rowOf(staffed))
+  await opened('VIP等级')
+  await press('确定')
+  expect(sent('saveOrEdit').at(-1)).toMatchObject(membership)
 })
 
 test('the capacity of a week is sent whole, and stands there the next time', async () => {

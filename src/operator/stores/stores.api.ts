@@ -53,7 +53,7 @@ export const addressOf = ({
   cityName,
   countryName,
   address,
-}: Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName' | 'address'>) =>
+}: Partial<Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName' | 'address'>>) =>
   [...new Set([provinceName, cityName, countryName, address])].join('')
 
 export const blankStore = () => ({
@@ -85,7 +85,10 @@ export const loadStore = async (storeId: number) =>
   )
 
 /** A store that keeps its name needs no check: the service would find the store itself. */
-export async function saveStore<Form extends { id?: number; storeName: string }>(form: Form, keepsName = false) {
+export async function saveStore<Form extends { id?: number; storeName: string; telephone?: string }>(
+  form: Form,
+  keepsName = false,
+) {
   const { storeName } = form
   const checked = !keepsName && (await callApi(openPlatform, post('sorvane/store/checkStoreName', { storeName })))
   if (checked && !checked.ok) return checked

@@ -18,10 +18,12 @@ export interface WhitelistEntry extends FunctionForm {
 }
 
 const path = 'product/whitelist'
+/** Any other code is a success here. */
+const refusalCodes = [0, 500]
 
 export const loadWhitelist = (page: PageRequest) =>
-  callApi<Page<WhitelistEntry>>(openPlatform, post(`${path}/list`, page))
+  callApi<Page<WhitelistEntry>>(openPlatform, post(`${path}/list`, page), { refusalCodes })
 export const loadFunction = (id: number) =>
-  callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`), { asTexts: ['type'] })
-export const saveFunction = (form: FunctionForm) => callApi(openPlatform, post(`${path}/save`, form))
-export const deleteFunction = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`))
+  callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`), { asTexts: ['type'], refusalCodes })
+export const saveFunction = (form: FunctionForm) => callApi(openPlatform, post(`${path}/save`, form), { refusalCodes })
+export const deleteFunction = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`), { refusalCodes })

@@ -14,9 +14,14 @@ export const blankIntroduction = () => ({
 })
 export type Introduction = ReturnType<typeof blankIntroduction>
 
+/** Any other code is a success here. */
+const refusalCodes = [0, 500]
+
 export const loadIntroduction = (storeId: number) =>
-  callApi<Introduction | null>(storeApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`))
-export const addIntroduction = (form: Introduction) => callApi(storeApi, post('sorvane/introduction/save', form))
-export const updateIntroduction = (form: Introduction) => callApi(storeApi, post('sorvane/introduction/update', form))
+  callApi<Introduction | null>(storeApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`), { refusalCodes })
+export const addIntroduction = (form: Introduction) =>
+  callApi(storeApi, post('sorvane/introduction/save', form), { refusalCodes })
+export const updateIntroduction = (form: Introduction) =>
+  callApi(storeApi, post('sorvane/introduction/update', form), { refusalCodes })
 
 export const uploadIntroductionPicture = uploadTo('sorvane/file/img/1')

@@ -116,7 +116,7 @@ test('records are deleted one by one or together, by whoever may', async () => {
 
 test.each([
   ['the whole store', { staffSystem_seeWhole: 1 }, { deptIds: [], clerkIds: [] }, true, 5],
-  ['a department', { staffSystem_seeDepartment: 1 }, { deptIds: [1], clerkIds: [] }, false, 5],
+  ['a department', { staffSystem_seeDepartment: 1 }, { deptIds: [1], clerkIds: [] }, true, 5],
   ['oneself', {}, { deptIds: [], clerkIds: [1] }, false, 4],
 ])('whoever sees %s lists, resets and exports no more', async (_, rights, limits, mayWrite, conditions) => {
   const { sent, refuse } = openStudio()

@@ -40,7 +40,7 @@ export const deleteLabel = (kind: FollowUpKind, id: number | string) =>
 
 /** What was talked about with a store. */
 export interface Contact {
-  id: number
+  id?: number
   /** Who did. */
   name: string
   returnMothodValue: string
@@ -69,7 +69,7 @@ interface NewContact {
   returnMothodId: number | ''
   returnResultId: number | ''
   returnVisit: string
-  storeLabelList: Pick<StoreLabel, 'labelId' | 'labelValue'>[]
+  storeLabelList: StoreLabel[]
 }
 export const saveContact = (contact: NewContact) =>
   callApi(openPlatform, post('sorvane/return/addStoreReturn', contact))

@@ -1,6 +1,10 @@
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { callApi, get, mapData, post, groupOrderSystem, openPlatform } from '@/core/request'
 
 // What the operator sets for one store.
+
+/** Of memberships, keepers and authorisations: any other code is a success there. */
+const refusalCodes = [0, 500]
 
 /** What the operator's people do for a store, by the field that names the person. */
 export const duties = {
@@ -20,8 +24,9 @@ export interface Operator {
 
 export const loadOperators = () => callApi<Operator[] | null>(openPlatform, get('/sorvane/store/findService'))
 export const loadKeepers = (storeId: number) =>
-  callApi<Keepers | null>(openPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`))
-export const saveKeepers = (keepers: Keepers) => callApi(openPlatform, post('sorvane/store/addStoreService', keepers))
+  callApi<Keepers | null>(openPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`), { refusalCodes })
+export const saveKeepers = (keepers: Keepers) =>
+  callApi(openPlatform, post('sorvane/store/addStoreService', keepers), { refusalCodes })
 
 /** Until when a store's staff may study what the operator offers. */
 export const blankMembership = () => ({
@@ -34,14 +39,26 @@ export const blankMembership = () => ({
 })
 export type Membership = ReturnType<typeof blankMembership>
 
+/** Services tell a date in whichever form they keep it; it goes back in one. */
+const moment = (stored: unknown) => (stored ? formatDate(stored as string, momentPattern) : '')
+export const membershipOf = (storeId: number, stored: Partial<Membership> | null): Membership => ({
+  ...blankMembership(),
+  ...stored,
+  storeId,
+  vipBeginTime: moment(stored?.vipBeginTime),
+  vipEndTime: moment(stored?.vipEndTime),
+})
+
 export const loadMembership = (storeId: number) =>
-  callApi<Partial<Membership> | null>(openPlatform, get(`university/userVip/findByStoreId/${storeId}`))
+  callApi<Partial<Membership> | null>(openPlatform, get(`university/userVip/findByStoreId/${storeId}`), {
+    refusalCodes,
+  })
 export const saveMembership = (membership: Membership) =>
-  callApi(openPlatform, post('university/userVip/saveOrEdit', membership))
+  callApi(openPlatform, post('university/userVip/saveOrEdit', membership), { refusalCodes })
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  callApi<string>(groupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`))
+  callApi<string>(groupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`), { refusalCodes })
 
 export interface DayCapacity {
   /** The day's character. */
