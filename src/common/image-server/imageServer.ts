@@ -1,3 +1,4 @@
+import type { ApiReply } from '@/core/request'
 import { userInfo } from '@/core/session'
 
 /**
@@ -8,3 +9,7 @@ export async function imageServerAddress(path: string): Promise<string | undefin
   const imgServer = userInfo()?.imgServer
   return imgServer ? `http://${imgServer}${path}` : undefined
 }
+
+/** An `envelope` for work that the image server has taken on with any answer, even an empty one. */
+export const anyReply = (body: unknown): ApiReply =>
+  typeof body === 'object' && body ? (body as ApiReply) : { code: NaN, msg: '', data: null }

@@ -1,4 +1,4 @@
-import { imageServerAddress } from '@/common/image-server'
+import { anyReply, imageServerAddress } from '@/common/image-server'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { callApi, get, post, erpApi, openPlatform, storeApi, type Service } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -70,8 +70,11 @@ export const recordPushes = (rounds: RoundKey[], status: PhotoStage) =>
 
 const withoutSession: Service = { ...openPlatform, headers: () => ({}), signInCodes: [] }
 
+/** Any answer will do: the queue tells how the push gets on. */
 export const startPush = async (record: PushRecord, stage: PhotoStage) =>
   callApi(withoutSession, get(await onServer('/img/pushYun'), { ...photosOf(record, stage), recordId: record.id }), {
+    refusalCodes: [],
+    envelope: anyReply,
     quiet: true,
   })
 
@@ -114,8 +117,9 @@ export const sendBatchExport = async (rounds: RoundKey[], stage: PhotoStage) =>
     post(await onServer('/img/batchExport'), { ...byUser(), orders: rounds.map((round) => photosOf(round, stage)) }),
   )
 
+/** Only code 0 says that nothing is cleared. */
 export const clearDisk = async (rounds: RoundKey[], status: PhotoStage) =>
-  callApi(erpApi, {
-    ...post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(roundKeyOf), status }),
-    timeout: 300_000,
+  callApi(erpApi, post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(roundKeyOf), status }), {
+    refusalCodes: [0],
+    envelope: anyReply,
   })

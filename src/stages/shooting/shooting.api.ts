@@ -10,7 +10,6 @@ export const loadSchemes = ({ orderId, growNum }: RoundKey) =>
   )
 
 export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dresser' | 'guidance', string> {
-  id: number
   status: number
   imgNum?: number | null
 }

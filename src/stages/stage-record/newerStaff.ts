@@ -1,11 +1,11 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
-import { stageIs } from '@/common/order-lists'
+import { stageIs, stageState } from '@/common/order-lists'
 import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { Recorded } from '../imports/batch/importBatch'
 import { loadStageNow } from '../imports/imports.api'
 import { stages, type ImportingStage } from '../stages'
-import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot } from './recordRules'
+import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot, withoutLaterDays } from './recordRules'
 import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
 import { loadArrangedStaff, loadFilm } from './stageRecord.api'
 
@@ -23,7 +23,9 @@ const isOfSpot = (plan: RecordToSave): plan is RecordToSave & { media: 'photos' 
 async function loadStaffNow(plan: RecordToSave): Promise<ArrangedStaff | undefined> {
   if (isOfSpot(plan)) {
     const round = await loadRound(plan.row)
-    return round.ok ? staffOfSpot(plan.result.scenicName ?? '', round.data.scenicPhotoArrangeInfos) : undefined
+    if (!round.ok) return undefined
+    const spots = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
+    return staffOfSpot(plan.result.scenicName ?? '', spots)
   }
   const load = plan.media === 'videos' ? loadFilm : loadArrangedStaff
   const arranged = await load(plan.row)
@@ -36,7 +38,7 @@ const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
 /** The staff of now, with whom the user has added and without whom they have taken out: two may each have done a half. */
 function joinedStaff(now: ClerkEntry[], arranged: ClerkEntry[], typed: ClerkEntry[]) {
   const kept = without(now, without(arranged, typed))
-  return withMain([...kept, ...without(without(typed, arranged), kept)], Number)
+  return withMain([...kept, ...without(without(typed, arranged), kept)], Number, [...now, ...typed])
 }
 
 /** The main one of such a list is sent by id, too. */
@@ -58,9 +60,7 @@ function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
     const now = staffNow[list] ?? []
     const joined = plan.arranged ? joinedStaff(now, plan.arranged[list] ?? [], typed) : now
     if (!isSameStaff(joined, typed)) keptTitles.push(titles[list]!)
-    // what isn't sent stays as it is
-    if (isSameStaff(joined, now)) delete result[list]
-    else result[list] = joined
+    result[list] = joined
     if (isOfSpot(plan) && isWithMainId(list)) result[mainIds[list]] = mainIdOf(joined)
   }
   return { result, keptTitles }
@@ -76,6 +76,6 @@ export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { te
   const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }
   const isFinishedSince = stageIs(row[status], 'done') && !stageIs(plan.row[status], 'done')
   // nobody takes back what a colleague has finished
-  if (plan.media === 'photos' && isFinishedSince) delete result[status]
+  if (plan.media === 'photos' && isFinishedSince) result[status] = stageState.done
   return { ...plan, row, result } as Typed
 }

@@ -146,12 +146,18 @@ test('on the schedule a record is saved for its spot alone, stays at a refusal, 
   const allow = studio.refuse('updateOrderArrange', '服务维护中')
   await press('确定', dialog())
   allow()
-  const guidanceClerks = [{ clerkId: 9, clerkName: '同事刚安排的', storeId: 1 }]
+  const guidanceClerks = [{ clerkId: 9, clerkName: '叶清欢', storeId: 1 }]
   spots.patch(own.id, { guidanceClerks })
   await press('确定', dialog())
   expect(await answer).toBe(true)
   expect([own.id, row.photoId].map((id) => spots.find(id)!.photographerStatus)).toEqual([1, 0])
   expect(spots.find(own.id)).toMatchObject({ guidanceClerks })
+  expect(studio.sent('updateOrderArrange').at(-1)).toMatchObject({
+    orderNum: row.arrangeNum,
+    customerId: row.customerId,
+    clerkId: signedInUser().clerkId,
+    status: '0',
+  })
 })
 
 test('the record of one day leaves the next day at the same spot to come, with its own photographer', async () => {
@@ -246,7 +252,7 @@ test('who has finished a stage stays recorded, and whoever takes them out is tol
 
 test.each([
   ['both who have each done a half are recorded', [], [1], [2], [2, 1]],
-  ['whom a colleague has arranged in place of another stays', [1], [1], [2], undefined],
+  ['whom a colleague has arranged in place of another stays', [1], [1], [2], [2]],
   ['who was taken out stays out, and whom a colleague has added stays', [1, 3], [3], [1, 3, 2], [3, 2]],
 ])('staff that were changed meanwhile: %s', async (_, arranged, typed, now, saved) => {
   const { records } = openStudio()
@@ -263,7 +269,7 @@ test.each([
     result: { beginnerClerks: entries(typed) } as StageResult,
     arranged: { beginnerClerks: entries(arranged) },
   })
-  expect((result as StageResult).beginnerClerks?.map(({ clerkId }) => clerkId)).toEqual(saved && staff(saved))
+  expect((result as StageResult).beginnerClerks?.map(({ clerkId }) => clerkId)).toEqual(staff(saved))
 })
 
 test('nobody takes back what a colleague has finished meanwhile, also of an order of another store', async () => {
@@ -278,5 +284,5 @@ test('nobody takes back what a colleague has finished meanwhile, also of an orde
     row: { ...row, photographerStatus: '0' },
     result: { photographerStatus: '2', remark: '明天补拍' } as StageResult,
   })
-  expect(result).toEqual({ remark: '明天补拍' })
+  expect(result).toEqual({ photographerStatus: '1', remark: '明天补拍' })
 })

@@ -10,7 +10,7 @@ type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Statu
 /** What a record needs of a row. */
 export type RecordedRound = Pick<
   OrderRow,
-  'orderId' | 'orderNum' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerName'
+  'orderId' | 'orderNum' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerId' | 'customerName' | 'motherMobile'
 > & {
   photoId?: number | ''
   scenicName?: string

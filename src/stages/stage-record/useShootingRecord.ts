@@ -1,26 +1,19 @@
-import { roundKeyOf } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { planImport, saveResult, type ImportedRow } from '../imports/batch/importBatch'
 import { stages } from '../stages'
 import { sparingNewer } from './newerStaff'
 import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
 
 const stage = stages.takePhotos
 
-const saveShooting = (row: RecordedRound, result: StageResult) =>
-  callApi(
-    erpApi,
-    post('/imgServer/updateOrderArrange', { ...roundKeyOf(row), status: String(stage.photoStage), ...result }),
-  )
-
 /** Records how a shooting went where no photos are imported, and saves it; true when that was done. */
 export function useShootingRecord() {
   const open = useAnswer(() => import('./RecordDialog.vue'))
-  return async (row: RecordedRound) => {
+  return async (row: RecordedRound & ImportedRow) => {
     async function save(result: StageResult, arranged: ArrangedStaff) {
-      const typed = { media: 'photos', stage: stage.key, row, result, arranged } as const
-      const spared = await sparingNewer(typed, { tells: true })
-      return runAction({ send: () => saveShooting(row, spared.result), okText: '保存成功' })
+      const plan = planImport(stage.key, 'direct', row, { media: 'photos', result, arranged })
+      const spared = await sparingNewer(plan, { tells: true })
+      return runAction({ send: () => saveResult(spared), okText: '保存成功' })
     }
     return (await open({ stage, row, save })) !== undefined
   }

@@ -1,13 +1,13 @@
-import type { OrderRow } from '@/common/order-lists'
 import type { Stage } from '../stages'
+import type { RoundState } from './stageReset.api'
 
 export interface Reset {
   /** The list that offers it, by whose rights. */
   list: Stage['key']
   /** The `status` of its requests. */
   number: number
-  status: keyof OrderRow & `${string}Status`
-  date: keyof OrderRow & `${string}Date`
+  status: keyof RoundState & `${string}Status`
+  date: keyof RoundState & `${string}Date`
   label: string
   doneText: string
   /** Whose shares may go with it; the selection's stay. */

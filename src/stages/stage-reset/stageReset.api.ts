@@ -2,8 +2,19 @@ import { roundKeyOf, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { callApi, post, erpApi } from '@/core/request'
 import type { Reset } from './resets'
 
+/** How far a round is, with the facts by which staff know it again. */
+// prettier-ignore
+export type RoundState = RoundKey & Pick<OrderRow,
+  | 'photographerStatus' | 'beginnerStatus' | 'selectStatus' | 'refinerStatus' | 'designerStatus'
+  | 'lookRefinerStatus' | 'lookDesignerStatus'
+  | 'photographerUploadDate' | 'beginnerUploadDate' | 'selectFinishDate' | 'refinerUploadDate' | 'designerUploadDate'
+  | 'lookRefinerFinishDate' | 'lookDesignerFinishDate'
+  | 'arrangeNum' | 'serviceTypeName' | 'openOrderTime' | 'channelName' | 'seryName' | 'seryPrice' | 'clerkName'
+  | 'customerName' | 'customerMobile'
+>
+
 export const loadRoundRow = (round: RoundKey) =>
-  callApi<OrderRow>(erpApi, post('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round)), { quiet: true })
+  callApi<RoundState>(erpApi, post('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round)), { quiet: true })
 
 export const resetStatus = (round: RoundKey, { number }: Reset, clearsShares: boolean) =>
   callApi(

@@ -2,7 +2,7 @@ import { stageIs, type OrderRow } from '@/common/order-lists'
 import { useAnswer, useLatest, useRowMenu } from '@/core/blocks'
 import type { StageScreen } from '../stage-list/useStageList'
 import { resets, resetTitles, type ResetKind } from './resets'
-import { loadRoundRow } from './stageReset.api'
+import { loadRoundRow, type RoundState } from './stageReset.api'
 
 /** For a grid's `@menu`: the right button on the status or the finish time of finished work offers to reset it. */
 export function useStageReset({ stage, list, can }: StageScreen) {
@@ -16,7 +16,7 @@ export function useStageReset({ stage, list, can }: StageScreen) {
     if (!reset) return
     event.preventDefault()
     const kind: ResetKind = reset.status === field ? 'status' : 'date'
-    const isDone = (round: OrderRow) => stageIs(round[reset.status], 'done')
+    const isDone = (round: RoundState) => stageIs(round[reset.status], 'done')
     if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !isDone(row)) return
 
     const current = await latest(loadRoundRow(row))

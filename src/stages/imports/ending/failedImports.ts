@@ -6,7 +6,7 @@ import { loadFailures } from '@/common/image-server'
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { stageIs } from '@/common/order-lists'
 import { loadStagePhotos } from '@/common/photos'
-import { roundKeyOf } from '@/common/rounds'
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { notify } from '@/core/feedback'
 import { signedInUser, storedUser, userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
@@ -42,7 +42,7 @@ export const isSettled = ({ id, state }: Unfinished<Step>) =>
 const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => stageIs(row[stages[stage].status], 'done')
 
 /** The stage is done, with all the photos that this import lacked: a colleague has brought them since. */
-export async function isTakenUpByColleague(batch: FailedImport, now: ImportedRow) {
+export async function isTakenUpByColleague(batch: FailedImport, now: RoundKey & Partial<ImportedRow>) {
   const { uploadTime } = batch.record
   if (batch.media !== 'photos' || !uploadTime || !isDone(batch.stage, now)) return false
   const files = await unfinishedImports(batch.header).files(batch)

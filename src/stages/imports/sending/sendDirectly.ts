@@ -1,6 +1,6 @@
-import { imageServerAddress } from '@/common/image-server'
+import { anyReply, imageServerAddress } from '@/common/image-server'
 import { omit } from '@/core/helpers/omit'
-import { callApi, post, erpApi, type ApiReply } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
 import { plainImport } from '../../importKinds'
 import { stages } from '../../stages'
@@ -30,13 +30,6 @@ function formOf(batch: ImportBatch, files: ChosenFile[]) {
   const names = sentNames(files)
   for (const [place, { file }] of files.entries()) form.append('files', file, names[place])
   return form
-}
-
-/** Only code 0 says that the server has refused the form. Whatever else it answers, its counts tell what has arrived. */
-const anyReply = {
-  refusalCodes: [0],
-  envelope: (body: unknown) =>
-    typeof body === 'object' && body ? (body as ApiReply) : { code: NaN, msg: '', data: null },
 }
 
 async function findUnreadable({ stage }: ImportBatch, files: ChosenFile[]) {
@@ -80,7 +73,8 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
     signal.addEventListener('abort', () => (sent < 1 ? breaking.abort() : left(undefined))),
   )
   const sending = { ...request, signal: breaking.signal, onUploadProgress }
-  const posting = callApi(erpApi, sending, { ...anyReply, quiet: true })
+  // only code 0 refuses the form; whatever else is answered, the counts tell what has arrived
+  const posting = callApi(erpApi, sending, { refusalCodes: [0], envelope: anyReply, quiet: true })
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 
