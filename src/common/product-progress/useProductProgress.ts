@@ -1,6 +1,7 @@
-import { ref, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { useAnswer, useList, useRowMenu } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { checkOpenMoney } from '../openMoney'
 import { handOver } from '../order-lists'
@@ -112,12 +113,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   }
 
   /** One at a time: each step is judged by what the one before has left. */
-  const isMoving = ref(false)
-  async function run(wish: Move) {
-    if (isMoving.value) return
-    isMoving.value = true
-    await whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))).finally(() => (isMoving.value = false))
-  }
+  const run = once()((wish: Move) => whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))))
 
   const isBlocked = (step: Step, products = ticked.value) =>
     products.some((product) => rivals[step] && isDone(product, rivals[step]))

@@ -3,6 +3,7 @@ import { sendChange, takeInChanges, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
+import { inTurn } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
 import { directions, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
 import { faultOf, rulesOf, startsAtVisit } from './rules'
@@ -77,8 +78,8 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   }
 
   /** In turn: leaving the days for the button saves twice. */
-  let saves = Promise.resolve()
-  const save = (row: RuleRow) => (saves = saves.then(() => (rows.value.includes(row) ? send(row) : undefined)))
+  const saving = inTurn()
+  const save = (row: RuleRow) => saving(async () => (rows.value.includes(row) ? send(row) : undefined))
 
   return {
     loaded,

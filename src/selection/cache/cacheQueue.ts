@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { loadStagePhotos } from '@/common/photos'
 import { knownSettings, readSettings } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
+import { inTurn } from '@/core/helpers/turns'
 import type { DesktopHost } from '@/core/host'
 import type { StageRow } from '@/stages'
 import { sourceOf } from '../start/useStartSelection'
@@ -12,15 +13,15 @@ import { cacheFolderOrWarning, isCacheOn } from './cacheSettings'
 export interface CacheJob extends CacheProgress {
   arrangeNum: string
   customerName: string
-  /** "unlisted": the service didn't tell which photos the round has. */
-  state: 'waiting' | 'running' | 'done' | 'unlisted'
+  /** "failed": nobody told which photos the round has, or the disk is gone. */
+  state: 'waiting' | 'running' | 'done' | 'failed'
 }
 
 /** What this window has cached or is about to, by arrangement number. It goes on when the list is closed. */
 export const cacheJobs = reactive(new Map<string, CacheJob>())
 export const isOpenJob = (job?: CacheJob) => job?.state === 'waiting' || job?.state === 'running'
 
-let lastJob: Promise<unknown> = Promise.resolve()
+const oneByOne = inTurn()
 
 /** Takes the photos of the source: listing the selection's would settle the source before anybody is asked. */
 async function cacheRound(host: DesktopHost, folder: string, row: StageRow) {
@@ -34,15 +35,14 @@ async function cacheRound(host: DesktopHost, folder: string, row: StageRow) {
     const note = (progress: CacheProgress) => Object.assign(job, progress)
     note(await cachePhotos(host, foldersOf(host, folder, arrangeNum), photos, note))
   }
-  job.state = listed.ok ? 'done' : 'unlisted'
-  return job
+  job.state = listed.ok ? 'done' : 'failed'
 }
 
 function tellOutcome(jobs: CacheJob[]) {
   const failed = jobs.reduce((sum, job) => sum + job.failed, 0)
-  const unlisted = jobs.filter(({ state }) => state === 'unlisted').length
+  const lacking = jobs.filter(({ state }) => state === 'failed').length
   const diskError = jobs.find((job) => job.diskError)?.diskError
-  const faults = [unlisted && `${unlisted}个订单未能缓存`, failed && `${failed}个文件缓存失败`].filter(Boolean)
+  const faults = [lacking && `${lacking}个订单未能缓存`, failed && `${failed}个文件缓存失败`].filter(Boolean)
   if (diskError) toast.error(diskError)
   else if (faults.length) toast.warning(`缓存结束，${faults.join('，')}`)
   else toast.success('缓存完成')
@@ -61,9 +61,12 @@ export async function cacheRounds(host: DesktopHost, rows: readonly StageRow[]) 
   for (const { arrangeNum, customerName } of added) {
     cacheJobs.set(arrangeNum, { ...noProgress(), arrangeNum, customerName, state: 'waiting' })
   }
-  const jobs = added.map((row) => {
-    const job = lastJob.then(() => cacheRound(host, folder, row))
-    lastJob = job
+  const jobs = added.map(async (row) => {
+    const job = cacheJobs.get(row.arrangeNum)!
+    await oneByOne(() => cacheRound(host, folder, row)).catch((error: unknown) => {
+      console.error(error)
+      job.state = 'failed'
+    })
     return job
   })
   void Promise.all(jobs).then(tellOutcome)

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { useList, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
@@ -83,11 +84,7 @@ export function useAddOns(
   }
 
   const isAdding = ref(false)
-  async function add() {
-    const obstacle = whyIncomplete(form)
-    if (obstacle) toast.error(obstacle)
-    if (obstacle || isAdding.value) return
-    isAdding.value = true
+  const sell = once(isAdding)(async () => {
     await sellersPreset
     const sale = typedSale()
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
@@ -98,7 +95,11 @@ export function useAddOns(
       startAnew()
       await sales.reload()
     }
-    isAdding.value = false
+  })
+  async function add() {
+    const obstacle = whyIncomplete(form)
+    if (obstacle) return void toast.error(obstacle)
+    await sell()
     if (!sales.failed) await result.reload()
   }
 
