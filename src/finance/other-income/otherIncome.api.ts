@@ -92,7 +92,7 @@ export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
   return mapData(await loadEntries('expense', query), ({ content }) => content.find((entry) => entry.id === id))
 }
 
-export const exportEntries = (kind: EntryKind, query: EntryQuery) =>
+export const exportEntries = (kind: EntryKind, query: EntryQuery & PageRequest) =>
   callApi<string>(erpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
 
 export const removeEntry = (kind: EntryKind, id: number) =>

@@ -79,6 +79,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       status: row?.status ?? entryKinds[kind].sent.status,
       id: row?.id,
       clerkId: (row ?? signedInUser()).clerkId,
+      payment: form.payMethod,
       Withdrawer: isIncome ? undefined : form.customerName,
       imgUrl: pictures.join(';'),
       arrears: less(form.receivables, form.received),

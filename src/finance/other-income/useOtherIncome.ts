@@ -111,7 +111,11 @@ export function useOtherIncome() {
     entries,
     download: () =>
       whileBusy(async () => {
-        const result = await exportEntries(kind.value, list.searched ?? list.query)
+        const result = await exportEntries(kind.value, {
+          ...(list.searched ?? list.query),
+          pageNumber: list.page,
+          pageSize: list.size,
+        })
         if (result.ok && fetchFile(result.data)) toast.success(result.msg || '导出成功')
       }),
   }

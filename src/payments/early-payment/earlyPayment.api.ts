@@ -3,4 +3,10 @@ import { callApi, post, erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
 
 export const saveEarlyPayment = (payment: CollectionBody & RoundKey & { customerId: number }) =>
-  callApi(erpApi, post(`/sorvane/guest/payment/${payment.id ? 'beforePaymentEdit' : 'beforePayment'}`, payment))
+  callApi(
+    erpApi,
+    post(`/sorvane/guest/payment/${payment.id ? 'beforePaymentEdit' : 'beforePayment'}`, {
+      ...payment,
+      collectionTypeObj: payment.collectionType,
+    }),
+  )

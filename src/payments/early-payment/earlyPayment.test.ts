@@ -339,6 +339,12 @@ test('a correction whose answer got lost can be sent again', async () => {
   const mend = studio.cutOff('beforePaymentEdit')
   await press('保存修改')
   expect(shown()).toContain('修改可能已经生效')
+  // it says nothing of the next payment
+  await press('取消修改')
+  expect(shown()).not.toContain('修改可能已经生效')
+  await press('修改', rowOf('100.00'))
+  await type('收款金额', '120')
+  await press('保存修改')
   mend()
   await press('保存修改')
   expect(shown()).not.toContain('修改可能已经生效')

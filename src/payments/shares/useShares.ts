@@ -60,6 +60,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   return reactive({
     groups,
     label: rules.label ?? '业绩人',
+    emptyText: rules.startsAsPaid ? '未指定' : '未分配',
     isAsPaid,
     /** Replaces all shares, and forgets what was done to the former ones. */
     set(given: EarnerGroup<Line>[], flowAmount: Amount = 0) {
