@@ -3,7 +3,8 @@ import { callApi, get, post, crmApi } from '@/core/request'
 
 // What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
 
-const quiet = { quiet: true }
+/** Their codes tell nothing where data come. */
+const quiet = { quiet: true, anyCode: true }
 
 export const dictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
 

@@ -26,18 +26,18 @@ test('prices are compared as amounts', async () => {
 })
 
 test('an edited product goes back with what the form does not show', async () => {
-  const record = { id: 1, productName: '星空圣经册', productPrice: '680.00', productTypeId: 1, barcode: '6901' }
+  const record = { productName: '星空圣经册', productPrice: '680.00', productTypeId: 1, barcode: '6901' }
   const { answer, sent } = openStudio()
   answer('getProductInfo/1', { code: 1, data: record })
   const { list } = useProductList()
   const { page } = await openScreen(ProductDialog, { props: { categories: useProductCategories(), list } })
-  await page.vm.edit(record as unknown as Product)
+  await page.vm.edit({ ...record, id: 1 } as unknown as Product)
   await settled()
   expect(field('产品名称').value).toBe('星空圣经册')
   await type('产品名称', '银河圣经册')
   await press('确定')
   expect(list.rows).not.toEqual([])
-  expect(sent('addProduct')).toEqual([{ ...record, productName: '银河圣经册' }])
+  expect(sent('addProduct')).toEqual([{ ...record, id: 1, productName: '银河圣经册' }])
 })
 
 async function openCategories() {

@@ -52,6 +52,8 @@ export const pregnancy = codeTable([
 export const blankQuery = () => ({
   firstStatusCode: '',
   keyWords: '',
+  /** The page has no field for it. */
+  labelIdList: [] as number[],
   clerkIdList: [] as number[],
   channelIdList: [] as number[],
   province: '',

@@ -82,20 +82,23 @@ export interface ActivityGroup {
   activityList: { id: number; title: string; startTime: string; endTime: string }[] | null
 }
 
-const call = async <T>(request: RequestDescriptor) =>
-  withLists(await callApi<T>(openPlatform, request, { okCode: 0 }), 'children')
+const load = async <T>(request: RequestDescriptor) =>
+  withLists(await callApi<T>(openPlatform, request, { okCode: 0, anyCode: true }), 'children')
+const save = (request: RequestDescriptor) => callApi(openPlatform, request, { okCode: 0 })
+/** Of these only the refusals have codes of their own. */
+const refusalCodes = [10, 500]
 const base = '/renren-fast/object'
 
 export const searchTargets = (query: TargetQuery) =>
-  call<LeadTarget[] | null>(post(`${base}/search`, { ...query, objectLevel: String(query.objectLevel) }))
+  load<LeadTarget[] | null>(post(`${base}/search`, { ...query, objectLevel: String(query.objectLevel) }))
 
-export const loadActivityGroups = () => call<ActivityGroup[] | null>(get(`${base}/list/activity`))
-export const loadPersonTree = () => call<OrgNode[] | null>(get(`${base}/list/clerk`))
-export const loadDepartmentTree = () => call<OrgNode[] | null>(get(`${base}/list/department`))
-export const loadOrganisation = () => call<OrgNode[] | null>(get('/renren-fast/data/select/clerk'))
+export const loadActivityGroups = () => load<ActivityGroup[] | null>(get(`${base}/list/activity`))
+export const loadPersonTree = () => load<OrgNode[] | null>(get(`${base}/list/clerk`))
+export const loadDepartmentTree = () => load<OrgNode[] | null>(get(`${base}/list/department`))
+export const loadOrganisation = () => load<OrgNode[] | null>(get('/renren-fast/data/select/clerk'))
 
 export const createTarget = (form: TargetForm) =>
-  call(
+  save(
     post(`${base}/create`, {
       ...form,
       objectType: String(form.objectType),
@@ -103,11 +106,12 @@ export const createTarget = (form: TargetForm) =>
     }),
   )
 
-export const saveTarget = (target: TargetForm) => call(post(`${base}/edit`, target))
+export const saveTarget = (target: TargetForm) => save(post(`${base}/edit`, target))
 
 export const savePersonTarget = ({ objectTitle, objectNum, id, managerId }: LeadTarget) =>
-  call(post(`${base}/edit`, { objectTitle, objectNum, id, managerId }))
+  callApi(openPlatform, post(`${base}/edit`, { objectTitle, objectNum, id, managerId }), { refusalCodes })
 
-export const copyTarget = (id: number, startTime: string) => call(post(`${base}/copy/${id}`, { startTime }))
+export const copyTarget = (id: number, startTime: string) =>
+  callApi(openPlatform, post(`${base}/copy/${id}`, { startTime }), { refusalCodes })
 
-export const deleteTarget = (id: number) => call({ url: `${base}/delete/${id}`, method: 'delete' })
+export const deleteTarget = (id: number) => save({ url: `${base}/delete/${id}`, method: 'delete' })

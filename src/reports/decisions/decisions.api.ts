@@ -37,7 +37,9 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await callApi<DecisionRow[] | ShootingRows | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent)),
+    await callApi<DecisionRow[] | ShootingRows | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent), {
+      anyCode: true,
+    }),
     (found) => {
       const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
       const rows = shootings ? shootings.photoAnalyzeData : found

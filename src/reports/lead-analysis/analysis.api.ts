@@ -25,7 +25,7 @@ interface Choices {
 }
 
 export const loadChoices = (storeId: number) =>
-  callApi<Choices | null>(crmApi, get('/analyse/search/param', { storeId }))
+  callApi<Choices | null>(crmApi, get('/analyse/search/param', { storeId }), { anyCode: true })
 
 /** Some figures can't be had: a cost without customers. */
 export const missing = '\\'

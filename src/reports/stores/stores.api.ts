@@ -37,7 +37,7 @@ interface Branch {
 
 export const loadBranches = async (service: Service) =>
   mapData(
-    await callApi<{ branchData: Branch[] | null } | null>(service, get('sorvane/store')),
+    await callApi<{ branchData: Branch[] | null } | null>(service, get('sorvane/store'), { anyCode: true }),
     (data) => data?.branchData,
   )
 
@@ -54,7 +54,7 @@ export interface RevenueRow extends StoreRow {
 
 export const loadRevenue: Load = async (query) =>
   mapData(
-    await callApi<Page<RevenueRow> | null>(storeApi, post('sorvane/Report/1', query)),
+    await callApi<Page<RevenueRow> | null>(storeApi, post('sorvane/Report/1', query), { anyCode: true }),
     (page) => page ?? { content: [], totalElements: 0 },
   )
 
@@ -119,7 +119,10 @@ export function sourceRow({ isSorvaneStore, channelNameList, ...counts }: OrderS
 
 /** This one comes whole. */
 export const loadOrderSources: Load = async ({ pageNumber: _page, pageSize: _size, ...query }) =>
-  mapData(await callApi<OrderSource[] | null>(openPlatform, post('sorvane/Report/selectOrder', query)), (sources) => ({
-    content: (sources ?? []).map(sourceRow),
-    totalElements: sources?.length ?? 0,
-  }))
+  mapData(
+    await callApi<OrderSource[] | null>(openPlatform, post('sorvane/Report/selectOrder', query), { anyCode: true }),
+    (sources) => ({
+      content: (sources ?? []).map(sourceRow),
+      totalElements: sources?.length ?? 0,
+    }),
+  )

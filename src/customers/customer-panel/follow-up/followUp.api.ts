@@ -4,7 +4,10 @@ import type { Customer } from '../../customer'
 import { outcomeOf, visits, type Outcome, type Step } from './followSteps'
 
 export const loadFollowTimes = () =>
-  callApi<{ id: number; name?: string; value: string }[]>(crmApi, get('/customer/follow/scope'), { quiet: true })
+  callApi<{ id: number; name?: string; value: string }[]>(crmApi, get('/customer/follow/scope'), {
+    quiet: true,
+    anyCode: true,
+  })
 
 /** What was filled in for another outcome, and is no longer shown, stays behind. */
 export function saveStep(customer: Customer, step: Step, siteId: number | '') {

@@ -1,7 +1,7 @@
 import { callApi, get, post, crmApi } from '@/core/request'
 
 const read = <T>(path: string, ...parts: (number | string)[]) =>
-  callApi<T | null>(crmApi, get([path, ...parts.map(encodeURIComponent)].join('/')), { quiet: true })
+  callApi<T | null>(crmApi, get([path, ...parts.map(encodeURIComponent)].join('/')), { quiet: true, anyCode: true })
 
 export interface Remark {
   createTime: string

@@ -48,10 +48,11 @@ const blank = {
 /** The stored classes, and last the one without a date, stored or not. */
 export function readClasses(stored: Intention[], dictCode?: string): IntentionClass[] {
   const classes = stored.map(
-    ({ id, intentionDescribe, changePeriod, unit, followDay, noDateIntention, canBeDelete }) => {
+    // what the service numbers and dates itself doesn't go back, all else does
+    ({ intentionDescribe, createTime: _time, intentionDegree: _number, storeId: _store, unit, ...fields }) => {
       const [letter = '', ...rest] = (intentionDescribe ?? '').split('.')
       const description = rest.length ? rest.join('.') : letter
-      return { id, letter, description, changePeriod, unit: unit || 1, followDay, noDateIntention, canBeDelete }
+      return { ...fields, letter, description, unit: unit || 1 }
     },
   )
   const noDate = classes.find(({ noDateIntention }) => noDateIntention) ?? {

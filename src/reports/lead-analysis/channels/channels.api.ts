@@ -54,7 +54,9 @@ const bodyOf = ({ period, ...query }: ChannelQuery) => ({
 /** The last row is the total of the others. */
 export const loadChannels = async (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
   mapData(
-    await callApi<ChannelRow[] | null>(crmApi, post(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort })),
+    await callApi<ChannelRow[] | null>(crmApi, post(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort }), {
+      anyCode: true,
+    }),
     (rows) => ({ list: withMarks(rows?.slice(0, -1)), total: withMarks(rows?.slice(-1))[0] }),
   )
 
@@ -65,4 +67,4 @@ export const exportChannels = (list: ChannelListName, query: ChannelQuery, sort:
   })
 
 export const loadPeriod = (query: ChannelQuery) =>
-  callApi<PeriodFigures | null>(crmApi, post('/analyse/channel/recent', bodyOf(query)))
+  callApi<PeriodFigures | null>(crmApi, post('/analyse/channel/recent', bodyOf(query)), { anyCode: true })

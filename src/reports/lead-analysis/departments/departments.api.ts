@@ -30,7 +30,10 @@ const bodyOf = (query: DepartmentQuery) => ({
 })
 
 export const loadDepartments = async (query: DepartmentQuery) =>
-  mapData(await callApi<DepartmentRow[] | null>(crmApi, post('/analyse/clerk/list/total', bodyOf(query))), withMarks)
+  mapData(
+    await callApi<DepartmentRow[] | null>(crmApi, post('/analyse/clerk/list/total', bodyOf(query)), { anyCode: true }),
+    withMarks,
+  )
 
 export const exportDepartments = (query: DepartmentQuery) =>
   callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/total/export', bodyOf(query)), responseType: 'blob' })

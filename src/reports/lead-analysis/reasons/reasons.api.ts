@@ -49,10 +49,12 @@ const bodyOf = (query: ReasonQuery) => ({
 })
 
 export const loadReasons = (query: ReasonQuery) =>
-  callApi<LeadReasons | null>(crmApi, post('/analyse/reason/list/customer', bodyOf(query)))
+  callApi<LeadReasons | null>(crmApi, post('/analyse/reason/list/customer', bodyOf(query)), { anyCode: true })
 
 export const loadStaffReasons = (query: ReasonQuery, sort: StaffSort) =>
-  callApi<StaffReasonRow[] | null>(crmApi, post('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }))
+  callApi<StaffReasonRow[] | null>(crmApi, post('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }), {
+    anyCode: true,
+  })
 
 export const exportStaffReasons = (query: ReasonQuery) =>
   callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/reason/export', bodyOf(query)), responseType: 'blob' })
