@@ -8,6 +8,10 @@ import { userOf } from './user'
 export async function showFreeDay(page: Page) {
   await page.evaluate((day) => localStorage.setItem('takenControlTime', JSON.stringify([day, day])), freeDay)
   await page.reload()
+  // services that keep no settings of the board begin without the free places
+  const box = page.locator('.board .el-checkbox', { hasText: '显示空档期' })
+  await box.waitFor()
+  if (!(await box.locator('input').isChecked())) await box.click()
   await page.locator('.free-place').first().waitFor()
 }
 

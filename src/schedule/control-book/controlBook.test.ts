@@ -117,6 +117,15 @@ test('taking the shown kind away turns to the first that is left, and the server
   expect(records.collection('boardSettings').all()).toMatchObject([{ dayTypes: ['3', '1'] }])
 })
 
+test('free places that are asked for before the kept settings have come stay', async () => {
+  const { hold } = openStudio()
+  const release = hold('getClerkScheduleType')
+  const { state: board } = await openBoard()
+  board.settings.showPlaces(true)
+  await release()
+  expect(board.settings).toMatchObject({ areKnown: true, showsPlaces: true })
+})
+
 test('a free place is disabled with a reason and restored; one that is gone meanwhile is refused', async () => {
   const { sent, refuse } = await open()
   await press('显示空档期')

@@ -15,17 +15,21 @@ function kindsAmong(searchTypes: string[] | null | undefined) {
 
 /** The kinds that each view shows, and whether empty places stand among the shootings: the server keeps it for the user. */
 export function useBoardSettings() {
+  /** Chosen before the kept settings have come: it stays. */
+  const chosen: { kinds?: boolean; places?: boolean } = {}
   const settings = reactive({
     kinds: { month: kindsAmong([]), day: kindsAmong([]) },
     showsPlaces: false,
     /** Also where they couldn't be had: the board then shows everything. */
     areKnown: false,
     chooseKinds(view: View, kinds: BookingKind[]) {
+      chosen.kinds = true
       const searchTypes = kinds.map(searchTypeOf)
       settings.kinds[view] = kindsAmong(searchTypes)
       save({ [`${view}Types`]: searchTypes })
     },
     showPlaces(isShown: boolean) {
+      chosen.places = true
       settings.showsPlaces = isShown
       save({ nocheduleStatua: isShown ? 0 : 1 })
     },
@@ -36,8 +40,8 @@ export function useBoardSettings() {
   void afterOthers(async () => {
     const result = await loadBoardSettings()
     const { monthTypes, dayTypes, nocheduleStatua } = (result.ok && result.data) || {}
-    settings.kinds = { month: kindsAmong(monthTypes), day: kindsAmong(dayTypes) }
-    settings.showsPlaces = nocheduleStatua === 0
+    if (!chosen.kinds) settings.kinds = { month: kindsAmong(monthTypes), day: kindsAmong(dayTypes) }
+    if (!chosen.places) settings.showsPlaces = nocheduleStatua === 0
     settings.areKnown = true
   })
   const save = (changed: Partial<KeptSettings>) => void afterOthers(() => saveBoardSettings(changed))
