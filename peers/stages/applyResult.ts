@@ -154,7 +154,8 @@ export function refusalOfImport(call: Call<unknown>, sent: StageResult) {
 
 export const resultEndpoints = [
   route<StageResult>('post', 'imgServer/updateOrderArrange', importers, (call) => {
-    const refusal = refusalOfResult(call, call.body)
+    // nor does anybody join work that the customer has accepted, with or without photos
+    const refusal = refusalOfImport(call, call.body)
     if (refusal) return refusal
     if ((call.body.remark ?? '').length > 300) return refuse('备注最多300字')
     applyResult(call, call.body)

@@ -22,8 +22,9 @@ function openSelected() {
         collection('flows').where(keyOf(key)).length,
     )!
   const head = colleague(records, 1, '店长', 0).clerkId
-  const send = (path: string, body: object) => ask(head, `post /erpApi/${path}`, { ...keyOf(round), ...body })
-  return { records, round, send }
+  const sendAs = (clerkId: number, path: string, body: object) =>
+    ask(clerkId, `post /erpApi/${path}`, { ...keyOf(round), ...body })
+  return { records, round, send: sendAs.bind(undefined, head), sendAs }
 }
 
 test.each([
@@ -66,6 +67,18 @@ test.each([
     expect(collection('flows').find(flow.id)!.achievements).toEqual(flow.achievements)
   },
 )
+
+test('nobody joins work that the customer has accepted and takes a part of its pay', async () => {
+  const { records, round, send, sendAs } = openSelected()
+  const [worker, late] = [colleague(records, 1, '选片师', 0), colleague(records, 1, '精修师', 0)]
+  const result = { status: 3, refinerStatus: '1' }
+  await send('imgServer/updateOrderArrange', { ...result, refinerClerks: [worker] })
+  await send('sorvane/photoControl/updateLookRefinerStatus', {})
+  const joined = { ...result, refinerClerks: [worker, late] }
+  expect(await sendAs(late.clerkId, 'imgServer/updateOrderArrange', joined)).toMatchObject({ code: 0 })
+  const { clerks } = records.collection('rounds').find(round.id)!.stages.refiner
+  expect(clerks.map(({ clerkId }) => clerkId)).toEqual([worker.clerkId])
+})
 
 test('a store may keep photos until the work that it names is done', async () => {
   const { records, round, send } = openSelected()

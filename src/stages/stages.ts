@@ -41,6 +41,8 @@ export interface Stage {
   isShooting?: true
   /** Who may arrange its work, and where the photo control opens for it. */
   arranging: Pick<RowAction<object>, 'right' | 'deniedBy'> & { opensOn?: 'laterWork' }
+  /** Customers come to whichever store of the group suits them: its list begins with all of these. */
+  isOfGroup?: true
   /** Its list can be narrowed to urgent work. */
   filtersUrgent?: true
   /** Its photos are copied to other stores' image servers. */
@@ -66,7 +68,7 @@ export const stages = {
   },
   choosePhotosList: {
     key: 'choosePhotosList', name: '选片', photoStage: 2, status: 'selectStatus', dueDate: 'selectDate',
-    remarkStep: remarkSteps.selection, plansWork: true,
+    remarkStep: remarkSteps.selection, plansWork: true, isOfGroup: true,
     arranging: { right: 'choosePhotosList_saveOrderArrange' },
     search: { columnType: 5, imgStatus: 2, step: 2, timeType: 4, timeType2: 3, clerkType: 5, storeTypeId: '4', todos: {} },
   },

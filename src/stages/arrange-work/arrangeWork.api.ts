@@ -1,4 +1,4 @@
-import type { ClerkEntry, LaterWork, PlannedDate, RoundKey } from '@/common/rounds'
+import { clerkNames, type ClerkEntry, type LaterWork, type PlannedDate, type RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -32,10 +32,21 @@ export const loadPlans = async (rounds: RoundKey[]) =>
 
 export type CommonPlan = Record<PlannedStaff, ClerkEntry[]> & Record<PlannedDate, string>
 
-/** What the plan leaves empty stays as each round has it; an empty list could be taken for "nobody". */
+/**
+ * What the plan leaves empty stays as each round has it. The service expects the lists all the same, but for that of the
+ * fine retouchers, and the names beside them.
+ */
 export function planAll(rounds: RoundKey[], plan: CommonPlan) {
-  const filled = Object.fromEntries(Object.entries(plan).filter(([, value]) => value.length))
-  return callApi(erpApi, post('arrange/updateOrderArrangeControlList', { ...filled, arrangeControlParamsList: rounds }))
+  const names = plannedWork.map(({ staff }) => [`${staff}Name`, clerkNames(plan[staff])])
+  const { refinerClerks, ...others } = plan
+  const form = {
+    ...others,
+    ...(refinerClerks.length && { refinerClerks }),
+    lookRefinerClerks: [],
+    ...Object.fromEntries(names),
+    arrangeControlParamsList: rounds,
+  }
+  return callApi(erpApi, post('arrange/updateOrderArrangeControlList', form))
 }
 
 export type OpenWork = Record<`${'beginner' | 'refiner' | 'designer' | 'sended'}Count`, number> & { clerkName: string }

@@ -89,10 +89,10 @@ test('a batch changes only what was filled in, and no work that is done', async 
   await pick('设计师', '秦书瑶', dialog()!)
   await press('确定', dialog())
 
-  expect(Object.keys(sent('updateOrderArrangeControlList')[0]!).toSorted()).toEqual([
-    'arrangeControlParamsList',
-    'designerClerks',
-  ])
+  const { designerClerks, arrangeControlParamsList, ...others } = sent('updateOrderArrangeControlList')[0]!
+  expect([designerClerks, arrangeControlParamsList]).toMatchObject([{ length: 1 }, { length: 2 }])
+  const untouched = { beginnerClerks: [], sendedClerks: [], lookRefinerClerks: [] }
+  expect(others).toEqual({ ...untouched, designerClerksName: '秦书瑶' })
   expect(rows.map((row) => now(row).designer)).toEqual(['秦书瑶', '', rows[2].designer])
   expect(now(rows[0])).toMatchObject({ beginner: rows[0].beginner, beginnerDate: rows[0].beginnerDate })
   expect(field('设计师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')

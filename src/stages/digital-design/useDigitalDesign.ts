@@ -1,7 +1,13 @@
-import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
-import { lookStates, orderCells, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
+import {
+  lookStates,
+  orderCells,
+  useOrderList,
+  useShownWithGroup,
+  withSorting,
+  type OrderRow,
+} from '@/common/order-lists'
 import { useGroupStores } from '@/common/stores'
-import { useShown } from '@/core/blocks'
 import { tickColumn, type GridHeaders, type Sorting } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { slotCells } from '../stage-list/stageColumns'
@@ -61,18 +67,7 @@ export function useDigitalDesign() {
   const { list, columns } = orders
   useSearchHandOver(list)
 
-  /** True when others were chosen before. */
-  function chooseAllStores() {
-    if (!storeIds().length || isEqual(list.query.storeIds, storeIds())) return false
-    list.query.storeIds = storeIds()
-    return true
-  }
-  const { can } = useShown(() => orders.showAgain(chooseAllStores()))
-  // the group may come later than the first showing
-  watch(
-    () => storeIds().join(),
-    () => void (chooseAllStores() && list.reload()),
-  )
+  const { can } = useShownWithGroup(orders)
 
   const pageSorting = shallowRef<Sorting>()
   const ofServer = columns.headers!

@@ -29,7 +29,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     repairCount: everyRepairCount,
     part: (opensOnAll ? selectionParts.all : selectionParts.picked) as number,
   })
-  const hasKinds = computed(() => hasImportKinds(view.stage))
+  const hasKinds = computed(() => hasImportKinds(view.stage, stage.photoStage))
   const kind = computed(() => (hasKinds.value ? view.kind : 0))
 
   const listed = shallowRef<Photo[]>([])

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowRef, type Ref } from 'vue'
-import { productionStates, useOrderList, type OrderPage } from '@/common/order-lists'
+import { productionStates, useOrderList, useShownWithGroup, type OrderPage } from '@/common/order-lists'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
@@ -43,7 +43,7 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
     filters: stageFilters as object,
   })
   const { list } = orders
-  const { can } = useShown(orders.showAgain)
+  const { can } = stage.isOfGroup ? useShownWithGroup(orders) : useShown(orders.showAgain)
   useSearchHandOver(list)
 
   const chooseTodo = (needDeal: number | null) =>
