@@ -19,15 +19,18 @@ export function countsOf(load: DayLoad, kind: BookingKind) {
 }
 
 /**
- * The same of the schedule may be asked of the order service itself, or through the platform: there it also tells of the
- * guests who take no place, of disabled places, and when each slot ends.
+ * The order service itself tells of the user's own store. Through the platform it also tells of others, of guests who take
+ * no place, of disabled places, and when each slot ends.
  */
 const ask = <Reply>(isInFull: boolean | undefined, path: string, query: object, quiet = false) =>
   callApi<Reply>(isInFull ? openPlatform : erpApi, post(isInFull ? `order${path}` : path, query), { quiet })
 
 /** The days of the month that `day` lies in. */
-export const loadDayLoads = (day: string, storeId?: number, isInFull?: boolean) =>
-  ask<{ controls: DayLoad[] | null }>(isInFull, '/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId })
+export const loadDayLoads = (day: string, storeId?: number) =>
+  ask<{ controls: DayLoad[] | null }>(Boolean(storeId), '/sorvane/photoControl/list', {
+    date: `${day} 12:12:12`,
+    storeId,
+  })
 
 export interface SlotQuery {
   kind: SlotKind

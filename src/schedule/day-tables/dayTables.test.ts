@@ -5,6 +5,7 @@ import { freeDay } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import type { BoardRow } from '../boards/guest'
 import { guestText } from '../boards/guestText'
+import ServiceTimeDialog from '../staff-panels/ServiceTimeDialog.vue'
 import { firstRowsOf, folded, nameWithRole } from './dayRows'
 import DayTables from './DayTables.vue'
 import { useDayTables } from './useDayTables'
@@ -95,6 +96,15 @@ test('a service gets a remark and another day', async () => {
   expect(rows()).toHaveLength(before - 1)
 })
 
+test('a service that its own search doesn’t find gets another time all the same', async () => {
+  const { answer, sent } = openStudio()
+  answer('getDetail', { code: 1, data: [] })
+  const service = { serviceId: 8, orderId: 3, serviceBeginTime: `${freeDay} 10:00:00` }
+  await openScreen(ServiceTimeDialog, { props: { service } })
+  await press('确定')
+  expect(sent('updateServiceTime')).toMatchObject([service])
+})
+
 test('another day for a service takes none back that a colleague has set meanwhile', async () => {
   const { records, sent } = await openScreen(DayTables, { route: '/dayTables?customerId=5', as: '前台' })
   const row = [...document.querySelectorAll('.guest-grid .grid-row')].find((one) => one.textContent.includes('改期'))
@@ -108,6 +118,7 @@ test('another day for a service takes none back that a colleague has set meanwhi
   await type('结束时间', `${freeDay} 11:00`, dialog())
   await type('开始时间', `${freeDay} 10:00`, dialog())
   await press('确定', dialog())
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(`${freeDay.slice(5)} 15:00至16:00`)
   await pressInBox('保留同事的')
   await settled()
   expect(sent('updateServiceTime').map(({ serviceBeginTime }) => serviceBeginTime)).toEqual([theirs.serviceBeginTime])
