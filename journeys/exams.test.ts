@@ -279,3 +279,21 @@ test('a begun exam outlives its browser; once its essays are marked, sheet, rank
   const awards = awardsOf(records, learner.userId).filter(({ type }) => type === awardKinds.exam)
   expect(awards).toContainEqual(expect.objectContaining({ content: '新人上岗考核', credit: passCredit }))
 })
+
+test('marks are handed in by the button alone; a marked paper shows what was not chosen, too', async () => {
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/examManage' })
+  const { press, rowOf, dialog } = await userOf(page)
+  await press('查看', rowOf('新人上岗考核'))
+  await press('批阅', rowOf('待批阅'))
+  const paperDialog = dialog()
+  const scores = paperDialog.getByLabel(/得分$/)
+  await scores.first().waitFor()
+  for (const score of await scores.all()) await score.fill('5')
+  await scores.last().press('Enter')
+  await paperDialog.getByRole('button', { name: '提交批阅' }).click()
+  await paperDialog.waitFor({ state: 'hidden' })
+
+  await press('答卷', rowOf('已通过'))
+  const options = paper(page).first().locator('.el-radio, .el-checkbox')
+  await expect.poll(() => options.filter({ visible: true }).count()).toBeGreaterThan(1)
+})

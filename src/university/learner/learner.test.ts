@@ -37,7 +37,14 @@ test('the last choice alone decides what courses are listed, on every page', asy
   const last = () => sent('universityApi/course/list').at(-1)
   await type('课程名称/上传者', '布光')
   await click(document.querySelector('[aria-label="搜索"]'))
-  expect(last()).toEqual({ keyword: '布光', belongType: 'A', pageNum: 1, pageSize: 20 })
+  expect(last()).toEqual({
+    keyword: '布光',
+    category1: null,
+    category2: null,
+    belongType: 'A',
+    pageNum: 1,
+    pageSize: 20,
+  })
   await click([...document.querySelectorAll('.chips button')].find((chip) => chip.textContent.includes('摄影')))
   expect(last()).toMatchObject({ category1: expect.any(Number) })
   expect(last()).not.toHaveProperty('keyword')

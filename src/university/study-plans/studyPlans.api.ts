@@ -66,8 +66,9 @@ export interface CourseQuestion {
 
 const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
-export const loadPlans = ({ pageNum, pageSize }: PageRequest<'list'>) =>
-  call<Page<StudyPlan, 'list'>>(get(`/university/studyplan/list/${pageNum}`, { pageSize }))
+// the service chooses the size of a page
+export const loadPlans = ({ pageNum }: PageRequest<'list'>) =>
+  call<Page<StudyPlan, 'list'>>(get(`/university/studyplan/list/${pageNum}`))
 export const deletePlan = (id: number) =>
   call({
     url: `/university/studyplan/del/${id}`,
@@ -75,10 +76,8 @@ export const deletePlan = (id: number) =>
   })
 export const addPlan = (plan: SentPlan) => call(post('/university/studyplan/addPlanCourse', plan))
 
-export const loadPlanLearners = (planId: number, { pageNum, pageSize }: PageRequest<'list'>) =>
-  call<Page<PlanLearner, 'list'>>(
-    post(`/university/studyplan/studyPlanInfo/list/${pageNum}`, formOf({ planId, pageSize })),
-  )
+export const loadPlanLearners = (planId: number, { pageNum }: PageRequest<'list'>) =>
+  call<Page<PlanLearner, 'list'>>(post(`/university/studyplan/studyPlanInfo/list/${pageNum}`, formOf({ planId })))
 export const loadPlanLessons = (planId: number, userId: number) =>
   call<PlanLesson[]>(post('/university/studyplan/studyPlanUserInfo/list', formOf({ planId, userId })))
 

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import type { Side } from '../../sides'
 
 export interface CourseCategory {
@@ -15,13 +15,20 @@ export interface OfferedCourse {
 }
 /** Made by the last choice alone: a category of one of the two levels, or a keyword. */
 export interface CourseQuery {
-  category1: number | ''
-  category2: number | ''
+  category1: number | '' | null
+  category2: number | '' | null
   keyword: string
 }
 
-export const loadCategories = (belongType: Side) =>
-  callApi<CourseCategory[]>(openPlatform, get('universityApi/course/category', { belongType }))
+/** One without any below it may come without the list of them. */
+export const loadCategories = async (belongType: Side) =>
+  mapData(
+    await callApi<(Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null>(
+      openPlatform,
+      get('universityApi/course/category', { belongType }),
+    ),
+    (tops) => tops?.map((top): CourseCategory => ({ ...top, children: top.children ?? [] })),
+  )
 export const loadCourses = (belongType: Side, query: CourseQuery & PageRequest<'list'>) =>
   callApi<Page<OfferedCourse, 'list'>>(openPlatform, post('universityApi/course/list', { ...query, belongType }))
 
