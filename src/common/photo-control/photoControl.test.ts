@@ -126,6 +126,21 @@ test('an added shooting takes the staff above, is stored once though the reload 
   expect([spots().length, bookings.mayRemove(bookings.rows[0]!)]).toEqual([1, false])
 })
 
+test('a shooting that is booked is deleted only when that is meant', async () => {
+  const { records, spots, open } = arrange()
+  records.collection('arrangements').patch(spots()[1]!.id, { photographerStartDate: start, photographerEndDate: end })
+  const { bookings } = await open([])
+  for (const [answer, left] of [
+    ['取消', 2],
+    ['确定', 1],
+  ] as const) {
+    const removing = bookings.remove(bookings.rows[1]!)
+    await pressInBox(answer)
+    await removing
+    expect(spots()).toHaveLength(left)
+  }
+})
+
 test('what a colleague has changed in a shooting stays, and is asked about only where both changed it', async () => {
   const { records, spots, open } = arrange()
   const control = await open([])
