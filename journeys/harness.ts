@@ -56,7 +56,7 @@ export async function openClient({
   in: place = 'window',
   route = '',
   prepare,
-  plain,
+  plain = Boolean(process.env.PLAIN),
   // browsers note every request that a plain studio doesn't know
   expectedErrors = plain ? /404/ : undefined,
   dist,

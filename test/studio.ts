@@ -45,7 +45,7 @@ export const studioOfTest = (options?: StudioOptions): Studio => current ?? open
  * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
  * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
  */
-export function openStudio({ as = '店长', keepsKeys = true, plain }: StudioOptions = {}) {
+export function openStudio({ as = '店长', keepsKeys = true, plain = Boolean(process.env.PLAIN) }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
