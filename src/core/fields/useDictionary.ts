@@ -56,6 +56,8 @@ export function useDictionary({ load, about, remove, removesAtOnce, add, move }:
   const list = useList(load, { about })
   const dictionary = reactive({
     entries: computed(() => list.rows),
+    /** What to say in place of the entries where they can't be had. */
+    problem: computed(() => (list.failed === true ? '加载失败，请稍后重试' : list.failed || undefined)),
     reload: list.reload,
     async add() {
       if (!add) return
@@ -79,4 +81,4 @@ export function useDictionary({ load, about, remove, removesAtOnce, add, move }:
 }
 
 type FullDictionary = ReturnType<typeof useDictionary>
-export type Dictionary = Pick<FullDictionary, 'entries' | 'remove'> & Partial<Pick<FullDictionary, 'move'>>
+export type Dictionary = Pick<FullDictionary, 'entries' | 'remove'> & Partial<Pick<FullDictionary, 'move' | 'problem'>>

@@ -32,11 +32,11 @@ export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[service
 
 export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
 
-/** The order goes over to a customer who was found. What the search doesn't tell, and the order's staff, stay. */
+/** The order goes over to a customer who was found. Their roles stay, unless the search tells others, and its staff. */
 export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
-  const noHome = { province: '', provinceName: '', city: '', cityName: '', country: '', countryName: '', address: '' }
-  const told = { ...noHome, relaName: '', ...known, customerId: known.customerId || '' }
-  order.customer = filled(blankCustomer(), { ...order.customer, ...told })
+  const { storeId, customerSex, spouseSex } = order.customer
+  const told = { storeId, customerSex, spouseSex, ...known, customerId: known.customerId || '' }
+  order.customer = filled(blankCustomer(), told)
   order.parentId = known.customerId || undefined
   if (withBabies) order.babies = readBabies(known.babys)
 }

@@ -74,10 +74,10 @@ export const addSource = (storeId: number, value: string) =>
 export const deleteSource = (id: DictionaryEntry['id']) =>
   callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'delete' })
 
-/** Of the own store unless another one is given, whose types can only be chosen. */
+/** Of the own store unless another one is given, whose types can only be chosen. The field itself says if there are none. */
 export async function loadShotTypes(storeId?: number) {
   const request = get('sorvane/erpOrder/getShotTypes', { storeId })
-  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, request)
+  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, request, { quiet: true })
   return mapData(result, (types): DictionaryEntry[] =>
     (types ?? []).map(({ id, shotType }) => ({ id, value: shotType, ...(storeId && { storeId: 0 }) })),
   )

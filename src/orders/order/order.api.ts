@@ -80,4 +80,4 @@ export interface Scheme {
   schemeName: string
 }
 export const loadSchemes = (customerId: number) =>
-  callApi<Scheme[] | null>(groupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`))
+  callApi<Scheme[] | null>(groupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`), { quiet: true })

@@ -1,6 +1,7 @@
 import { serviceOrderKind } from '@/common/order-lists/codes'
 import { bookingOf } from '@/common/slots/slots'
 import type {
+  DocumentHead,
   DocumentProduct,
   DocumentService,
   DocumentSpot,
@@ -142,13 +143,21 @@ const knownParts = `order storeCustomer babys shotId orderGrowScenics orderGrowP
   parents orderScenics orderProducts orderServices products
   provincesValueMother delScenicIds delDetailIds delServiceIds`.split(/\s+/)
 
-function readHead({ order = {}, shotId }: StoredDocument): OrderHead {
+/** The order tells only when its next booking begins; the spot that is meant knows its end. */
+function nextBookingOf({ photographerDate, dayId }: DocumentHead, rounds: Round[]) {
+  const booking = bookingOf(photographerDate, photographerDate, dayId)
+  const isMeant = (spot: Spot) => spot.booking.day === booking.day && spot.booking.start === booking.start
+  const spot = booking.day && rounds.flatMap(({ spots }) => spots).find(isMeant)
+  return spot ? { ...booking, end: spot.booking.end } : booking
+}
+
+function readHead({ order = {}, shotId }: StoredDocument, rounds: Round[]): OrderHead {
   const { marryIsLunar = order.marryDateLunar, marryIsLeapMonth = order.isLeapMonth } = order
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
   const given = { ...order, marryIsLunar, marryIsLeapMonth, shotId: shotId ?? order.shotId }
   return {
     ...read(blankHead(), given, 'orderType', 'marryDateLunar', 'isLeapMonth'),
-    booking: bookingOf(order.photographerDate, order.photographerDate, order.dayId),
+    booking: nextBookingOf(order, rounds),
     orderClerks: readStaff(order.orderClerks),
     orderCreaters: listOr(order.orderCreaters, staffNamed(order.createrId, order.createrName)),
     orderDevelopId: listOr(order.orderDevelopId, staffNamed(order.developId, order.developer)),
@@ -163,7 +172,7 @@ export function readOrder(document: StoredDocument): Order {
   const rounds = readRounds(document)
   const parentId = parents?.[0]?.customerId
   return {
-    head: readHead(document),
+    head: readHead(document, rounds),
     customer: read(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
     rounds,

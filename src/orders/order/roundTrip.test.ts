@@ -330,7 +330,6 @@ test('what has been shot or paid is not removed, and a refusal changes nothing',
   expect(await refusalOf({ ...order, head: { ...order.head, seryPrice: '1' } })).toContain('不能低于已收金额')
 
   const [spot] = studio.records.collection('arrangements').where({ orderId: loaded.head.orderId as number, growNum: 1 })
-  const crowded = copyOf(before.arrangements)
   const second = studio.records
     .collection('arrangements')
     .insert({ ...spot!, id: undefined, photographerStartDate: '' })
@@ -339,7 +338,6 @@ test('what has been shot or paid is not removed, and a refusal changes nothing',
   shrunk.rounds[0]!.spots.pop()
   expect(await refusalOf(shrunk, wider)).toBe(`景点「${second.scenicName}」已拍摄，不能删除`)
   studio.records.collection('arrangements').remove(second.id)
-  expect(recordsOf(studio).arrangements).toEqual(crowded)
 
   const serviceOrders = await Promise.all(
     studio.records

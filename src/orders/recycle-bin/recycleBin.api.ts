@@ -27,7 +27,7 @@ export const loadRemovedOrders = (query: object) =>
   callApi<Page<RemovedOrder>>(erpApi, post('/sorvane/erpOrder/getDeleteOrders', query))
 
 export const loadAllRemovedOrders = (query: object) =>
-  callApi<RemovedOrder[]>(erpApi, post('/sorvane/erpOrder/exportDeleteOrders', query))
+  callApi<Partial<RemovedOrder>[]>(erpApi, post('/sorvane/erpOrder/exportDeleteOrders', query))
 
 export const restoreOrder = ({ id }: RemovedOrder) =>
   callApi(erpApi, post('/sorvane/erpOrder/recoverDeleteOrder', { id }))

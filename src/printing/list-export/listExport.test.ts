@@ -17,7 +17,7 @@ const records = [
 const open = (kind?: string) =>
   openScreen(ListExport, {
     props: {
-      list: { searched: { isArrears: '1' }, total: 7 },
+      list: { searched: { isArrears: '1' }, total: 7, page: 2, size: 50 },
       columns: { records },
       columnType: 10,
       kinds: [{ text: '导出', kind }],
@@ -44,6 +44,8 @@ test('columns go out in the order of ticking, also those that a search hides', a
   expect(await fields()).toEqual(['customerName', 'selectStatus', 'orderNum'])
   expect(sent('excel/export/photoOrder')[0]).toMatchObject({
     isArrears: '1',
+    pageNumber: 2,
+    pageSize: 50,
     columnType: 10,
     operationType: 1,
     export: 0,
