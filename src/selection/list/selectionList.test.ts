@@ -51,6 +51,11 @@ test.each([
   expect(buttons.flatMap(({ textContent }) => textContent?.trim() || []).join(' ')).toBe(texts)
 })
 
+test('customers of the whole group are found', async () => {
+  const { sent } = await openAt('begun')
+  expect(sent('erpOrder/list').at(-1)!.storeIds).toEqual([1, 2, 3])
+})
+
 test('the source is asked for, and the window gets the round with its names whole', async () => {
   const { row, windows, queries } = await openAt('withoutSource', ({ records }) => {
     const { customerId } = records.collection('orders').find(selectionRounds(records).withoutSource.orderId)!
