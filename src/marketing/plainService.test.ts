@@ -48,6 +48,20 @@ test('a group buy gets its pictures, and changes the activity that was opened', 
   expect(JSON.stringify(activities.find(id)!.form.bannerUrl)).toContain('/stored/')
 })
 
+test.each(['enrolment', 'pictures', 'flashSale'] as const)('an edited activity stays of its kind: %s', async (kind) => {
+  const { records, activityOf, sent } = openPlain()
+  const { id, shareTitle, activityType } = activityOf(kind)
+  await openScreen(marketingScreens, { route: '/activityList' })
+  await press('编辑', rowOf(shareTitle))
+  await expect.poll(() => field('分享标题').value).toBe(shareTitle)
+  await type('分享标题', '换个名字')
+  await press('立即保存')
+  expect(sent('activityinfo/save')).toEqual([
+    expect.objectContaining({ id, activityType: String(activityType), shareTitle: '换个名字' }),
+  ])
+  expect(records.collection('activities').find(id)).toMatchObject({ shareTitle: '换个名字', activityType })
+})
+
 test('a sign-up is audited, and one whose phone shows its ends alone isn’t stored with stars', async () => {
   const { records, sent } = openPlain()
   const [lead] = records.collection('signUps').where({ auditStatus: 0, storeId: 1 })
