@@ -20,7 +20,10 @@ test('what the desk takes is approved in the journal, and counts once in every r
   const figure = async (label: string) => {
     const name = page.locator('dt').getByText(label, { exact: true })
     const found = page.locator('dl > div', { has: name }).filter({ visible: true }).first()
-    return Math.round(Number.parseFloat((await found.locator('dd').textContent())!) * 100)
+    const read = async () => Math.round(Number.parseFloat((await found.locator('dd').textContent())!) * 100)
+    // sums have calls of their own, and may come after the rows
+    await expect.poll(read).not.toBeNaN()
+    return read()
   }
   const pages = [
     ['财务', '资金流水审核', '总收入'],

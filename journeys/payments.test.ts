@@ -134,6 +134,7 @@ test('the deposit of a service order becomes a payment, and its sheet is printed
   await sees('收款成功')
 
   await press('转前期')
+  await choose('收款类别', '订单定金')
   await payment.getByRole('row', { name: '加拍一组造型' }).locator('.tick').click()
   await press('确认转前期')
   await rowOf('押金转前期').waitFor()

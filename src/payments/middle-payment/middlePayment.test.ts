@@ -132,5 +132,6 @@ test('lines are changed and deleted only while nothing is paid on them, and a re
   expect(said()).toBe('存在收款，不可删除！')
   await tick('加拍', '跟妆')
   await press('删除产品')
+  await pressInBox('确定')
   expect(balance().middle).toMatchObject({ due: 1000, arrears: 900 })
 })
