@@ -12,7 +12,7 @@ achievement/getAchievementSetting  data(type status masterRate slaveRate setting
 achievement/getAchievementSettingByOrder  data(status settingItems(clerkType rate clerks(clerkId clerkName clerkType departmentId status)) selectClerks(clerkId clerkName id))
 achievement/getAchievementSettingByOrderNew  data(status settingItems(clerks(clerkId clerkName clerkType scenicName departmentId rate status) clerkType) selectClerks(clerkId clerkName id))
 achievement/getAchievementTotal  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount beforeRefund serviceRefund otherRefund) cardTotal)
-achievement/getAchievements  data(page(totalElements content(flowId serviceId storeId collectionType status payee received payMethod paymentTime remark serviceName serviceReceiptPrice growNum auditStatus achievementType arrears)))
+achievement/getAchievements  data(page(totalElements content))
 achievement/getAchievementsByFlowId  data(id clerkId clerkName departmentId rate isMaster clerkType achievementType)
 achievement/getAchievementsByFlowId/service  data(serviceId serviceName serviceReceiptPrice collectionReceived achievements(id clerkId clerkName departmentId rate collectionReceived serviceName serviceId serviceReceiptPrice tradeId productNum clerkType isMaster achievementType) *)
 achievement/getClerkAchievementTotal  data(list qs)
@@ -24,13 +24,13 @@ activity/signUpList  data(list(id auditStatus salesStatus activityType detailNam
 album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
 album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
 album/activity/save
-analyse/channel/list/customer  data(channelName customerNum validCustomerNum uselessCustomerNum)
+analyse/channel/list/customer  data(*)
 analyse/channel/list/customer/export  the
-analyse/channel/list/fee  data(channelName customerNum channelFee customerCost validCustomerCost orderCustomerCost)
+analyse/channel/list/fee  data(*)
 analyse/channel/list/fee/export  the
-analyse/channel/list/order  data(channelName orderNum appointmentCustomerNum arrivalCustomerNum)
+analyse/channel/list/order  data(*)
 analyse/channel/list/order/export  the
-analyse/channel/list/total  data(channelName customerNum validCustomerNum uselessCustomerNum orderNum appointmentCustomerNum arrivalCustomerNum)
+analyse/channel/list/total  data(*)
 analyse/channel/list/total/export  the
 analyse/channel/recent  data(cycleCustomerCountData(currentCycleCustomerNum lastCycleCustomerNum currentCycleValidCustomerNum lastCycleValidCustomerNum) cycleOrderCountData(currentCycleOrderNum lastCycleOrderNum) cycleExtremeChannelCustomerCostData cycleExtremeChannelValidCustomerCostData totalChannelFee)
 analyse/clerk/list/reason  data(clerkName customerNum invalidCustomerNum lossCustomerNum uncertainCustomerNum)
@@ -189,12 +189,12 @@ evaluate/delTag
 evaluate/exportGetRewardPunishmentList  data
 evaluate/exportItemList  data
 evaluate/exportfindBaClerkId  data
-evaluate/findBaClerkId  data(totalElements content(scoreList sumScore tagClerks(id storeId stage clerkType tagName1 tagName2 tagName3 status)))
-evaluate/findEvaluateById  data(id imgUrls * stage status)
+evaluate/findBaClerkId  data(totalElements content)
+evaluate/findEvaluateById  data
 evaluate/findItemRule/:  data(gradeStatus qualityStatus gradeWordNum gradeWordScore gradeImgNum gradeImgScore qualityScoreOne qualityScoreTwo qualityScoreThree)
 evaluate/getRewardPunishmentList  data(totalElements content(id relatedEmployeeId relatedEmployeeName type reason amount executeWay executeTime executeUserId executeUserName costBelong remark imgUrlList relatedEmployeeEchoData executeUserEchoData))
-evaluate/itemList  data(totalElements content(clerkid avgnum count sumnum))
-evaluate/list  data(totalElements content(id status stage imgUrls))
+evaluate/itemList  data(totalElements content)
+evaluate/list  data(totalElements content)
 evaluate/stageList  data(stage stageName status storeId list1(id tagName status type stage storeId) list2(id tagName status type stage storeId) list3(id tagName status type stage storeId) clerkList(clerkType))
 evaluate/tagClerkList  data(id storeId stage clerkType tagName1 tagName2 tagName3 status)
 evaluate/updateEvaluate
@@ -387,7 +387,7 @@ product/dict/getData  data(id value storeId dictName dictCode orderType dicts(id
 product/dict/insertCustomerCome
 product/dict/title  data(id sampleTitle)
 product/dict/updateSort/:/:
-product/getList  data(id productName productPrice pNumber imgUrl productType productTypeId productId remark content(id productName productPrice imgUrl categoryName productType pNumber remark status sourceStoreName price pnumber) totalElements storeId price pnumber)
+product/getList  data(id productName productPrice pNumber imgUrl productType productTypeId productId remark content(purchasePrice categoryId productTypeId factoryId id productName productPrice imgUrl categoryName productType pNumber remark status sourceStoreName price pnumber) totalElements storeId price pnumber)
 product/getProductCategory  data(categoryList(id categoryName innerCount productTypes(productTypeId productType)) productTypes(id value))
 product/getProductInfo/:  data(* imgUrl categoryId productName productPrice purchasePrice productTypeId pNumber remark factoryId)
 product/goodOrder/ImageBase64  data
@@ -465,7 +465,7 @@ salary/getAchievementPlans  data(totalElements content(id categoryId categoryNam
 salary/getBaseSalaryPlans  data(content(id roleId salaryType baseSalary countType welfareSalary remark baseSalaryPlans(stepId stepName stepType type unit symbol compareValue baseSalary)) totalElements)
 salary/getClerkSalaryPlans  data(content(id storeId clerkId baseSalaryId commissionId commissionSalaryPlan) totalElements totalPages)
 salary/getClerkSalarys  data(totalElements content(id storeName departmentName clerkName roleName baseSalary welfareSalary bonusSalary fineSalary achievementSalary pieceSalary fullAmountSalary totalSalary baseSalaryDetail achievementSalaryDetail pieceSalaryDetail fullAmountSalaryDetail))
-salary/getCommissionPlans  data(content(id planName roleId countType fullAmountId fullAmountName salaryPlanItems(commissionId stepId stepName type achievementId pieceId salaryPlanAttaches(type status label name index))) totalElements)
+salary/getCommissionPlans  data(content(id planName roleId countType fullAmountId fullAmountName salaryPlanItems(id commissionId stepId stepName type achievementId pieceId salaryPlanAttaches(type status label name index))) totalElements)
 salary/getFullAmountPlans  data(totalElements content(id categoryId categoryName salaryType stepId stepName stepType unit symbol compareValue rewardSalary rewardRate salaryLimit(stepId stepName countType stepId2 stepName2 stepType unit symbol compareValue) salaryPlans(id stepId stepName stepType unit symbol compareValue rewardSalary rewardRate)))
 salary/getPiecePlans  data(totalElements content(id categoryId categoryName salaryType rate isOverHigh salaryPlans(id fromAmount endAmount rate)))
 salary/getSalaryPlanCategorys  data(achivementCategorys(id categoryName salaryType status categories(id parentId categoryName salaryType status)) pieceCategorys(id categoryName salaryType status categories(id parentId categoryName salaryType status)) fullAmountCategorys(id categoryName salaryType status categories(id parentId categoryName salaryType status)))
@@ -1187,7 +1187,7 @@ university/course/updateCourseinfo
 university/exam/courseQuestion/count  data(questionNum totalScore)
 university/exam/delete/:
 university/exam/detail/:  data(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark examUserDetailList(userId userName roleNameList account storeName) courseDetail)
-university/exam/list  data(list(id) total)
+university/exam/list  data(list(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark) total)
 university/exam/read
 university/exam/save
 university/exam/store/list  data(storeId storeName)

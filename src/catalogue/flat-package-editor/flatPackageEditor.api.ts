@@ -49,12 +49,15 @@ export interface PriceKind {
 
 const packageTypes = '2'
 const productTypes = '3'
-export const loadPriceKinds = () =>
-  callApi<PriceKind[]>(openPlatform, {
-    url: 'product/dict/getData',
-    method: 'post',
-    getData: { dictType: packageTypes },
-  })
+export const loadPriceKinds = async () =>
+  mapData(
+    await callApi<(Omit<PriceKind, 'dicts'> & { dicts?: PackageType[] | null })[]>(openPlatform, {
+      url: 'product/dict/getData',
+      method: 'post',
+      getData: { dictType: packageTypes },
+    }),
+    (kinds) => kinds?.map((kind): PriceKind => ({ ...kind, dicts: kind.dicts ?? [] })),
+  )
 export const addPackageType = (type: { value: string; parentCode: string }) =>
   callApi(openPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
 export const deletePackageType = (id: DictionaryEntry['id']) =>

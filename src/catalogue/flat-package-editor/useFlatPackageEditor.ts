@@ -3,6 +3,7 @@ import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
 import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
@@ -114,12 +115,9 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   }
 
   const saving = ref(false)
-  async function submit() {
-    if (saving.value || !kind.value || !isComplete(form.value)) return
-    saving.value = true
-    if (await save(kind.value)) await router.push('/priceManage')
-    saving.value = false
-  }
+  const submit = once(saving)(async () => {
+    if (kind.value && isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
+  })
 
   /** True when the editor has nothing left to do. */
   async function save(ofKind: PriceKind) {

@@ -4,7 +4,8 @@ import { useRouter } from 'vue-router'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
 import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
+import { once } from '@/core/helpers/turns'
+import { mapData, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm } from '../package'
@@ -47,10 +48,11 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
   async function open() {
     loading.value = true
     failed.value = false
-    const result = await (editId ? loadPackage(editId) : loadDraft())
+    const found: CallResult<Partial<PackageForm> | null> = await (editId ? loadPackage(editId) : loadDraft())
+    const result = mapData(found, (stored) => stored && toForm(stored))
     loading.value = false
-    failed.value = !result.ok
-    if (result.ok && result.data) await show(toForm(result.data))
+    failed.value = !result.ok || (editId !== undefined && !result.data)
+    if (result.ok && result.data) await show(result.data)
   }
   void open()
 
@@ -58,13 +60,10 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
   const storeName = useStoreName(() => form.value.storeId)
 
   const saving = ref(false)
-  async function submit() {
-    if (saving.value) return
+  const submit = once(saving)(async () => {
     if (!form.value.imgUrls.length) return void toast.error('展示型图片（或图表）不能为空')
-    saving.value = true
     await save()
-    saving.value = false
-  }
+  })
 
   const complete = (isNew: boolean) =>
     completePackage(form.value, { storeId: signedInUser().storeId, serviceTypes: serviceTypes.list.rows, isNew })

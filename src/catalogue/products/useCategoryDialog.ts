@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { unfiledCategory } from '@/common/products'
 import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import type { CallResult } from '@/core/request'
 import { canDrop, categoryOf, categoryTree, entryOf, isCategory, isUnfiled, type TreeNode } from './categoryTree'
 import { addCategory, deleteCategory, fileType, unfileType } from './products.api'
@@ -35,12 +36,7 @@ export function useCategoryDialog(categories: CategoryList) {
   }
 
   const saving = ref(false)
-  async function change(send: () => Promise<CallResult<unknown>>, okText: string) {
-    saving.value = true
-    const isDone = await runAction({ send, okText })
-    saving.value = false
-    return isDone
-  }
+  const change = once(saving)((send: () => Promise<CallResult<unknown>>, okText: string) => runAction({ send, okText }))
 
   function mistakeInForm() {
     if (tab.value === categoryTab) return form.categoryName ? undefined : '请输入产品类目'

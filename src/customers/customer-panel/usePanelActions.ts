@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
 import { useOptions } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { can, signedInUser } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
 import { allShotTypes } from '../choices'
@@ -35,13 +36,11 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
     () => !!shown.customer && isAudit(shown.customer) && shown.customer.checkInfo?.canCheck !== false,
   )
 
-  const alone =
-    <Args extends unknown[]>(action: (customer: Customer, ...args: Args) => Promise<unknown>) =>
-    async (...args: Args) => {
-      if (busy.value || shown.loading || !shown.customer) return
-      busy.value = true
-      await action(shown.customer, ...args).finally(() => (busy.value = false))
-    }
+  const oneAtATime = once(busy)
+  const alone = <Args extends unknown[]>(action: (customer: Customer, ...args: Args) => Promise<unknown>) =>
+    oneAtATime(async (...args: Args) => {
+      if (!shown.loading && shown.customer) await action(shown.customer, ...args)
+    })
 
   /** Old numbers, landlines and masked phones pass no rule of the form: they hold up nothing but its own saves. */
   async function isDraftSound({ isMobile }: Customer, { checksFields = true } = {}) {

@@ -30,7 +30,9 @@ export function useMerge(ids: number[]) {
     loading.value = true
     const replies = await Promise.all(wanted.map((id) => loadCustomer(id)))
     loading.value = false
-    const found = replies.flatMap((reply) => (reply.ok && !isListed(reply.data.customerId) ? [reply.data] : []))
+    const found = replies.flatMap((reply) =>
+      reply.ok && reply.data && !isListed(reply.data.customerId) ? [reply.data] : [],
+    )
     if (!found.length) return
     customers.value = [...customers.value, ...found]
     chooseMain(latestOf(customers.value))
