@@ -2,6 +2,7 @@ import { promiseTimeout } from '@vueuse/core'
 import { onScopeDispose, shallowRef } from 'vue'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { closeCheckMask, openCheckMask } from '@/core/request'
 import { userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
@@ -29,7 +30,6 @@ export function useImageServer() {
   const showUnreachable = useAnswer(() => import('./ServerUnreachable.vue'))
   const showStatus = useAnswer(() => import('./ServerStatusDialog.vue'))
   const status = shallowRef<ServerStatus>()
-  let isChecking = false
   let isGone = false
   onScopeDispose(() => (isGone = true))
 
@@ -47,15 +47,8 @@ export function useImageServer() {
     }
   }
 
-  /** Whether the server answers, and nothing more. False for a further call while one is under way. */
-  async function answers() {
-    const address = await imageServerAddress('/img/checkServer')
-    if (!address) return true
-    if (isChecking) return false
-    isChecking = true
-    const { result, isSilent } = await askUntilAnswered(address)
-    isChecking = false
-    closeCheckMask()
+  const check = once()(async (address: string) => {
+    const { result, isSilent } = await askUntilAnswered(address).finally(closeCheckMask)
 
     if (isGone) return false
     if (result.ok) status.value = lastStatus = result.data
@@ -63,6 +56,12 @@ export function useImageServer() {
     else if (isSilent) toast.warning('请求超时，请稍后重试')
     else if (result.why === 'failed' && result.status !== 404) void showUnreachable()
     return result.ok
+  })
+
+  /** Whether the server answers, and nothing more. False for a further call while one is under way. */
+  async function answers() {
+    const address = await imageServerAddress('/img/checkServer')
+    return address ? ((await check(address)) ?? false) : true
   }
 
   /** Whether the work may begin: the browser fits, the server answers, and no forced upgrade waits. */

@@ -9,6 +9,7 @@ import {
 } from '@/common/rounds'
 import { useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { inTurn } from '@/core/helpers/turns'
 import { loadOpenWork, loadPlans, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
 
 /**
@@ -22,7 +23,7 @@ export function useRoundPlans(rounds: RoundKey[]) {
   /** By `arrangeNum`: what is shown in place of the loaded plan. */
   const edits = shallowReactive(new Map<string, LaterWork>())
   const answers = shallowReactive(new Map<LaterWork, 'saved' | 'refused'>())
-  let saves: Promise<unknown> = Promise.resolve()
+  const saving = inTurn()
 
   const workOf = (row: RoundPlan) => edits.get(row.arrangeNum) ?? row.orderArrangeControlInfo
 
@@ -41,7 +42,7 @@ export function useRoundPlans(rounds: RoundKey[]) {
 
   function save(row: RoundPlan) {
     const work = workOf(row)
-    saves = saves.then(async () => {
+    void saving(async () => {
       const result = (await changeLaterWork(row.orderArrangeControlInfo, work))?.result
       answers.set(work, result?.ok ? 'saved' : 'refused')
       if (!result?.ok) return
@@ -57,7 +58,7 @@ export function useRoundPlans(rounds: RoundKey[]) {
     reloadAfterBatch,
     save,
     isRefused: (row: RoundPlan) => answers.get(workOf(row)) === 'refused',
-    whenSaved: () => saves,
+    whenSaved: () => saving(async () => {}),
     setStaff(row: RoundPlan, list: PlannedStaff, staff: ClerkEntry[]) {
       edits.set(row.arrangeNum, { ...workOf(row), [list]: withMain(staff) })
       save(row)

@@ -16,6 +16,7 @@ import { useImageServer } from '@/common/image-server'
 import { hasImportWindow } from '@/common/imports/imports'
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { isDenied, signedInUser } from '@/core/session'
 import type { LookKind } from '../looks/looks.api'
@@ -147,16 +148,11 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     if (await askForFolder({ plan })) await router.push({ name: 'guideSheetList' })
   }
 
-  let isAsking = false
   return {
     text: '导入',
     right: `${stage.key}_import`,
     disabled: () => isStartingImport.value,
-    async run(row) {
-      if (isAsking) return
-      isAsking = true
-      await startImport(row).finally(() => (isAsking = false))
-    },
+    run: once()(startImport),
   }
 }
 

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { toast } from '@/core/feedback'
+import { inTurn } from '@/core/helpers/turns'
 import type { ChosenFile } from '../choice/fileRules'
 import { beginOwnImport, type Outcome } from '../ending/ownImports'
 import { handOver } from '../sending/handOver'
@@ -16,7 +17,7 @@ export interface Begun {
 
 /** The keys of a hand-over exist once for all stages: one import is started at a time. */
 export const isStartingImport = ref(false)
-let lastStart: Promise<unknown> = Promise.resolve()
+const starting = inTurn()
 
 async function giveToWindow(batch: ImportBatch, files: ChosenFile[], onBegun: () => Promise<void>) {
   if (!(await handOver(batch, files))) {
@@ -43,17 +44,10 @@ async function begin(plan: ImportPlan, files: ChosenFile[], onBegun: () => Promi
 }
 
 /** Puts files on their way, or says why nothing was imported. `onBegun` runs once the import is written down. */
-export function importFiles(
-  plan: ImportPlan,
-  files: ChosenFile[],
-  onBegun: () => Promise<void>,
-): Promise<Begun | { problem: string }> {
-  const start = lastStart.then(async () => {
+export const importFiles = (plan: ImportPlan, files: ChosenFile[], onBegun: () => Promise<void>) =>
+  starting(async (): Promise<Begun | { problem: string }> => {
     isStartingImport.value = true
     const begun = await begin(plan, files, onBegun).finally(() => (isStartingImport.value = false))
     if ('batch' in begun && plan.way !== 'cloud') toast.success('正在导入，您可以在右下角悬浮球查看进度')
     return begun
   })
-  lastStart = start.catch(console.error)
-  return start
-}

@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { ask, notify, tell, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { plainImport } from '../../importKinds'
 import { withKind, type ImportPlan } from '../batch/importBatch'
 import { importFiles, type Begun } from '../batch/importFiles'
@@ -34,11 +35,13 @@ export function useImportDialog(
     close()
   }
 
+  const begin = once(isStarting)((chosen: ChosenFile[]) =>
+    importFiles(withKind(plan, kind.value), chosen, () => onBegun(chosen)),
+  )
+
   async function start(chosen: ChosenFile[]) {
-    if (isStarting.value) return
-    isStarting.value = true
-    const begun = await importFiles(withKind(plan, kind.value), chosen, () => onBegun(chosen))
-    isStarting.value = false
+    const begun = await begin(chosen)
+    if (!begun) return
     kept.value = 'problem' in begun ? { files: chosen, problem: begun.problem } : undefined
     if ('problem' in begun) return
     if (plan.way === 'cloud') await follow(begun)
