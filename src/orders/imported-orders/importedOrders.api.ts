@@ -1,6 +1,7 @@
 import type { Page } from '@/core/blocks'
 import { callApi, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
+import { editorReply } from '@/core/uploads'
 
 /** The fields of an order from another system, named as that system spelled them. */
 export const importedFields = {
@@ -47,12 +48,13 @@ export type ImportedOrder = Record<keyof typeof importedFields, string>
 export const loadImportedOrders = (query: { searchInfo: string }) =>
   callApi<Page<ImportedOrder>>(openPlatform, post('sorvane/erpOrder/otherOrder', query))
 
+/** What an import answers isn't settled: only a refusal counts as one. */
 const importTo = (path: string) => (file: File) => {
   const form = new FormData()
   form.append('upfile', file, file.name)
   form.append('type', '')
   const url = new URL(settings.uploadBaseUrl + path, location.href).href
-  return callApi(openPlatform, post(url, form), { quiet: true })
+  return callApi(openPlatform, post(url, form), { envelope: (body) => editorReply(Object(body)), quiet: true })
 }
 
 export const importOrders = importTo('sorvane/csv/importNew')

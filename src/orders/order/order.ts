@@ -180,6 +180,8 @@ export const blankSpot = () => ({
 })
 export type Spot = ReturnType<typeof blankSpot> &
   Line<{
+    /** The number of its round, which has gaps where rounds were deleted. */
+    growNum?: number | string | null
     /** Above 0 once its shooting has begun. */
     photographerStatus?: number | string | null
     /** The store where it takes place, if that isn't the order's. */

@@ -1,5 +1,6 @@
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { sendToEmbedder, type DesktopHost } from '@/core/host'
 import { downloadStates, type ExportTask } from './downloads.api'
 import { isUnderWay, type Download } from './knownDownloads'
@@ -23,20 +24,15 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
   const settingsRead = settings.read()
   const deviceId = host.hardwareAddress().catch(() => '')
   const limit = () => (isEmbedded ? settings.limit : Infinity)
+  const onFolderGone = once()(async () => {
+    if (await ask('下载地址已经被删除,是否选择另外的下载位置')) await editSettings(true)
+  })
   const queue = useDownloadQueue(host, { settings, limit, deviceId, onFolderGone })
   const { files } = queue
 
   const askSettings = useAnswer(() => import('./DownloadSettingsDialog.vue'))
   async function editSettings(choosesAtOnce = false) {
     if (await askSettings({ host, settings, isEmbedded, choosesAtOnce })) await onSettingsSaved()
-  }
-
-  let isAsking = false
-  async function onFolderGone() {
-    if (isAsking) return
-    isAsking = true
-    if (await ask('下载地址已经被删除,是否选择另外的下载位置')) await editSettings(true)
-    isAsking = false
   }
 
   async function hasFolder() {
