@@ -17,8 +17,8 @@ const mobile = '13900005555'
 const [deposit, addOn] = [500, 360]
 const [retouched, picked] = [10, 4]
 
-async function openStudio() {
-  const desk = await atReception('#/clientResourceManage', { in: 'window', prepare: showFreePlaces })
+async function openStudio(plain: boolean) {
+  const desk = await atReception('#/clientResourceManage', { in: 'window', prepare: showFreePlaces, plain })
   const { page, records, openFromMenu, field, cellsOf, toFirstColumn } = desk
   const customer = () => records.collection('customers').where({ mobile })[0]!
   const order = () => records.collection('orders').where({ customerId: customer().id })[0]!
@@ -119,7 +119,9 @@ async function selectAndSettle({ page, findIn, rowOf, records, order }: Studio) 
   const { addSale, finish, close, press, choose, sees, dialog } = await openSettlement(window)
   await addSale('加挑相框', addOn)
   await press('收款')
-  await dialog('后期收款').getByText('加挑相框').click()
+  await dialog('后期收款')
+    .locator('.grid-row', { hasText: addOn.toFixed(2) })
+    .click()
   await choose('支付方式', '现金')
   await press('确认收款')
   await sees('收款成功')
@@ -141,58 +143,85 @@ async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: 
   await dialog().locator('.el-dialog__headerbtn').click()
 }
 
+async function giveBack({ findIn, press, rowOf, choose, type, sees }: Studio, amount: number) {
+  await findIn('财务', '客户收款')
+  await press('退款', rowOf(name))
+  await choose('退款方式', '现金')
+  await type('退款金额', String(amount))
+  await press('确认退款')
+  await sees('退款成功')
+}
+
+/** What the seller earns in this month, as it is computed for everybody. */
+async function computePay({ page, openFromMenu, field, press, cellsOf, order }: Studio) {
+  await openFromMenu('薪资', '薪资计算')
+  const month = order().createTime.slice(0, 7)
+  await field('选择月').fill(month)
+  await field('选择月').press('Enter')
+  await press('计算薪资')
+  await expect.poll(() => page.locator('.list-figure b').textContent()).toBe(month)
+  return Number((await cellsOf(order().orderClerks[0]!.clerkName))!['业绩提成（元）'])
+}
+
 async function closeLook({ press, pressInBox, rowOf, sees }: Studio) {
   await press('看版完成', rowOf(name))
   await pressInBox('确定')
   await sees('看版已完成')
 }
 
-test('a customer goes the whole road, from the first call to the album in her hands', async () => {
-  const studio = await openStudio()
-  const { page, records, folder, continueAs, findIn, expectOrder, order } = studio
-  const money = (paid: number, due: number) => ({ 已付总额: paid.toFixed(2), 欠款总额: due.toFixed(2) })
+test.each([
+  ['with all that the demo studio offers', false],
+  ['where the services answer only what the real ones do', true],
+])(
+  'a customer goes the whole road, from the first call to the album in her hands, %s',
+  async (_, plain) => {
+    const studio = await openStudio(plain)
+    const { page, records, folder, continueAs, findIn, expectOrder, order } = studio
+    const money = (paid: number, due: number) => ({ 已付总额: paid.toFixed(2), 欠款总额: due.toFixed(2) })
 
-  await enterAndInvite(studio)
-  await orderWithDeposit(studio)
-  const { id: orderId, seryPrice } = order()
-  const rest = seryPrice - deposit
-  await expectOrder({ 订单状态: '已订单待预约', ...money(deposit, rest) })
-  await book(studio)
-  await expectOrder({ 订单状态: '已预约待拍摄', 拍摄档期: `${freeDay} 09:00-10:30` })
+    await enterAndInvite(studio)
+    await orderWithDeposit(studio)
+    const { id: orderId, seryPrice } = order()
+    const rest = seryPrice - deposit
+    await expectOrder({ 订单状态: '已订单待预约', ...money(deposit, rest) })
+    await book(studio)
+    await expectOrder({ 订单状态: '已预约待拍摄', 拍摄档期: `${freeDay} 09:00-10:30` })
 
-  await continueAs('店长')
-  const card = await drawPhotos(join(folder, 'card'), 12)
-  await importIn(studio, '拍照', card.slice(0, 6), '拍摄中') // the first of two spots
-  await importIn(studio, '拍照', card.slice(6), '已拍摄')
-  await expectOrder({ 订单状态: '已拍摄待初修' })
-  await importIn(studio, '初修', card.slice(0, retouched), '已初修')
-  await expectOrder({ 订单状态: '已初修待安排选片' })
+    await continueAs('店长')
+    const card = await drawPhotos(join(folder, 'card'), 12)
+    await importIn(studio, '拍照', card.slice(0, 6), '拍摄中') // the first of two spots
+    await importIn(studio, '拍照', card.slice(6), '已拍摄')
+    await expectOrder({ 订单状态: '已拍摄待初修' })
+    await importIn(studio, '初修', card.slice(0, retouched), '已初修')
+    await expectOrder({ 订单状态: '已初修待安排选片' })
 
-  await selectAndSettle(studio)
-  await expectOrder({ 选片状态: '已选片', ...money(deposit + addOn, rest) })
-  await payTheRest(studio, rest)
+    await selectAndSettle(studio)
+    await expectOrder({ 选片状态: '已选片', ...money(deposit + addOn, rest) })
+    await payTheRest(studio, rest)
 
-  await drawPhotos(join(folder, '精修'), picked)
-  await importIn(studio, '精修', join(folder, '精修'), '已精修')
-  await closeLook(studio)
-  await expectOrder({ 订单状态: '待设计' })
-  await drawPhotos(join(folder, '设计'), 2)
-  await importIn(studio, '设计', join(folder, '设计'), '已设计')
-  await closeLook(studio)
-  await expectOrder({ 订单状态: '已设计待发厂家' })
+    await drawPhotos(join(folder, '精修'), picked)
+    await importIn(studio, '精修', join(folder, '精修'), '已精修')
+    await closeLook(studio)
+    await expectOrder({ 订单状态: '待设计' })
+    await drawPhotos(join(folder, '设计'), 2)
+    await importIn(studio, '设计', join(folder, '设计'), '已设计')
+    await closeLook(studio)
+    await expectOrder({ 订单状态: '已设计待发厂家' })
 
-  await findIn('流程', '发片取件')
-  await sendToFactory(page, name, records.collection('factories').where({ storeId: 1 })[0]!.factoryName)
-  await expectOrder({ 订单状态: '已发厂家' })
-  await findIn('流程', '发片取件')
-  await bringBack(page, name)
-  await pickUp(page, name)
-  await expectOrder({ 订单状态: '已取件完成', ...money(seryPrice + addOn, 0) })
+    await findIn('流程', '发片取件')
+    await sendToFactory(page, name, records.collection('factories').where({ storeId: 1 })[0]!.factoryName)
+    await expectOrder({ 订单状态: '已发厂家' })
+    await findIn('流程', '发片取件')
+    await bringBack(page, name)
+    await pickUp(page, name)
+    await expectOrder({ 订单状态: '已取件完成', ...money(seryPrice + addOn, 0) })
 
-  const log = records.collection('operationLog').where({ orderId, moduleId: 8 })
-  expect(log.map(({ content }) => /^导入.+|已(发出|到店|取件)/.exec(content)?.[0]).join(' ')).toBe(
-    '导入原片6张 导入原片6张 导入初修片10张 导入精修片4张 导入设计片2张 已发出 已到店 已取件',
-  )
-  const flows = records.collection('flows').where({ orderId })
-  expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest])
-}, 400_000)
+    const log = records.collection('operationLog').where({ orderId, moduleId: 8 })
+    expect(log.map(({ content }) => /^导入.+|已(发出|到店|取件)/.exec(content)?.[0]).join(' ')).toBe(
+      '导入原片6张 导入原片6张 导入初修片10张 导入精修片4张 导入设计片2张 已发出 已到店 已取件',
+    )
+    const flows = records.collection('flows').where({ orderId })
+    expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest])
+  },
+  400_000,
+)
