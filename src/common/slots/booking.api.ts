@@ -27,7 +27,7 @@ const ask = <Reply>(isInFull: boolean | undefined, path: string, query: object, 
 
 /** The days of the month that `day` lies in. */
 export const loadDayLoads = (day: string, storeId?: number) =>
-  ask<{ controls: DayLoad[] | null }>(Boolean(storeId), '/sorvane/photoControl/list', {
+  ask<{ controls: DayLoad[] | null } | null>(Boolean(storeId), '/sorvane/photoControl/list', {
     date: `${day} 12:12:12`,
     storeId,
   })

@@ -22,7 +22,7 @@ export function useDayLoads(storeId: () => number | undefined) {
   async function load(day: string) {
     if (!isDay(day)) return void toast.warning('日期格式不正确')
     const result = await latest(loadDayLoads(day, storeId()))
-    if (result?.ok) days.value = new Map(result.data.controls?.map((load) => [load.dateStr, load]))
+    if (result?.ok) days.value = new Map(result.data?.controls?.map((load) => [load.dateStr, load]))
   }
 
   return {

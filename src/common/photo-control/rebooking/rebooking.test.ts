@@ -99,3 +99,18 @@ test('a day that is emptied is given back; who has shot is replaced by nobody, a
   expect(toasts().at(-1)).toContain('拍摄已完成，不能更换人员')
   expect(spots()).toMatchObject([{ photographerClerks: [] }, { photographerClerks: [] }])
 })
+
+test('slots that tell no more than their start can be booked', async () => {
+  const { records, answer, sent } = openStudio({ plain: true })
+  const { row, spots } = unbookedOrder(records)
+  for (const { id } of spots())
+    records.collection('arrangements').patch(id, { photographerStartDate: `${freeDay} 08:00:00` })
+  answer('appointmentShooting', { code: 1, data: [{ id: 4, serviceTime: '09:00', week: '1' }] })
+  await openScreen(RebookingDialog, { props: { order: row } })
+  expect(await optionsOf('预约时间')).toEqual(['08:00', '09:00'])
+  await choose('预约时间', '09:00')
+  await press('确定')
+  expect(sent('anginYuYue')).toMatchObject([
+    { appointmentTimel: freeDay, dangQiDate: '09:00', photoTime: '09:00', isNeedDayId: false },
+  ])
+})
