@@ -83,14 +83,9 @@ function faultOfConversion({ body }: Call<SentCollection>, deposit: Readonly<Flo
   return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
 }
 
-/**
- * Money counts on the day on which it came: a deposit has counted, so it becomes a payment now, whichever day is sent, and
- * stays one of that day.
- */
-function paymentTimeOf(call: Call<SentCollection>, { deposit, edited }: Terms) {
-  if (deposit) return momentText()
-  return edited && depositBehind(call, edited) ? edited.paymentTime : timeOf(call.body.paymentTime)
-}
+/** What a deposit became stays a payment of its day. */
+const paymentTimeOf = (call: Call<SentCollection>, { edited }: Terms) =>
+  edited && depositBehind(call, edited) ? edited.paymentTime : timeOf(call.body.paymentTime)
 
 /** How is paid: by a method that the store offers, or the flow's own, which may have been deleted since. Undefined where none is meant. */
 function methodOf(

@@ -5,7 +5,7 @@ import { flowStatus, type Flow } from '../common/payments/records'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
-import { bookCollection, bringCardBack, changeFlow, deleteFlow, type Terms } from './bookCollection'
+import { bookCollection, bringCardBack, changeFlow, deleteFlow, timeOf, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
 import { paymentRights } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
@@ -47,20 +47,31 @@ function takeDeposit(call: PaymentCall) {
 const depositGone = refuse('该押金不存在，或已退回、已转前期')
 
 /** Ends a deposit that is still held, if `use` succeeds. */
-function closeDeposit(call: Call<unknown>, id: unknown, use: (deposit: Readonly<Flow>) => Answer) {
+function closeDeposit(
+  call: Call<unknown>,
+  id: unknown,
+  use: (deposit: Readonly<Flow>) => Answer,
+  closedTime = momentText(),
+) {
   const deposit = call.collection('flows').find(id)
   if (deposit?.status !== flowStatus.deposit || deposit.closedTime || !findOrder(call, deposit.orderId)) {
     return depositGone
   }
   const answer = use(deposit)
-  if (answer.ok) call.collection('flows').patch(deposit.id, { closedTime: momentText() })
+  if (answer.ok) call.collection('flows').patch(deposit.id, { closedTime })
   return answer
 }
 
-/** The card that paid the deposit has paid: the request names none. */
+/**
+ * The card that paid the deposit has paid: the request names none. The money stops being a deposit on the day on which it
+ * counts as a payment.
+ */
 const convertDeposit = (call: PaymentCall) =>
-  closeDeposit(call, call.body.tradeId, (deposit) =>
-    pay({ ...call, body: { ...call.body, memberId: deposit.memberId } }, { deposit }),
+  closeDeposit(
+    call,
+    call.body.tradeId,
+    (deposit) => pay({ ...call, body: { ...call.body, memberId: deposit.memberId } }, { deposit }),
+    timeOf(call.body.paymentTime),
   )
 
 function returnDeposit(call: Call) {

@@ -84,8 +84,8 @@ test('a day that is over keeps its totals: a deposit becomes a payment, a store 
   const then = await totals(ofDay)
   expect(await pay('depositToBefore', { tradeId })).toMatchObject({ code: 1 })
   expect(await totals(ofDay)).toEqual(then)
-  const today = await list({ beforeDay: 1, refeQuery: collection('orders').find(orderId)!.orderNum })
-  expect(today.map((row) => row.collectedType).toSorted()).toEqual(['押金转收款', '服务收款'])
+  const lines = await list({ ...ofDay, refeQuery: collection('orders').find(orderId)!.orderNum })
+  expect(lines.map((row) => row.collectedType).toSorted()).toEqual(['押金转收款', '服务收款', '预约押金'])
 
   const ofGroup = await totals({})
   collection('stores').patch(2, { isDel: 1 })

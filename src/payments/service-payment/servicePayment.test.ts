@@ -74,7 +74,12 @@ test('a deposit that emptied a card becomes a payment of its own day, also after
   await press('确认转前期')
   expect(flows()).toMatchObject([
     { status: 10, closedTime: expect.stringMatching(/\d/) },
-    { collectionType: '订单定金', remark: '押金转前期', orderServices: [{ received: 300 }, { received: 800 }] },
+    {
+      collectionType: '订单定金',
+      paymentTime,
+      remark: '押金转前期',
+      orderServices: [{ received: 300 }, { received: 800 }],
+    },
   ])
   expect(balance()).toMatchObject({ deposit: 0, early: { arrears: 1200 } })
   expect(spentOnCards()).toEqual([0, 1100])
