@@ -488,7 +488,7 @@ serviceType/getTree  data(childList)
 serviceType/save
 serviceType/sync  data(storeName successCount failMessage)
 serviceType/updateServiceTypeStatus
-setup/allot/rule/list  data(processType setupRuleType ruleList(ruleType echoData allotRule allotEchoData))
+setup/allot/rule/list  data(processType setupRuleType ruleList(*))
 setup/allot/rule/save
 setup/arrivalCodeInfo/save
 setup/getArrivalCodeInfo/:  data(arrivalCodeExploiter arrivalCodeParentChannel arrivalCodeChannel)

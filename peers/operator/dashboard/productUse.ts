@@ -31,12 +31,13 @@ function figure<Name extends ProductName>(
   valueOf: (figures: FiguresOf<Name>) => number,
   field: string,
   fieldInRanking = field,
+  also: (figures: FiguresOf<Name>) => object = () => ({}),
 ) {
   const ofAll = (call: Call, periods: { name: string; period: Period }[]) =>
-    periods.map(({ name: text, period }) => ({
-      period: text,
-      [field]: valueOf(figuresOfAll(call, period, name)),
-    }))
+    periods.map(({ name: text, period }) => {
+      const figures = figuresOfAll(call, period, name)
+      return { period: text, [field]: valueOf(figures), ...also(figures) }
+    })
   return [
     route('post', `sorvane/micro/${path}/listByTimeSlot`, storeReportPages, (call) => ok(ofAll(call, slots()))),
     route('post', `sorvane/micro/${path}/listByRecentDays`, storeReportPages, (call) =>
@@ -74,5 +75,13 @@ export const productEndpoints = [
   ...figure('pricePer', 'front', priceOf, 'pricePer', 'per'),
   ...figure('college/progress', 'university', ({ seconds }) => seconds, 'progress'),
   ...figure('pemberlo/income', 'marketing', incomeOf, 'amount'),
-  ...figure('pemberlo/order/count', 'marketing', ({ signUps }) => signUps, 'orderCount'),
+  ...figure(
+    'pemberlo/order/count',
+    'marketing',
+    ({ signUps }) => signUps,
+    'orderCount',
+    'orderCount',
+    // through a day they tell the income, too
+    (figures) => ({ amount: incomeOf(figures) }),
+  ),
 ]

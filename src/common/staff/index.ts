@@ -14,7 +14,7 @@ export {
   type Department,
   type DepartmentChoice,
 } from './departments/useDepartments'
-export { storeDepartments } from './departments/storeDepartments'
+export { storeDepartments, useStaffNames } from './departments/storeDepartments'
 export { loadRoles, reloadRoles, useRoles, type Role } from './useRoles'
 export { loadStaffByPost, staffByPost, type PostList } from './staffByPost'
 export { staffStates } from './staffStates'

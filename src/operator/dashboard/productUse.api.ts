@@ -11,8 +11,9 @@ export interface BestStore {
 }
 
 /** Of all stores together: through today, or day by day. */
-export async function loadTrend({ path, field }: DashboardFigure, days: number) {
-  const request = days === 1 ? post(`${path}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
+export async function loadTrend({ path, todayPath = path, field }: DashboardFigure, days: number) {
+  const request =
+    days === 1 ? post(`${todayPath}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
   const result = await callApi<FigureRow<{ period: string }>[] | null>(storeApi, request)
   return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? 0) })))
 }

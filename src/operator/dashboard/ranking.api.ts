@@ -10,10 +10,10 @@ export interface ProvinceCount {
   provinceName: string
   storeCount: number
 }
-const countOf = ({ provinceName: _, ...row }: ProvinceRow) =>
-  Number(
-    row.storeCount ?? Object.entries(row).find(([name, value]) => !/id$/i.test(name) && Number(value) >= 0)?.[1] ?? 0,
-  )
+const countOf = (row: ProvinceRow) => {
+  const [, count] = Object.entries(row).find(([name, value]) => !/id$/i.test(name) && Number(value) >= 0) ?? []
+  return Number(row.storeCount ?? count ?? 0)
+}
 
 export interface RankedStore {
   id?: number

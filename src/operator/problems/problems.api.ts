@@ -34,7 +34,7 @@ export interface ProblemForm extends ProblemFields {
 export interface ProblemRow extends ProblemFields {
   id: number
   storeId: number
-  storeName: string
+  storeName?: string
   /** As text or as a number, like the state. */
   type: string | number
   status: string | number

@@ -71,6 +71,8 @@ export interface DashboardFigure {
   id: number
   name: string
   path: string
+  /** Where today's rows come from, if not from there. */
+  todayPath?: string
   /** Of the chart's rows. */
   field: string
   best: { label: string; field: string; unit?: string }
@@ -312,6 +314,7 @@ export const products = {
         id: 9,
         name: '总收入',
         path: 'sorvane/micro/pemberlo/income',
+        todayPath: 'sorvane/micro/pemberlo/order/count',
         field: 'amount',
         best: { label: '业绩收入', field: 'amount', unit: '元' },
       },

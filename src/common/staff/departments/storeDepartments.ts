@@ -1,4 +1,4 @@
-import { optionSource } from '@/core/blocks'
+import { optionSource, useOptions } from '@/core/blocks'
 import { callApi, get, mapData, storeApi } from '@/core/request'
 
 interface Named {
@@ -16,3 +16,10 @@ export const storeDepartments = optionSource(async () =>
     (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),
   ),
 )
+
+/** Names the store's staff where a service tells their ids alone. */
+export function useStaffNames() {
+  const departments = useOptions(storeDepartments)
+  return (clerkId: number) =>
+    departments.items.flatMap(({ subList }) => subList).find(({ id }) => id === clerkId)?.name ?? ''
+}

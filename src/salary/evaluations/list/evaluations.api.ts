@@ -6,19 +6,18 @@ import { signedInUser } from '@/core/session'
 export interface Evaluation {
   id: number
   stage: number
-  type: number
+  type?: number
   /** Names joined by commas. */
-  tags: string
-  content: string
+  tags?: string
+  content?: string
   /** Addresses joined by commas. */
   imgUrls: string | null
   /** 1: other customers see it. */
   status: number
-  customerName: string
-  orderNum: string
-  seryName: string
-  createTime: string
-  scores?: PostScore[] | null
+  customerName?: string
+  orderNum?: string
+  seryName?: string
+  createTime?: string
 }
 
 /** How a customer scored somebody by the three indicators of their post. */
@@ -32,6 +31,12 @@ export interface PostScore {
   name3: string
   score3: number
 }
+
+/** They come in a list of the evaluation, whatever the service calls it. */
+export const scoresOf = (evaluation: Evaluation): PostScore[] =>
+  Object.values(evaluation)
+    .filter(Array.isArray)
+    .find(([first]) => first && typeof first === 'object' && 'name1' in first) ?? []
 
 export interface EvaluationQuery {
   queryText: string

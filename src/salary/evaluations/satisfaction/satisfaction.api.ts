@@ -5,8 +5,8 @@ import { signedInUser } from '@/core/session'
 /** What customers say of somebody, in numbers. */
 export interface RatedClerk {
   clerkid: number
-  clerkName: string
-  departmentName: string
+  clerkName?: string
+  departmentName?: string
   count: number
   sumnum: number
   avgnum: number

@@ -8,9 +8,9 @@ export interface StaffPlan {
   id: number | '' | null
   storeId: number
   clerkId: number
-  clerkName: string
-  roleId: number
-  roleName: string
+  clerkName?: string
+  roleId?: number
+  roleName?: string
   baseSalaryId?: number | '' | null
   commissionId?: number | '' | null
   commissionSalaryPlan?: CommissionPlan | null
