@@ -28,6 +28,11 @@ export function useCardPayment(mobile: () => string | undefined | Promise<string
   /** The mobile whose holder has read out a code. */
   let agreed: string | undefined
 
+  function firstMobile() {
+    const known = card.value?.mobile ?? mobile()
+    return known instanceof Promise ? known.then(readable) : readable(known)
+  }
+
   async function agrees(holder: string, isCardChoice = false) {
     if (!needsTextCode(isCardChoice)) return true
     if (!(await askCode({ mobile: holder }))) return false
@@ -57,7 +62,7 @@ export function useCardPayment(mobile: () => string | undefined | Promise<string
     /** False when the user gave up; a card that was taken before stays then. */
     async choose() {
       const chosen = await askCard({
-        mobile: card.value?.mobile ?? readable(await mobile()),
+        mobile: firstMobile(),
         mayTake: (one) => agrees(one.mobile, true),
       })
       if (chosen) card.value = chosen
