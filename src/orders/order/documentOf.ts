@@ -102,7 +102,8 @@ export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderD
       ),
       orderClerks: staffEntries(head.orderClerks).map((person, place) => ({ ...person, isMaster: place === 0 })),
       checkedData: namesOf(head.orderClerks),
-      customerId: customer.customerId || head.kept?.customerId,
+      // a stored order stays with its customer, also where a phone was typed that nobody has
+      customerId: customer.customerId || (head.orderId ? head.kept?.customerId : ''),
     },
     storeCustomer: omit(whole(customer), ...without('isShowSecondMan', 'spouseSex', 'spouseName', 'spouseMobile')),
     provincesValueMother: [province, city, country].filter(Boolean),

@@ -1,8 +1,18 @@
 import type { Booking } from '@/common/slots/slots'
+import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
-import { babyEntry, creatorsAndDevelopers, headEntry, serviceLine, spotRow, whole } from './documentOf'
-import { ownSourceOf, sourceOf, type Order, type OrderBaby, type OrderHead, type Product, type Spot } from './order'
+import { babyEntry, creatorsAndDevelopers, headEntry, serviceLine, spotRow, whole, staffEntries } from './documentOf'
+import {
+  linesOf,
+  ownSourceOf,
+  sourceOf,
+  type Order,
+  type OrderBaby,
+  type OrderHead,
+  type Product,
+  type Spot,
+} from './order'
 import { removedIds } from './removedIds'
 
 // What the order editors send: the same order under other names, with its codes as texts.
@@ -67,6 +77,21 @@ export function countsOf({ rounds }: Order) {
   }
 }
 
+/** When and by whom the order's services are done, all in all. */
+function servedIn(order: Order) {
+  const services = linesOf(order, 'services')
+  const moments = services
+    .flatMap((line) => [line.serviceBeginTime, line.serviceEndTime])
+    .filter(Boolean)
+    .toSorted()
+  const staff = services.flatMap((line) => staffEntries(line.orderServiceClerks))
+  return {
+    orderServiceClerks: [...new Map(staff.map((person) => [person.clerkId, person])).values()],
+    serviceBeginTime: moments.at(0) ?? '',
+    serviceEndTime: moments.at(-1) ?? '',
+  }
+}
+
 /** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
   const { head, rounds } = order
@@ -75,6 +100,10 @@ export function flatOrderOf(order: Order, loaded: Order) {
     storeCustomer: flatCustomerOf(order),
     order: {
       ...headEntry(order),
+      // the next booking is saved by itself
+      studioId: undefined,
+      photographerDate: undefined,
+      dayId: undefined,
       orderType: head.serviceType,
       channelId: order.customer.channelId,
       viewOriginal: String(head.viewOriginal),
@@ -84,6 +113,7 @@ export function flatOrderOf(order: Order, loaded: Order) {
       ...weddingOf(head),
       // those of a stored package stay, whatever becomes of its rounds
       ...(head.seryId !== loaded.head.seryId && countsOf(order)),
+      ...(!isEqual(servedIn(order), servedIn(loaded)) && servedIn(order)),
       orderClerks: flatClerksOf(head),
     },
     babys: order.babies.map(flatBaby),

@@ -50,12 +50,10 @@ const asSent = (body: object) =>
   JSON.parse(JSON.stringify(body, (_, value: unknown) => (value === '' ? undefined : value)))
 
 /** What both shapes give back as it came. */
+const bookingAsItCame = { studioId: 8, photographerDate: '2031-05-02 10:00:00', dayId: 61 }
 const headAsItCame = {
   sourceId: 44,
   sourceType: '老客户介绍',
-  studioId: 8,
-  photographerDate: '2031-05-02 10:00:00',
-  dayId: 61,
   originalPhotoNum: 80,
   bottomEntryNum: 30,
   entryNum: 20,
@@ -74,7 +72,13 @@ test('an order goes back whole, with what only its service knows', () => {
   const document = asSent(documentOf(order, { loaded: order }))
   expect(document).toMatchObject({
     campaign: { id: 5 },
-    order: { ...headAsItCame, customerId: 90, seryPrice: '350', orderClerks: [{ clerkId: 4, departmentId: 2 }] },
+    order: {
+      ...headAsItCame,
+      ...bookingAsItCame,
+      customerId: 90,
+      seryPrice: '350',
+      orderClerks: [{ clerkId: 4, departmentId: 2 }],
+    },
     storeCustomer: customer,
     babys: [baby],
     orderGrowScenics: [{ team: 'A', orderScenics: [spot] }],
@@ -92,11 +96,7 @@ test('an order goes back whole, with what only its service knows', () => {
     orderProducts: [{ products: [{ detailId: 31, batch: 'x' }] }],
     orderServices: [service],
   })
-  expect(asSent(arrangementPartOf(order, '一号棚'))).toMatchObject({
-    photographerDate: '2031-05-02 10:00:00',
-    dayId: 61,
-    studioId: 8,
-  })
+  expect(asSent(arrangementPartOf(order, '一号棚'))).toMatchObject(bookingAsItCame)
   expect(parentsPartOf(order)).toMatchObject({ parents: [{ customerId: 93 }], order: { sourceId: '44' } })
 })
 
@@ -118,4 +118,20 @@ test('another package brings its own counts', () => {
   Object.assign(order.head, { seryId: 13 })
   Object.assign(order.rounds[0]!.spots[0]!, { originalPhotoNum: 40, ruDi: -1 })
   expect(flatOrderOf(order, readOrder(stored())).order).toMatchObject({ originalPhotoNum: 40, bottomEntryNum: 40 })
+})
+
+test('who works on the services, and when, follows them once they change', () => {
+  const order = readOrder(stored(4))
+  linesOf(order, 'services')[0]!.orderServiceClerks = [{ clerkId: 9, name: '林晓棠' }]
+  expect(flatOrderOf(order, readOrder(stored(4))).order).toMatchObject({ orderServiceClerks: [{ clerkId: 9 }] })
+})
+
+test.each([
+  ['a draft', undefined, undefined],
+  ['a stored order', 7, 90],
+])('a phone that nobody has is another customer; %s is sent for customer %o', (_, orderId, customerId) => {
+  const { order, ...others } = stored()
+  const read = readOrder({ ...others, order: { ...order, orderId } })
+  read.customer.customerId = ''
+  expect(asSent(documentOf(read)).order.customerId).toBe(customerId)
 })
