@@ -46,8 +46,11 @@ export const findProducts = async (productName: string, productTypeIds: number[]
 
 export async function loadProductCategories() {
   const result = await callApi<ProductCategories | null>(erpApi, get('/product/getProductCategory'))
-  const filled = withLists(result, 'categoryList', 'productTypes')
-  return mapData(filled, (reply): ProductCategories => ({ categoryList: [], productTypes: [], ...reply }))
+  return mapData(withLists(result, 'categoryList', 'productTypes'), (reply): ProductCategories => {
+    const { categoryList = [], productTypes = [] } = reply ?? {}
+    // one category without a list of types leaves the others theirs
+    return { productTypes, categoryList: categoryList.map((one) => ({ ...one, productTypes: one.productTypes ?? [] })) }
+  })
 }
 
 /** The category that the services don't know: it holds the types that nobody has filed. */

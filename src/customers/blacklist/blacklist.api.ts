@@ -24,7 +24,8 @@ interface BlacklistReply {
 }
 
 const path = '/renren-fast/blacklist/'
-const okCode = [0, 1]
+/** Only 500 refuses here. */
+const okCode = [0, 1, 10]
 
 const send = (query: Partial<BlacklistQuery & PageRequest>) =>
   callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true })

@@ -13,7 +13,7 @@ export function useCustomerColumns(list: List<Customer, CustomerQuery>, tabId: (
   const shotTypes = useOptions(allShotTypes)
   const levels = useOptions(dictEntries, dictTypes.level)
   const secondStatuses = useList(() => loadSecondStatuses(tabId()!), { when: tabId, about: tabId })
-  const offeredStatuses = computed(() => secondStatuses.rows.filter(({ statusName }) => !statusName.includes('保留')))
+  const offeredStatuses = computed(() => secondStatuses.rows.filter(({ statusName }) => !statusName?.includes('保留')))
   const statesOf = (field: 'mobileStatusList' | 'wechatStatusList') => () =>
     choicesOf(choices.value?.[field], 'communicateName', 'id')
 

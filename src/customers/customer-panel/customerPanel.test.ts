@@ -139,7 +139,7 @@ test('of two staff on one customer the second learns what changed, and no text i
 test('a refused step keeps what was typed, and the second try tells no news and no remark twice', async () => {
   const { refuse, history, events } = await openPanel()
   await press('继续跟进')
-  await press('明天')
+  await click(document.querySelector('.follow-up .row .el-button')) // tomorrow
   await type('备注', '在开会')
   await press('客户资料')
   await type('预算', '100000000')

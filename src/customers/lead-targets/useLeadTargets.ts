@@ -24,7 +24,7 @@ export interface TargetChoices {
 }
 
 const nodeIn = (nodes: LeadTarget[], id: number): LeadTarget | undefined =>
-  nodes.find((node) => node.id === id) ?? nodes.flatMap(({ children }) => nodeIn(children, id) ?? [])[0]
+  nodes.find((node) => node.id === id) ?? nodes.flatMap(({ children }) => nodeIn(children ?? [], id) ?? [])[0]
 
 const parentsAmong = (nodes: LeadTarget[]): LeadTarget[] =>
   nodes.flatMap((node) => (node.children?.length ? [node, ...parentsAmong(node.children)] : []))
