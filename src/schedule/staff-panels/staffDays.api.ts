@@ -20,7 +20,7 @@ export interface StaffDay {
 export interface StaffRow<Day extends StaffDay> {
   clerkId: number
   clerkName: string
-  departmentName: string
+  departmentName?: string
   days: Day[]
 }
 

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
-import { cellsOf, choose, dialog, field, optionsOf, press, toasts, type } from '@test/page'
+import { otherGroupStore } from '@/common/stores/useGroupStores'
+import { cellsOf, choose, dialog, field, optionsOf, press, settled, toasts, type } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
 import RebookingDialog from './RebookingDialog.vue'
@@ -58,6 +59,12 @@ test('a shooting in another store of the group is moved on the slots of that one
   expect(sent('anginYuYue')).toMatchObject([{ storeId: 1 }])
   const moved = { photoStoreId: 2, photographerStartDate: `${freeDay} 09:00:00` }
   expect(spots()).toMatchObject([moved, moved])
+
+  // and so is this, for the tests that follow
+  records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: settings!.photoScheduleStatus })
+  vi.setSystemTime(Date.now() + 120_000)
+  otherGroupStore(2)
+  await settled()
 })
 
 test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {

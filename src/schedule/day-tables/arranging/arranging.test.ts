@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Component } from 'vue'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
@@ -193,9 +193,6 @@ test('a door team that is elsewhere at that time comes only when the user wants 
 })
 
 test('a booking in another store of the group follows that store', async () => {
-  // what an earlier test has read of the group's stores is old by now
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
-  onTestFinished(() => void vi.useRealTimers())
   await arrange()
   booksOnSlotsIn('shooting', 2)
   await settled()
