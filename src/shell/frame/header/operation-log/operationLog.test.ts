@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openState } from '@test/screen'
+import { openState, openStudio } from '@test/screen'
 import { useOperationLog } from './useOperationLog'
 
 test('filters count from the next search on; a reset keeps the page', async () => {
@@ -30,4 +30,16 @@ test('filters count from the next search on; a reset keeps the page', async () =
   await log.changePage(2)
   await dialog.reset()
   expect([log.page, log.total, dialog.keyword.value]).toEqual([2, total, ''])
+})
+
+test('whoever works in several stores finds what was done in each', async () => {
+  const { answer } = openStudio({ as: '前台' })
+  const stores = [
+    { storeId: 1, storeName: '湖滨店' },
+    { storeId: 2, storeName: '城西店' },
+  ]
+  answer('findUserAllStore', { code: 1, data: stores })
+  const { state } = await openState(useOperationLog)
+  const names = () => state.stores.value.map(({ label }) => label)
+  await expect.poll(names, { timeout: 5000 }).toEqual(['湖滨店', '城西店'])
 })

@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { isLeader } from '@/common/roles'
 import { type PickedPerson } from '@/common/staff'
-import { useGroupStores } from '@/common/stores'
-import { useLatest, useList, usePagedList } from '@/core/blocks'
+import { useGroupStores, useOwnStores } from '@/common/stores'
+import { choicesOf, useLatest, useList, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import {
   loadActions,
@@ -20,7 +20,7 @@ const moduleOption = ({ id, moduleName, children }: OperationModule): ModuleOpti
   children: children?.map(moduleOption),
 })
 
-/** What staff did in the store, or for leaders in any of the group. */
+/** What staff did in the store, or in another one that the user works in; for leaders in any of the group. */
 export function useOperationLog() {
   const { storeId } = signedInUser()
   const visible = ref(false)
@@ -45,7 +45,12 @@ export function useOperationLog() {
   const operators = shallowRef<PickedPerson[]>([])
 
   const groupStores = useGroupStores()
-  const stores = computed(() => (isLeader() ? groupStores.value : []))
+  const ownStores = useOwnStores()
+  /** None where there is only one to look at. */
+  const stores = computed(() => {
+    if (isLeader()) return groupStores.value
+    return ownStores.items.length > 1 ? choicesOf(ownStores.items, 'storeName', 'storeId') : []
+  })
 
   const moduleTree = useList(loadModules, { when: () => visible.value })
   const modules = computed(() => moduleTree.rows.map(moduleOption))
