@@ -26,6 +26,9 @@ const labels = {
   ...laterWorkTitles,
   ...Object.fromEntries(Object.entries(plannedTitles).map(([field, title]) => [`orderArrangeControl.${field}`, title])),
 }
+/** Only some answers tell the stores of staff, which would look like a colleague's change. */
+const people = (clerks: readonly ClerkEntry[]): ClerkEntry[] =>
+  clerks.map(({ clerkId, clerkName }) => ({ clerkId, clerkName }))
 const texts = Object.fromEntries(lists.map((list) => [list, clerkNames]))
 
 /**
@@ -37,18 +40,19 @@ export async function changeLaterWork(was: LaterWork, mine: LaterWork) {
   const read = async () =>
     mapData(await loadRound(roundKeyOf(was.orderArrangeControl)), ({ arrangeControlInfo }) => {
       stored = arrangeControlInfo
-      return withStaff(stored, clerksOf)
+      return withStaff(stored, people)
     })
   const taken = await takeInChanges({
-    was: withStaff(was, clerksOf),
-    mine: withStaff(mine, clerksOf),
+    was: withStaff(was, people),
+    mine: withStaff(mine, people),
     read,
     labels,
     texts,
   })
   if (!taken) return undefined
-  const result = await sendChange(
-    saveLaterWork(withStaff(taken.mine, (clerks, list) => withMain(clerks, Boolean, stored[list]))),
-  )
-  return { result, was: taken.was, work: taken.mine }
+  const whole = (clerks: readonly ClerkEntry[], list: LaterWorkList) =>
+    withMain(clerks, Boolean, [...(stored[list] ?? []), ...(mine[list] ?? [])])
+  const shown = (work: LaterWork) => withStaff(work, (clerks, list) => clerksOf(whole(clerks, list)))
+  const result = await sendChange(saveLaterWork(withStaff(taken.mine, whole)))
+  return { result, was: shown(taken.was), work: shown(taken.mine) }
 }

@@ -30,13 +30,10 @@ export const withMain = (
   mark: (isMain: boolean) => boolean | number = Boolean,
   stored?: readonly ClerkEntry[] | null,
 ): ClerkEntry[] =>
-  clerks.map(({ clerkId, clerkName, storeId }, place) => ({
-    ...stored?.find((clerk) => clerk.clerkId === clerkId),
-    clerkId,
-    clerkName,
-    storeId,
-    isMaster: mark(place === 0),
-  }))
+  clerks.map(({ clerkId, clerkName, storeId }, place) => {
+    const known = stored?.find((clerk) => clerk.clerkId === clerkId)
+    return { ...known, clerkId, clerkName, storeId: storeId ?? known?.storeId, isMaster: mark(place === 0) }
+  })
 
 type Id = number | ''
 
