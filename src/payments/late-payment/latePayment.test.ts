@@ -29,6 +29,26 @@ async function open(sale = {}, props = {}) {
 }
 const said = () => toasts().at(-1)
 
+test('a sale is paid by what is known of it, also where the order itself seems to owe nothing', async () => {
+  const { answer, orderId, customerId, user } = openUnpaidOrder({ plain: true })
+  const title = {
+    orderId,
+    customerId,
+    orderNum: '1',
+    customerName: '某人',
+    afterArreas: 0,
+    beforeArreas: 0,
+    arrears: 0,
+  }
+  const seller = { payee: user.clerkName, payeeId: user.clerkId }
+  const sale = { id: 1, collectedTypeId: 3, secondSaleType: '选片二销', arrears: 5000, ...seller }
+  answer('getTradeInfo', { code: 1, data: { title, tradeInfo: [sale] } })
+  await openScreen(LatePayment, { props: { orderId } })
+  expect(Object.keys(cellsOf('5000.00'))).not.toContain('加挑内容')
+  await click(rowOf('5000.00'))
+  expect([field('收款金额').value, field('收款金额').disabled]).toEqual(['5000', false])
+})
+
 test('a card that holds too little leaves the shares for a payment in cash', async () => {
   const { cards, flows, sent } = await open()
   await type('收款金额', '10')
