@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialog, field, choose, click, optionsOf, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
 import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } from './category-plans/rewardPlan'
 import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
@@ -238,4 +238,16 @@ test('a commission plan by the piece, with conditions of its second item, is giv
   const { id } = records.collection('clerks').where({ name: '曹思齐' })[0]!
   expect(records.collection('staffPlans').where({ clerkId: id })).toMatchObject([{ commissionId: expect.any(Number) }])
   expect(rowOf('曹思齐').textContent).toContain('初修计件')
+})
+
+test('a service without a list of figures offers those that plans have already', async () => {
+  openStudio({ plain: true })
+  await open('业绩提成方案')
+  await press('添加业绩提成方案')
+  expect(await optionsOf('统计项目1', dialog())).toEqual(expect.arrayContaining(['订单前期', '充值收入']))
+  await press('取消')
+  await press('基本薪资')
+  await press('添加基本薪资设置')
+  await press('阶梯底薪', dialog()!)
+  expect(await optionsOf('比较项目', dialog())).toContain('个人业绩')
 })

@@ -1,5 +1,5 @@
-import { codeTable, recordSource } from '@/core/blocks'
-import { callApi, post, erpApi, withLists } from '@/core/request'
+import { codeTable, recordSource, type Page } from '@/core/blocks'
+import { callApi, post, erpApi, withLists, type CallResult } from '@/core/request'
 
 /** What the service can count for each of the staff. */
 interface Measure {
@@ -30,9 +30,31 @@ interface SalaryFigures {
   /** What a commission is paid for. */
   salaryItems: Measure[]
 }
-export const salaryFigures = recordSource(async () =>
-  withLists(await callApi<SalaryFigures>(erpApi, post('salary/getSalaryFigures')), 'salarySteps', 'salaryItems'),
-)
+export const salaryFigures = recordSource(async () => {
+  const told = await callApi<SalaryFigures>(erpApi, post('salary/getSalaryFigures'))
+  return !told.ok && told.status === 404 ? figuresInUse() : withLists(told, 'salarySteps', 'salaryItems')
+})
+
+interface PlanInUse extends Partial<Measure> {
+  baseSalaryPlans?: Measure[] | null
+  salaryPlans?: Partial<Measure>[] | null
+  salaryPlanItems?: (Omit<Measure, 'stepType'> & { type: number | string })[] | null
+}
+
+/** What the plans that are there compare and pay for: where the service has no list of it, new ones can do as they do. */
+async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
+  const plansOf = (kind: string) =>
+    callApi<Page<PlanInUse>>(erpApi, post(`salary/get${kind}Plans`, { pageNumber: 1, pageSize: 9999 }))
+  const found = await Promise.all(['BaseSalary', 'FullAmount', 'Commission'].map(plansOf))
+  const plans = found.flatMap((one) => (one.ok ? one.data.content : []))
+  const distinct = (measures: Partial<Measure>[]) => [
+    ...new Map(measures.flatMap((one) => (one.stepId && one.stepName ? [[one.stepId, one as Measure]] : []))).values(),
+  ]
+  const steps = plans.flatMap((plan) => [plan, ...(plan.baseSalaryPlans ?? []), ...(plan.salaryPlans ?? [])])
+  const items = plans.flatMap(({ salaryPlanItems }) => salaryPlanItems ?? [])
+  const salaryItems = items.map(({ stepId, stepName, type }) => ({ stepId, stepName, stepType: Number(type) }))
+  return { ok: true, data: { salarySteps: distinct(steps), salaryItems: distinct(salaryItems) }, msg: '' }
+}
 
 type Typed = number | string
 /** `unit` of a standard. */
