@@ -11,7 +11,7 @@ import { roundOf } from '../peers/common/orders/records'
 import { mediaOf } from '../peers/common/stages/photoFigures'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { dialog, settled } from './page'
-import { openStudio } from './studio'
+import { openStudio, type StudioOptions } from './studio'
 
 export { notices } from './page'
 export const patiently = { timeout: 20_000 }
@@ -39,8 +39,12 @@ export async function archive(name: string, photos: (string | { path: string; by
 }
 
 /** A studio whose stage lists show one new round of one spot alone, at that order status. Its imports are forgotten with the test. */
-export function openImportStudio({ status = 1, hasImageServer = true, keepsKeys = true } = {}) {
-  const studio = openStudio({ keepsKeys })
+export function openImportStudio({
+  status = 1,
+  hasImageServer = true,
+  ...options
+}: { status?: number; hasImageServer?: boolean } & Pick<StudioOptions, 'keepsKeys' | 'plain'> = {}) {
+  const studio = openStudio(options)
   const { records } = studio
   records.collection('stores').patch(1, { hasImageServer })
   const user = studio.signIn()

@@ -24,7 +24,7 @@ const sending = { step: 'sending', hasArchive: false } as const
 
 /** What a page leaves that died at this step of an import of three photos, when so many of them had arrived. */
 async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct', typed: Partial<StageResult> = {}) {
-  const studio = openImportStudio()
+  const studio = openImportStudio({ plain: false })
   const { scenicName } = studio.records.collection('arrangements').find(studio.row().photoId)!
   const result = { photographerStatus: '1', photoId: '', scenicName, remark: '', ...typed } as StageResult
   const registered = await registerBatch(planImport('takePhotos', way, studio.row(), { media: 'photos', result }), 3)

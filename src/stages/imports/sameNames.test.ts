@@ -31,7 +31,8 @@ interface Sent {
 }
 
 async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay | 'archive') {
-  const studio = openImportStudio({ status: stage === 'takePhotos' ? 1 : 10, hasImageServer: way !== 'cloud' })
+  const status = stage === 'takePhotos' ? 1 : 10
+  const studio = openImportStudio({ status, hasImageServer: way !== 'cloud', plain: false })
   const { records, services, app, user, row } = studio
   const { photoStage } = stages[stage]
   const place = { orderId: row().orderId, growNum: 1, status: photoStage }

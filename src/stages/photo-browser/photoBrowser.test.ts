@@ -3,12 +3,13 @@ import { signedInUser, storedUser } from '@/core/session'
 import { demoRounds, mediaOf, orderRow } from '@test/imageServer'
 import { click, dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { stages, type Stage, type StageRow } from '../stages'
 import PhotoBrowser from './PhotoBrowser.vue'
 
 /** A shooting with two films and photos of the same ids, at the stage that is browsed. */
-async function browse(stage: Stage) {
-  const { records } = openStudio()
+async function browse(stage: Stage, options?: StudioOptions) {
+  const { records } = openStudio(options)
   const round = demoRounds(records).withRawFiles
   const { photos, videos } = mediaOf(records, round, 0)
   for (const { id } of videos) records.collection('videos').patch(id, { status: stage.photoStage })
@@ -64,7 +65,7 @@ test('a deletion sends each kind its own ids and the stage shown; a refusal keep
 })
 
 test('a mark holds for the photo that was seen, not for the correction in its place; the large view keeps its photo', async () => {
-  const { records, round, photos } = await browse(stages.retouching)
+  const { records, round, photos } = await browse(stages.retouching, { plain: false })
   await clickTile(2)
   records.collection('photos').patch(photos[0]!.id, { digest: 'of its correction' })
   await press('删除')
@@ -87,7 +88,7 @@ test('a mark holds for the photo that was seen, not for the correction in its pl
 })
 
 test('photos of one name show their folders, and a deletion names the products that hold them', async () => {
-  const { records, round } = await browse(stages.takePhotos)
+  const { records, round } = await browse(stages.takePhotos, { plain: false })
   const photos = records.collection('photos')
   const [one, other] = mediaOf(records, round, 0).photos
   photos.patch(one!.id, { folder: '卡/甲' })
@@ -105,7 +106,7 @@ test('photos of one name show their folders, and a deletion names the products t
 })
 
 test('only who may import the photos shown is asked about those of equal names', async () => {
-  const { records } = openStudio()
+  const { records } = openStudio({ plain: false })
   const round = demoRounds(records).withRawFiles
   records.collection('photos').patch(mediaOf(records, round, 0).photos[0]!.id, { isUnclear: true })
   const row = orderRow(records, round) as unknown as StageRow

@@ -29,6 +29,8 @@ export const importEnded = createEventHook<ImportBatch>()
 export const resultSaved = createEventHook<ImportBatch>()
 
 const askAgainAfter = 2000
+/** The stage's result goes ahead of the files, but a server that doesn't answer holds them up no longer. */
+const longestSave = 10_000
 const keptFor = 30 * 86_400_000
 
 const storeOf = ({ header }: ImportBatch) => unfinishedImports<Step>(header)
@@ -118,9 +120,12 @@ export async function beginOwnImport(
   const { signal } = stopping
   const ahead = queues.get(batch.stage)
 
-  async function run() {
+  async function saveRecord() {
     batch.isRecorded = (await saveResult(await sparingNewer(batch, { tells: true }))).ok
     void resultSaved.trigger(batch)
+  }
+  async function run() {
+    await Promise.race([saveRecord().catch(console.error), promiseTimeout(longestSave)])
     await Promise.race([ahead, new Promise((stopped) => signal.addEventListener('abort', stopped))])
     row.show({ state: 'running' })
     const watching = { signal, onSent: row.showSent, onCounted: row.showCounted }
