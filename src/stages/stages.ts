@@ -1,6 +1,5 @@
 import type { OrderListDefinition, OrderRow, StageStatusField } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
-import type { RowAction } from '@/core/grid'
 
 /** A round in the list of a stage. */
 export interface StageRow
@@ -39,8 +38,8 @@ export interface Stage {
   workStates?: readonly string[]
   /** The shooting itself: its photos come from spots, each with a crew of its own. */
   isShooting?: true
-  /** Who may arrange its work, and where the photo control opens for it. */
-  arranging: Pick<RowAction<object>, 'right' | 'deniedBy'> & { opensOn?: 'laterWork' }
+  /** Where its list arranges the work: the right to it, and where the photo control opens for it. */
+  arranging?: { right: string; opensOn?: 'laterWork' }
   /** Customers come to whichever store of the group suits them: its list begins with all of these. */
   isOfGroup?: true
   /** Its list can be narrowed to urgent work. */
@@ -57,13 +56,13 @@ export const stages = {
   takePhotos: {
     key: 'takePhotos', name: '拍摄', photoStage: 0, status: 'photographerStatus', dueDate: 'photographerDate',
     remarkStep: remarkSteps.shooting, photoCount: 'originImgCount',
-    arranging: { deniedBy: 'takePhotos_arrangeWork', opensOn: 'laterWork' }, isShooting: true, isSynced: true,
+    isShooting: true, isSynced: true,
     search: { columnType: 3, imgStatus: '0', step: 0, timeType: 2, timeType2: 1, clerkType: 1, storeTypeId: '2', todos: { droppedBy: 'filter' } },
   },
   retouching: {
     key: 'retouching', name: '初修', photoStage: 1, status: 'beginnerStatus', dueDate: 'beginnerDate',
     remarkStep: remarkSteps.firstRetouch, photoCount: 'beginImgCount', workStates: ['1', '5', '6'],
-    arranging: { deniedBy: 'retouching_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
+    isSynced: true,
     search: { columnType: 4, imgStatus: '1', step: 1, timeType: 3, timeType2: 2, clerkType: 4, storeTypeId: '3', todos: {} },
   },
   choosePhotosList: {

@@ -33,10 +33,9 @@ export function useRowActions({ stage, list }: StageScreen) {
     photoControl: {
       text: '安排工作',
       isSeldom: true,
-      right: stage.arranging.right,
-      deniedBy: stage.arranging.deniedBy,
+      right: stage.arranging?.right,
       async run({ orderId, growNum, orderNum, serviceType }) {
-        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn: stage.arranging.opensOn })
+        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn: stage.arranging?.opensOn })
         await list.reload()
       },
     },
