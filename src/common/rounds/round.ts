@@ -146,8 +146,7 @@ export const plannedTitles = {
 export type PlannedDate = keyof typeof plannedTitles
 
 export type LaterWork = Partial<Record<LaterWorkList, ClerkEntry[] | null>> & {
-  orderArrangeControl: RoundKey &
-    Partial<Record<PlannedDate, string | null>> &
+  orderArrangeControl: RoundKey & { id?: number } & Partial<Record<PlannedDate, string | null>> &
     Partial<Record<'selectStoreId' | 'lookRefinerStoreId' | 'lookDesignerStoreId', number | null>>
 }
 
@@ -199,11 +198,29 @@ function flatSpot({ photoArrange, ...crew }: CrewedSpot): FlatSpot {
   }
 }
 
+/** The work after the shooting, flat with one person for each task. */
+function flatWork({ arrangeControlInfo, selectners }: Partial<ArrangedRound>) {
+  const { orderArrangeControl: planned, ...staff }: Partial<LaterWork> = arrangeControlInfo ?? {}
+  const idOf = (clerks?: ClerkEntry[] | null) => clerks?.[0]?.clerkId ?? ''
+  return {
+    id: planned?.id,
+    beginnerId: idOf(staff.beginnerClerks),
+    beginnerDate: planned?.beginnerDate,
+    selectId: idOf(staff.selectClerks),
+    selectDate: selectners?.[0]?.arrangeStartDate,
+    refinerId: idOf(staff.refinerClerks),
+    refinerDate: planned?.refinerDate,
+    designerId: idOf(staff.designerClerks),
+    designerDate: planned?.designerDate,
+  }
+}
+
 /** Some services tell a round in one shape only, or leave out what the other one says already. */
 export function roundOf(key: RoundKey, sent: Partial<ArrangedRound>): ArrangedRound {
   const crewed = sent.scenicPhotoArrangeInfos ?? []
   const known = crewed.map(flatSpot)
   return {
+    ...flatWork(sent),
     ...(sent as ArrangedRound),
     ...roundKeyOf(key),
     scenicPhotoArrangeInfos: crewed,

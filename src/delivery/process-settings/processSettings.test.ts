@@ -77,12 +77,14 @@ test('a new rule is added once, however it is changed and whatever is late or lo
 })
 
 test('a rule that is changed keeps what a colleague has made of it since, and is asked about where both changed it', async () => {
-  const { records } = await openScreen(ProcessSettings)
+  const { records, sent } = await openScreen(ProcessSettings)
   const rules = records.collection('processRules')
   const rule = rules.where({ planId: -1 }).at(-1)!
   rules.patch(rule.id, { stepId1: 9 })
   await type('天数', '12', lastRule())
   expect(rules.find(rule.id)).toMatchObject({ stepId1: 9, day: 12 })
+  // with what only the service knows of it
+  expect(sent('saveProcessRule')).toMatchObject([{ id: rule.id, storeId: 1 }])
   expect(lastRule().textContent).toContain('发厂家')
 
   rules.patch(rule.id, { day: 20 })

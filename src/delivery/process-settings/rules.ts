@@ -10,7 +10,7 @@ export const rulesOf = ({ id }: Plan, sent: Rule[] | null): Rule[] =>
   (sent ?? [])
     .filter(({ planId }) => (planId ? String(planId) === String(id) : isDefaultPlan(id)))
     .map((rule) => ({
-      id: rule.id,
+      ...rule,
       planId: id,
       stepId1: numberOf(rule.stepId1),
       timeType: numberOf(rule.timeType),

@@ -2,9 +2,11 @@ import { bookingOf, datesOf, missingPart, type Booking } from '@/common/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import type { SelectionResult } from './result.api'
 
+const text = (value: unknown) => String(value ?? '')
+const dayOf = (moment: unknown) => text(moment).slice(0, 10)
+
 /** What staff fill in of a selection's result. */
 export function formOf(result: Partial<SelectionResult> = {}) {
-  const text = (value: unknown) => String(value ?? '')
   return {
     refinerCount: text(result.refinerCount),
     designerCount: text(result.designerCount),
@@ -13,7 +15,7 @@ export function formOf(result: Partial<SelectionResult> = {}) {
     paibanCount: text(result.paibanCount),
     fineLook: bookingOf(result.lookRefinerStartDate, result.lookRefinerEndDate),
     designLook: bookingOf(result.lookDesignerStartDate, result.lookDesignerEndDate),
-    designerDate: text(result.designerDate).slice(0, 10),
+    designerDate: dayOf(result.designerDate),
     bookingPickUp: text(result.bookingPickUp),
     tSorvaneRemarks: text(result.tSorvaneRemarks),
   }
@@ -57,11 +59,13 @@ export function bodyOf({ fineLook, designLook, ...fields }: ResultForm, stored: 
   const times = (booking: Booking, hasSlot: boolean) => datesOf(hasSlot ? booking : { ...booking, end: booking.start })
   const fine = times(fineLook, onSlots.fineLook)
   const design = times(designLook, onSlots.designLook)
-  const { lookRefinerSubId, lookDesignerSubId, takedTime, refinedNum } = stored
+  const { lookRefinerSubId, lookDesignerSubId, takedTime, refinedNum, designerDate } = stored
   const counts = Object.entries(fields).filter(([name, count]) => name.endsWith('Count') && count !== '')
   return {
     ...fields,
     ...Object.fromEntries(counts.map(([name, count]) => [name, Number(count)])),
+    // the form shows its day only: the hour that was planned stays with it
+    designerDate: fields.designerDate === dayOf(designerDate) ? designerDate : fields.designerDate,
     lookRefinerSubId,
     lookDesignerSubId,
     takedTime,

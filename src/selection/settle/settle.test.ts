@@ -20,7 +20,8 @@ import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes, settingsOf } from '@test/settling'
 import { readSelectionSettings } from '../selectionSettings'
 import { usePackageChange } from './change-package/usePackageChange'
-import { formOf, whyIncomplete, type ResultForm } from './resultForm'
+import type { SelectionResult } from './result.api'
+import { bodyOf, formOf, whyIncomplete, type ResultForm } from './resultForm'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
 
@@ -80,6 +81,13 @@ test.each<[Partial<ResultForm>, demanded: boolean, onSlots: boolean, string | un
   const form = { ...formOf({ refinerCount: 0, designerCount: 0 }), ...fields }
   const demands = { counts: demanded, fineLook: demanded, onSlots: { fineLook: onSlots, designLook: onSlots } }
   expect(whyIncomplete(form, demands)).toBe(expected)
+})
+
+test('a design that is planned for an hour keeps it, unless it gets another day', () => {
+  const stored = { designerDate: '2027-03-08 14:00:00' } as SelectionResult
+  const demands = { counts: false, fineLook: false, onSlots: { fineLook: true, designLook: true } }
+  const sentFor = (designerDate: string) => bodyOf({ ...formOf(stored), designerDate }, stored, demands).designerDate
+  expect(['2027-03-08', '2027-03-09', ''].map(sentFor)).toEqual([stored.designerDate, '2027-03-09', ''])
 })
 
 test('a store that was never asked records nobody and shows no prices, but demands the counts', () =>
