@@ -220,8 +220,12 @@ test.each([
     expect(log.map(({ content }) => /^导入.+|已(发出|到店|取件)/.exec(content)?.[0]).join(' ')).toBe(
       '导入原片6张 导入原片6张 导入初修片10张 导入精修片4张 导入设计片2张 已发出 已到店 已取件',
     )
+
+    await giveBack(studio, 60)
+    await expectOrder(money(seryPrice + addOn - 60, 0))
     const flows = records.collection('flows').where({ orderId })
-    expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest])
+    expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest, 60])
+    expect(await computePay(studio)).toBeGreaterThan(0)
   },
   400_000,
 )
