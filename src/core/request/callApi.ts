@@ -5,11 +5,11 @@ import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { beginSave, keeperOf, keepsKeys } from './saveKeys'
 import { send, type Failure } from './send'
-import type { ApiReply, RequestDescriptor, Service } from './types'
+import type { ApiReply, RequestDescriptor, ServiceTraits } from './types'
 
-interface CallOptions {
-  /** The reply code that means success: 0 on the marketing paths. */
-  okCode?: number | number[]
+export interface CallOptions {
+  /** The reply code that means success here, where it isn't that of the service. */
+  okCode?: number | readonly number[]
   /** The result's `data` is the whole reply: some services put fields beside their own `data`. */
   whole?: boolean
   /** Brings the reply of a service without the usual envelope into one; undefined for what can't be read. */
@@ -71,7 +71,7 @@ export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' 
 export const alreadyDone: CallResult<null> = { ok: true, data: null, msg: '' }
 
 /** Services write an empty list as `null`, whichever it is. */
-type Sent<T> = T extends readonly unknown[] ? T | null : T
+export type Sent<T> = T extends readonly unknown[] ? T | null : T
 
 /**
  * A result with other data: the page in a reply, rows with a mark. What went wrong stays as it is, and a reply that lacks
@@ -99,9 +99,9 @@ const redirectCode = 304
 /** The status of a server that doesn't know the request, and so has done nothing. */
 const unknownRequest = 404
 
-/** The one road to the services. It always comes back, however the request ended, having told the user what went wrong. */
+/** The one road to the services, which their clients take. It always comes back, however the request ended, having told the user what went wrong. */
 export async function callApi<T = unknown>(
-  service: Service,
+  service: ServiceTraits,
   request: RequestDescriptor,
   options: CallOptions = {},
 ): Promise<CallResult<Sent<T>>> {
@@ -128,10 +128,10 @@ export async function callApi<T = unknown>(
 }
 
 async function resultOf(
-  service: Service,
+  service: ServiceTraits,
   request: RequestDescriptor,
   {
-    okCode = 1,
+    okCode = service.okCode ?? 1,
     anyCode = false,
     refusalCodes,
     whole = false,

@@ -1,5 +1,5 @@
 import type { RequestDescriptor } from './types'
 
-/** The two usual requests: `callApi(erpApi, post('factory/add', form))`. */
+/** For a request that is put together before its service sends it: `erpApi.send(isNew ? post('add', form) : get(…))`. */
 export const get = (url: string, getData?: RequestDescriptor['getData']) => ({ url, method: 'get', getData }) as const
 export const post = (url: string, data?: unknown) => ({ url, method: 'post', data }) as const

@@ -8,7 +8,7 @@ import { sessionToken } from '../session'
 import { settings } from '../settings'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
-import type { Service } from './types'
+import type { Service } from './service'
 
 let answer: (() => Response | Promise<Response>) | undefined
 let studio: Studio

@@ -1,7 +1,7 @@
 import { md5 } from 'hash-wasm'
 import { localValue, sessionValue } from '../storage'
 import { hasEnded, longestDoubt, noteEnded, type OpenSave } from './endedSaves'
-import type { RequestDescriptor, Service } from './types'
+import type { RequestDescriptor, ServiceTraits } from './types'
 
 /** By this header of its replies a service says that a save with a known key isn't done again, but answered as it was. */
 const keeperHeader = 'accept-idempotency-key'
@@ -9,7 +9,7 @@ const keeperHeader = 'accept-idempotency-key'
 const keepers = sessionValue<string[]>('keyKeepers')
 
 /** Who would keep the key of a request: its service, or the server that its address names. */
-export const keeperOf = (service: Service, { url }: RequestDescriptor) =>
+export const keeperOf = (service: ServiceTraits, { url }: RequestDescriptor) =>
   URL.canParse(url) ? new URL(url).origin : service.baseUrl()
 
 export const keepsKeys = (keeper: string) => keepers.get()?.includes(keeper) ?? false
@@ -41,7 +41,7 @@ const partsOf = (form: FormData) =>
  * tried again after no answer came. `end` says that its outcome is known, and whether the service keeps its answer.
  */
 export async function beginSave(
-  service: Service,
+  service: ServiceTraits,
   { url, method = 'get', getData, data }: RequestDescriptor,
   token: string,
 ) {

@@ -5,7 +5,7 @@ import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } fro
 import { closeCheckMask, openCheckMask } from './checkMask'
 import { tellOfWait } from './longWaits'
 import { isKept, keeperOf, keepsKeys, noteKeeper } from './saveKeys'
-import type { RequestDescriptor, Service } from './types'
+import type { RequestDescriptor, ServiceTraits } from './types'
 
 /** Unit tests give it an adapter of their own. */
 export const httpClient = axios.create({ transformRequest: [(body: unknown) => body] })
@@ -24,7 +24,7 @@ export interface Failure {
 
 /** Brings the body of the reply, whatever it says, or why there is none. */
 export async function send(
-  service: Service,
+  service: ServiceTraits,
   request: RequestDescriptor,
   { token, saveKey, quiet }: { token: string; saveKey?: string; quiet?: boolean },
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
@@ -97,7 +97,11 @@ function log({ failure }: Failure, error: unknown) {
   if (failure === 'unreached') console.error('请求失败：', (error as Error).message)
 }
 
-async function configOf(service: Service, request: RequestDescriptor, token: string): Promise<AxiosRequestConfig> {
+async function configOf(
+  service: ServiceTraits,
+  request: RequestDescriptor,
+  token: string,
+): Promise<AxiosRequestConfig> {
   const { url, method = 'get', data, params, responseType } = request
   const isOrderList = service.orderLists?.some((path) => url.includes(path))
   const cleaned = isOrderList ? trimOrderQuery(data) : data
@@ -107,7 +111,7 @@ async function configOf(service: Service, request: RequestDescriptor, token: str
   if (service.signed && method === 'post') {
     Object.assign(headers, { sign: await signatureOf(body), signCheck: '1' })
   }
-  const address = addressOf(service.baseUrl(), withQuery(url, service.query ? service.query(request) : request.getData))
+  const address = addressOf(service.baseUrl(), withQuery(url, request.getData))
   return { ...routeOf(address), method, data: body, headers, params, responseType }
 }
 

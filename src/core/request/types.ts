@@ -31,9 +31,11 @@ export interface ApiReply<T = unknown> {
   errorCode?: number
 }
 
-/** In what the requests to one service differ from those to another. It sends nothing itself: `callApi` does. */
-export interface Service {
+/** In what the requests to one service differ from those to another. */
+export interface ServiceTraits {
   baseUrl: () => string
+  /** The reply code that means success, 1 unless given. */
+  okCode?: number | readonly number[]
   /** POST bodies carry a signature that the services verify. */
   signed?: boolean
   keepsEmptyTexts?: boolean
@@ -42,8 +44,6 @@ export interface Service {
   /** Puts the full-screen mask over image-server checks, after running this. */
   checksServer?: () => void
   headers?: (request: RequestDescriptor) => Record<string, string>
-  /** Builds the address where it isn't base, path and `getData`. */
-  query?: (request: RequestDescriptor) => Record<string, unknown> | undefined
   /** Reply codes that say the session has ended. */
   signInCodes: number[]
   /** Code 304 names an address to go to. */

@@ -1,4 +1,4 @@
-import { callApi, mapData, storeApi, type CallResult, type Service } from '../request'
+import { callApi, createService, mapData, storeApi, type CallResult } from '../request'
 import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
@@ -41,7 +41,7 @@ export async function loadUploadPolicy(
 }
 
 /** The storage stands outside our services: it never gets the session token. */
-const cloudStorage: Service = { baseUrl: () => '', headers: () => ({}), signInCodes: [] }
+const cloudStorage = createService({ baseUrl: () => '', headers: () => ({}), signInCodes: [] })
 
 /** Posts a file to the cloud storage under a policy's fields. */
 export const postToStorage = (

@@ -1,0 +1,37 @@
+import { callApi, type CallOptions, type CallResult, type Sent } from './callApi'
+import type { RequestDescriptor, ServiceTraits } from './types'
+
+type Answer<T> = Promise<CallResult<Sent<T>>>
+/** How one call differs from the others of its service. */
+export type CallDetails = CallOptions & Omit<RequestDescriptor, 'url' | 'method' | 'data'>
+
+/**
+ * A service as a client: `erpApi.post<Page<Factory>>('factory/list', query)`. A call always comes back, and has told the
+ * user what went wrong.
+ */
+export interface Service extends ServiceTraits {
+  get: <T = unknown>(url: string, query?: RequestDescriptor['getData'], details?: CallDetails) => Answer<T>
+  post: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
+  put: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
+  del: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
+  /** For requests that are put together elsewhere. */
+  send: <T = unknown>(request: RequestDescriptor, options?: CallOptions) => Answer<T>
+  /** The same service, for calls that differ in something. */
+  with: (traits: Partial<ServiceTraits>) => Service
+}
+
+export function createService(traits: ServiceTraits): Service {
+  const sending =
+    (method: 'post' | 'put' | 'delete') =>
+    <T>(url: string, data?: unknown, details?: CallDetails) =>
+      callApi<T>(traits, { ...details, url, method, data }, details)
+  return {
+    ...traits,
+    get: (url, getData, details) => callApi(traits, { ...details, url, method: 'get', getData }, details),
+    post: sending('post'),
+    put: sending('put'),
+    del: sending('delete'),
+    send: (request, options) => callApi(traits, request, options),
+    with: (others) => createService({ ...traits, ...others }),
+  }
+}
