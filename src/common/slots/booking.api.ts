@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { bookingKinds, type BookingKind, type SlotKind } from './kinds'
 import type { Slot } from './slots'
@@ -23,7 +23,7 @@ export function countsOf(load: DayLoad, kind: BookingKind) {
  * no place, of disabled places, and when each slot ends.
  */
 const ask = <Reply>(isInFull: boolean | undefined, path: string, query: object, quiet = false) =>
-  callApi<Reply>(isInFull ? openPlatform : erpApi, post(isInFull ? `order${path}` : path, query), { quiet })
+  (isInFull ? openPlatform : erpApi).post<Reply>(isInFull ? `order${path}` : path, query, { quiet })
 
 /** The days of the month that `day` lies in. */
 export const loadDayLoads = (day: string, storeId?: number) =>
@@ -67,8 +67,10 @@ export const wholeKind = '-1'
 
 export async function loadScheduleSetting(kind: SlotKind, week: string, storeId = signedInUser().storeId) {
   const query = { week, storeId, type: String(bookingKinds[kind].scheduleType) }
-  const request = post('/sorvane/photoControl/getStoreScheduleSetting', query)
-  const result = await callApi<ScheduleSetting[] | null>(erpApi, request, { anyCode: true, quiet: true })
+  const result = await erpApi.post<ScheduleSetting[] | null>('/sorvane/photoControl/getStoreScheduleSetting', query, {
+    anyCode: true,
+    quiet: true,
+  })
   return mapData(result, (settings): ScheduleSetting => settings?.[0] ?? {})
 }
 
@@ -86,4 +88,4 @@ export type DoorTeam = { id: number; teamName: string; storeId: number } & Parti
 >
 
 export const loadDoorTeams = (storeId: number) =>
-  callApi<{ aiYing: number; teams: DoorTeam[] | null }>(erpApi, post('/sorvane/photoControl/getDoorTeams', { storeId }))
+  erpApi.post<{ aiYing: number; teams: DoorTeam[] | null }>('/sorvane/photoControl/getDoorTeams', { storeId })

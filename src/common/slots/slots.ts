@@ -32,10 +32,10 @@ export const noBooking = (day = ''): Booking => ({ day, start: '', end: '', dayI
 
 type Moment = string | null | undefined
 
-/** From the moments that the services send. Without an end it ends at its start. */
+/** From the moments that the services send. Without an end it ends at its start; 0 is no slot's id. */
 export const bookingOf = (start: Moment, end?: Moment, dayId?: number | '' | null): Booking =>
   start
-    ? { day: start.slice(0, 10), start: start.slice(11, 16), end: (end || start).slice(11, 16), dayId: dayId ?? '' }
+    ? { day: start.slice(0, 10), start: start.slice(11, 16), end: (end || start).slice(11, 16), dayId: dayId || '' }
     : noBooking()
 
 /** The moments to send, as slots have them; empty until there is a day and a time. */

@@ -1,5 +1,5 @@
 import { roundKeyOf, type RoundKey, type StageStatusField } from '@/common/order-lists'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** How far a round has come. */
 export type Progress = { growNum: number } & Partial<
@@ -20,8 +20,8 @@ export const roundsIn = (info: ChargeBackInfo) =>
   )
 
 export const loadChargeBackInfo = (round: RoundKey) =>
-  callApi<ChargeBackInfo>(erpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))
+  erpApi.post<ChargeBackInfo>('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round))
 
 /** `keptAmount` is what the user has agreed to keep of the customer's money. */
 export const chargeBack = (round: RoundKey, chargeBackReason: string, keptAmount: string | number) =>
-  callApi(erpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason, keptAmount }))
+  erpApi.post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason, keptAmount })

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { editorReply } from '@/core/uploads'
 
@@ -46,7 +46,7 @@ export const importedFields = {
 export type ImportedOrder = Record<keyof typeof importedFields, string>
 
 export const loadImportedOrders = (query: { searchInfo: string }) =>
-  callApi<Page<ImportedOrder>>(openPlatform, post('sorvane/erpOrder/otherOrder', query))
+  openPlatform.post<Page<ImportedOrder>>('sorvane/erpOrder/otherOrder', query)
 
 /** What an import answers isn't settled: only a refusal counts as one. */
 const importTo = (path: string) => (file: File) => {
@@ -54,7 +54,7 @@ const importTo = (path: string) => (file: File) => {
   form.append('upfile', file, file.name)
   form.append('type', '')
   const url = new URL(settings.uploadBaseUrl + path, location.href).href
-  return callApi(openPlatform, post(url, form), { envelope: (body) => editorReply(Object(body)), quiet: true })
+  return openPlatform.post(url, form, { envelope: (body) => editorReply(Object(body)), quiet: true })
 }
 
 export const importOrders = importTo('sorvane/csv/importNew')

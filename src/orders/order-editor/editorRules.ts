@@ -30,8 +30,6 @@ const captionsByKind: Partial<Record<number | '', Captions>> = {
 /** Other kinds leave it to the service type. */
 export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[serviceType]
 
-export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
-
 /** The order goes over to a customer who was found. Their roles stay, unless the search tells others, and its staff. */
 export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
   const { storeId, customerSex, spouseSex } = order.customer

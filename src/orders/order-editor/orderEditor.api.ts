@@ -1,7 +1,7 @@
 import type { PackageNode } from '@/common/packageTree'
 import type { Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 import type { KnownCustomer, Wire } from '../order/document'
 import type { ArrangementPart, ProductsPart } from '../order/flatOrderOf'
 import type { OrderBaby } from '../order/order'
@@ -45,7 +45,7 @@ const asKnownCustomer = ({ motherMsg: first, fatherMsg: second, babyMsgs, ...oth
 
 export async function findFamilies({ queryParams, pageNumber, pageSize }: CustomerQuery, { quiet = false } = {}) {
   const query = { searchInfo: encodeURIComponent(queryParams), pageNumber, pageSize }
-  const result = await callApi<Page<Family>>(erpApi, get('sorvane/customer/findByPhone', query), { quiet })
+  const result = await erpApi.get<Page<Family>>('sorvane/customer/findByPhone', query, { quiet })
   return mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
 }
 
@@ -63,21 +63,23 @@ const asNode = ({ value, label, children }: Choice): PackageNode => ({
 /** The packages for a kind of service, or without one all, below their types; those of the own store unless one is given. */
 export async function loadPackagesOf(orderType?: number | '', storeId?: number) {
   const body = orderType === undefined && !storeId ? undefined : { orderType, storeId }
-  const result = await callApi<Choice[] | null>(openPlatform, post('product/sery/seryTypeWithList', body))
+  const result = await openPlatform.post<Choice[] | null>('product/sery/seryTypeWithList', body)
   return mapData(result, (types) => types?.map(asNode))
 }
 
 export const loadSources = (storeId: number) =>
-  callApi<DictionaryEntry[]>(erpApi, get('sorvane/erpOrder/selectcome', { storeId }))
+  erpApi.get<DictionaryEntry[]>('sorvane/erpOrder/selectcome', { storeId })
 export const addSource = (storeId: number, value: string) =>
-  callApi(openPlatform, post('product/dict/insertCustomerCome', { storeId, value }))
-export const deleteSource = (id: DictionaryEntry['id']) =>
-  callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'delete' })
+  openPlatform.post('product/dict/insertCustomerCome', { storeId, value })
+export const deleteSource = (id: DictionaryEntry['id']) => erpApi.del(`sorvane/erpOrder/delCome/?id=${id}`)
 
 /** Of the own store unless another one is given, whose types can only be chosen. The field itself says if there are none. */
 export async function loadShotTypes(storeId?: number) {
-  const request = get('sorvane/erpOrder/getShotTypes', { storeId })
-  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, request, { quiet: true })
+  const result = await erpApi.get<{ id: number; shotType: string }[] | null>(
+    'sorvane/erpOrder/getShotTypes',
+    { storeId },
+    { quiet: true },
+  )
   return mapData(result, (types): DictionaryEntry[] =>
     (types ?? []).map(({ id, shotType }) => ({ id, value: shotType, ...(storeId && { storeId: 0 }) })),
   )

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { addGrowthOrder } from '@test/orders'
 import {
   choose,
@@ -115,10 +115,7 @@ test('a slot is given away once, and a round that has begun keeps its time', asy
   offerPlaces(studio.records, 1)
   const [one, other] = [unbookedOrder(studio.records), unbookedOrder(studio.records)]
   const book = (key: object, photographerDate = `${freeDay} 09:00:00`) =>
-    callApi(
-      erpApi,
-      post('sorvane/erpOrder/updateOrderArrange', { ...key, photographerDate, orderClerks: [{ clerkId: 1 }] }),
-    )
+    erpApi.post('sorvane/erpOrder/updateOrderArrange', { ...key, photographerDate, orderClerks: [{ clerkId: 1 }] })
   expect([(await book(one.key)).ok, (await book(one.key)).ok, (await book(other.key)).ok]).toEqual([true, true, false])
   expect(one.spots()[0]!.photographerEndDate).toBe(`${freeDay} 10:30:00`)
   for (const { id } of one.spots()) studio.records.collection('arrangements').patch(id, { photographerStatus: 1 })

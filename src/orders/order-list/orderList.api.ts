@@ -1,5 +1,5 @@
 import { blankSearch, type OrderRow } from '@/common/order-lists'
-import { callApi, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const columnTypes = { shooting: 10, service: 11 } as const
 
@@ -35,8 +35,4 @@ export const blankServiceQuery = () => ({
   productIds: [] as number[],
 })
 
-export const deleteOrder = ({ orderId }: OrderRow) =>
-  callApi(erpApi, {
-    url: `/sorvane/erpOrder/del/${orderId}/1`,
-    method: 'delete',
-  })
+export const deleteOrder = ({ orderId }: OrderRow) => erpApi.del(`/sorvane/erpOrder/del/${orderId}/1`)

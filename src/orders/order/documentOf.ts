@@ -42,6 +42,13 @@ export const headEntry = (order: Order) => ({
   seryPrice: priceOf(order),
 })
 
+/** What a stored order tells once more, under the names of the flat form. */
+export const repeatedOf = ({ serviceType, marryIsLunar, marryIsLeapMonth }: OrderHead) => ({
+  orderType: serviceType,
+  marryDateLunar: String(marryIsLunar),
+  isLeapMonth: marryIsLeapMonth,
+})
+
 export const babyEntry = (baby: OrderBaby) => ({
   ...whole(baby),
   ...(baby.isBorn === babyCodes.yes ? { childBrith: '' } : { babyName: '', babyBirthday: '', isLeapMonth: 0 }),
@@ -95,6 +102,7 @@ export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderD
   return {
     ...order.kept,
     order: {
+      ...(head.orderId && repeatedOf(head)),
       ...omit(
         headEntry(order),
         ...without('isShowMarryDate', 'marryDate', 'marryIsLunar', 'marryIsLeapMonth'),

@@ -2,8 +2,18 @@ import type { Booking } from '@/common/slots/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
-import { babyEntry, creatorsAndDevelopers, headEntry, serviceLine, spotRow, whole, staffEntries } from './documentOf'
 import {
+  babyEntry,
+  creatorsAndDevelopers,
+  headEntry,
+  repeatedOf,
+  serviceLine,
+  spotRow,
+  staffEntries,
+  whole,
+} from './documentOf'
+import {
+  hasOneProductList,
   linesOf,
   ownSourceOf,
   sourceOf,
@@ -38,12 +48,6 @@ const flatBaby = (baby: OrderBaby) => ({
   isLunar: String(baby.isLunar),
 })
 
-const weddingOf = ({ marryDate, marryIsLunar, marryIsLeapMonth }: OrderHead) => ({
-  marryDate,
-  marryDateLunar: String(marryIsLunar),
-  isLeapMonth: marryIsLeapMonth,
-})
-
 /** "2026-05-02 10:00:00", or nothing. Several slots may begin together, so an end of its own is told, too. */
 function momentsOf({ day, start, end }: Booking) {
   const momentAt = (clock: string) => (day && clock ? `${day} ${clock}:00`.slice(0, 19) : '')
@@ -56,8 +60,11 @@ const flatSpot = (spot: Spot, growNum: number) => ({
   ...momentsOf(spot.booking),
 })
 
-const flatProduct = ({ id, ...line }: Product) => ({
-  ...omit(whole(line), 'pNumber'),
+/** In a single list of products the service knows price and size by names of their own. */
+const flatProduct = ({ id, ...line }: Product, isInSingleList: boolean) => ({
+  discountUnitPrice: isInSingleList ? line.productPrice : undefined,
+  ...whole(line),
+  pNumber: isInSingleList ? line.pNumber : undefined,
   detailId: id,
   pnumber: line.pNumber,
   productNum: Number(line.productNum),
@@ -104,13 +111,12 @@ export function flatOrderOf(order: Order, loaded: Order) {
       studioId: undefined,
       photographerDate: undefined,
       dayId: undefined,
-      orderType: head.serviceType,
+      ...repeatedOf(head),
       channelId: order.customer.channelId,
       viewOriginal: String(head.viewOriginal),
       viewPreliminary: String(head.viewPreliminary),
       viewIntensive: String(head.viewIntensive),
       viewDesign: String(head.viewDesign),
-      ...weddingOf(head),
       // those of a stored package stay, whatever becomes of its rounds
       ...(head.seryId !== loaded.head.seryId && countsOf(order)),
       ...(!isEqual(servedIn(order), servedIn(loaded)) && servedIn(order)),
@@ -120,7 +126,7 @@ export function flatOrderOf(order: Order, loaded: Order) {
     orderScenics: rounds.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
     orderProducts: rounds.map(({ products }, place) => ({
       growNum: place + 1,
-      products: products.map(flatProduct),
+      products: products.map((line) => flatProduct(line, hasOneProductList(head))),
     })),
     orderServices: rounds.flatMap((round, place) =>
       round.services.map((line) => ({ ...serviceLine(line), growNum: place + 1 })),
@@ -192,7 +198,14 @@ export function parentsPartOf({ head, customer, parentId }: Order, names: Names 
   const home = { customerId, province, provinceName, city, cityName, country, countryName, address }
   return {
     parents: [{ ...first, ...home }, ...(second.relaName.trim() || second.mobile.trim() ? [second] : [])],
-    order: { ...names, orderId: head.orderId, sourceId: ownSourceOf(head), shotId: head.shotId, ...weddingOf(head) },
+    order: {
+      ...names,
+      orderId: head.orderId,
+      sourceId: ownSourceOf(head),
+      shotId: head.shotId,
+      marryDate: head.marryDate,
+      ...omit(repeatedOf(head), 'orderType'),
+    },
   }
 }
 export type ParentsPart = ReturnType<typeof parentsPartOf>

@@ -1,13 +1,13 @@
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, groupOrderSystem, storeApi } from '@/core/request'
+import { mapData, erpApi, groupOrderSystem, storeApi } from '@/core/request'
 import type { KnownCustomer, OrderDocument, OrderPackage, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import { isServiceOrder, type Order, type ServiceType } from './order'
 import { readOrder } from './readOrder'
 
 export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
-  callApi<T>(erpApi, post(`sorvane/erpOrder/${name}`, body), options)
+  erpApi.post<T>(`sorvane/erpOrder/${name}`, body, options)
 
 export const loadOrder = async (orderId: number) =>
   mapData(await orderCall<StoredDocument>('getOrderInfo', { orderId }), readOrder)
@@ -55,12 +55,12 @@ export interface CustomerQuery {
 export const findCustomers = (query: CustomerQuery) => orderCall<Page<KnownCustomer>>('findByPhone', query)
 
 export const loadServiceTypes = (storeId: number) =>
-  callApi<ServiceType[] | null>(storeApi, get(`/serviceType/findList?storeId=${storeId}`))
+  storeApi.get<ServiceType[] | null>(`/serviceType/findList?storeId=${storeId}`)
 
 /** Of the store's own record, the orders want to know where it lies. */
 export async function loadStoreRegion() {
   type Region = Record<`${'province' | 'city' | 'country'}${'' | 'Name'}`, string>
-  const store = await callApi<Region>(storeApi, get('sorvane/store/findStoreById/'))
+  const store = await storeApi.get<Region>('sorvane/store/findStoreById/')
   return mapData(store, ({ province, provinceName, city, cityName, country, countryName }) => ({
     province,
     provinceName,
@@ -73,11 +73,11 @@ export async function loadStoreRegion() {
 
 /** Of the own store unless one is given. */
 export const loadPackage = (seryId: number, storeId?: number) =>
-  callApi<OrderPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId, storeId }))
+  erpApi.post<OrderPackage | null>('/product/sery/getSeryById', { seryId, storeId })
 
 export interface Scheme {
   photoSchemeId: number
   schemeName: string
 }
 export const loadSchemes = (customerId: number) =>
-  callApi<Scheme[] | null>(groupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`), { quiet: true })
+  groupOrderSystem.get<Scheme[] | null>(`photoScheme/getCustomerSchemeList/${customerId}`, undefined, { quiet: true })

@@ -1,5 +1,5 @@
 import Decimal from 'decimal.js'
-import { serviceOrderKind } from '@/common/order-lists/codes'
+import { serviceKinds, serviceOrderKind } from '@/common/order-lists/codes'
 import { shootingCounts } from '@/common/round-lines/spotRows'
 import { meantSpot } from '@/common/rounds/round'
 import { datesOf, noBooking } from '@/common/slots/slots'
@@ -274,6 +274,7 @@ export interface ServiceType extends OrderParts {
 export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) => !type || Number(type[part]) === 1
 
 export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceOrderKind
+export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
 export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */

@@ -77,13 +77,13 @@ export const readBabies = (babies: Wire<OrderBaby>[] | null | undefined) =>
 
 function readSpot(row: DocumentSpot): Spot {
   const start = row.photographerStartDate ?? ''
-  const booking = bookingOf(start, row.photographerEndDate || start)
+  const booking = bookingOf(start, row.photographerEndDate || start, row.dayId)
   return {
     ...read(blankSpot(), row, 'id', 'pnumber'),
     ...idOf(row),
     pNumber: row.pNumber === 0 ? 0 : Number(row.pNumber) || '',
     // a draft may have a day that still waits for its time
-    booking: { ...booking, day: booking.day || (row.startDate ?? ''), dayId: row.dayId ?? '' },
+    booking: { ...booking, day: booking.day || (row.startDate ?? '') },
   }
 }
 

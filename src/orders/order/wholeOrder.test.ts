@@ -113,6 +113,31 @@ test.each<[string, (order: Order) => unknown, string | number]>([
   expect(flatOrderOf(order, loaded).order.seryPrice).toBe(price)
 })
 
+test('a stored order repeats what it is in either shape; a new one says it once', () => {
+  const order = readOrder(stored())
+  order.head.marryIsLunar = 1
+  const repeated = { orderType: 1, marryDateLunar: '1', isLeapMonth: 0 }
+  expect([documentOf(order), flatOrderOf(order, order)]).toMatchObject([{ order: repeated }, { order: repeated }])
+  expect(documentOf({ ...order, head: { ...order.head, orderId: '' } }).order).not.toHaveProperty('orderType')
+})
+
+test.each([
+  ['one list', 1, { discountUnitPrice: 99, pNumber: '8 寸', pnumber: '8 寸' }],
+  ['a list for each round', 0, { productPrice: 99, pnumber: '8 寸' }],
+])('products in %s tell their price and size by the names that are known there', (_, kind, expected) => {
+  const order = readOrder(stored(kind))
+  linesOf(order, 'products')[0]!.pNumber = '8 寸'
+  const [sent] = asSent(flatOrderOf(order, order)).orderProducts[0].products
+  expect(sent).toMatchObject(expected)
+  expect('discountUnitPrice' in sent).toBe(kind === 1)
+})
+
+test('a slot that is no slot names none', () => {
+  const { order, ...others } = stored()
+  const read = readOrder({ ...others, order: { ...order, dayId: 0 } })
+  expect(asSent(arrangementPartOf(read, ''))).not.toHaveProperty('dayId')
+})
+
 test('another package brings its own counts', () => {
   const order = readOrder(stored())
   Object.assign(order.head, { seryId: 13 })

@@ -1,7 +1,7 @@
 import type { OrderRow } from '@/common/order-lists'
 import { codeTable, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const recycleTypes = codeTable({
   deleted: { code: 1, text: '删除', color: 'danger' },
@@ -24,10 +24,9 @@ export const blankQuery = () => ({
 })
 
 export const loadRemovedOrders = (query: object) =>
-  callApi<Page<RemovedOrder>>(erpApi, post('/sorvane/erpOrder/getDeleteOrders', query))
+  erpApi.post<Page<RemovedOrder>>('/sorvane/erpOrder/getDeleteOrders', query)
 
 export const loadAllRemovedOrders = (query: object) =>
-  callApi<Partial<RemovedOrder>[]>(erpApi, post('/sorvane/erpOrder/exportDeleteOrders', query))
+  erpApi.post<Partial<RemovedOrder>[]>('/sorvane/erpOrder/exportDeleteOrders', query)
 
-export const restoreOrder = ({ id }: RemovedOrder) =>
-  callApi(erpApi, post('/sorvane/erpOrder/recoverDeleteOrder', { id }))
+export const restoreOrder = ({ id }: RemovedOrder) => erpApi.post('/sorvane/erpOrder/recoverDeleteOrder', { id })

@@ -1,5 +1,5 @@
 import { blankSearch, loadOrders, stageIs, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { callApi, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 interface Reshoot extends RoundKey {
   status: string
@@ -23,5 +23,4 @@ export async function isSentBack({ orderId, growNum, orderNum }: Omit<ReshotRow,
   return row ? waitsForShooting(row) : undefined
 }
 
-export const rephotograph = (reshoot: Reshoot) =>
-  callApi(openPlatform, post('order/sorvane/erpOrder/rephotograph', reshoot))
+export const rephotograph = (reshoot: Reshoot) => openPlatform.post('order/sorvane/erpOrder/rephotograph', reshoot)
