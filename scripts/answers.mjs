@@ -83,7 +83,10 @@ function missingIn(type, answer, name, seen) {
     if (!isOwn(declaration) || isOptional(field)) return []
     const below = answer.get(field.name)
     if (!below) return `${name}.${field.name}`
-    return missingIn(checker.getTypeOfSymbolAtLocation(field, declaration), below, `${name}.${field.name}`, [...seen, type])
+    return missingIn(checker.getTypeOfSymbolAtLocation(field, declaration), below, `${name}.${field.name}`, [
+      ...seen,
+      type,
+    ])
   })
 }
 
@@ -108,6 +111,7 @@ function look(node, file) {
 }
 for (const file of files) look(program.getSourceFile(file), program.getSourceFile(file))
 
-if (problems.length) console.log(`${problems.join('\n')}\n\nNo real service is known to answer these: make them optional.`)
+if (problems.length)
+  console.log(`${problems.join('\n')}\n\nNo real service is known to answer these: make them optional.`)
 else console.log(`${calls} calls expect no more than the real services answer.`)
 process.exitCode = problems.length ? 1 : 0

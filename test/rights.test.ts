@@ -1,39 +1,24 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { areas } from '@/areas'
-import { storedRights } from '@/core/session'
-import { openScreen, openStudio, type Role } from './screen'
+import { askStudio } from '@test/askStudio'
+import { demoAccounts } from '../peers/common/organisation/records'
+import { flagsOf } from '../peers/common/organisation/shownMenu'
 
-/** What a service says of somebody's rights that knows no flags but those that every service sends. */
-function fewRights(as: Role) {
-  openStudio({ plain: true, as })
-  return storedRights.get()!
-}
+/** Asked for by name, or worn as a class by what the permission rules hide. */
+const asked = /\b(?:can|isDenied)\('(\w+)'|\b(?:right|deniedBy): '(\w+)'/g
+const quoted = /['"\s](\w+_\w+)(?=['"\s])/g
 
-const buttons = () => [...document.querySelectorAll('main button')].map((button) => button.textContent?.trim())
-
-test.each<[string, Role]>([
-  ['role', '店长'],
-  ['administratorlist', '店长'],
-  ['usergroup', '店长'],
-  ['moduleShare', '店长'],
-  ['storeIntroduction', '店长'],
-  ['storeData', '店长'],
-  ['productList', '店长'],
-  ['serviceType', '店长'],
-  ['processBoard', '店长'],
-  ['sampleShareList', '店长'],
-  ['bannerManage', '店长'],
-  ['orderManualManage', '店长'],
-  ['groupAccounts', '平台运营'],
-  ['franchiseStoreAdmin', '平台运营'],
-])('no button of %s is missing because the service knows no flag for it', async (page, as) => {
-  const few = fewRights(as)
-  openStudio({ as })
-  const { close } = await openScreen(areas.screens, { route: `/${page}` })
-  const all = buttons()
-  close()
-  storedRights.set(few)
-  await openScreen(areas.screens, { route: `/${page}` })
-  expect(buttons()).toEqual(all)
-  expect(all.length).toBeGreaterThan(1)
+test('no button waits for a right that nobody can have', () => {
+  const { records } = askStudio()
+  const { account } = demoAccounts[0]!
+  const flags = flagsOf(records, records.collection('clerks').where({ account })[0]!)
+  const pages = new Set(Object.keys(flags).map((flag) => flag.split('_')[0]))
+  const unknown = readdirSync('src', { recursive: true, encoding: 'utf8' }).flatMap((name) => {
+    if (!/\.(ts|vue)$/.test(name) || /^core|test\.ts$/.test(name)) return []
+    const code = readFileSync(`src/${name}`, 'utf8')
+    const byName = [...code.matchAll(asked)].map(([, one, other]) => (one ?? other)!)
+    const ofPages = [...code.matchAll(quoted)].map(([, flag]) => flag!).filter((flag) => pages.has(flag.split('_')[0]))
+    return [...byName, ...ofPages].filter((flag) => !(flag in flags)).map((flag) => `${name}: ${flag}`)
+  })
+  expect(unknown).toEqual([])
 })

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { settled } from './page'
 import { openScreen, openStudio } from './screen'
 
-const ask = (name: string) => callApi(erpApi, post('things/save', { name }), { quiet: true })
+const ask = (name: string) => erpApi.post('things/save', { name }, { quiet: true })
 
 test('a held answer arrives after later ones; refusals and a dead server last until they are undone', async () => {
   const { answer, hold, refuse, cutOff, sent } = openStudio()
@@ -45,11 +45,11 @@ test('a plain studio answers what the real services are known to, and nothing of
   const fieldsOf = async (studio: ReturnType<typeof openStudio>) => {
     const factories = studio.records.collection('factories')
     for (const { id } of factories.all()) factories.patch(id, { ownField: 'x' } as object)
-    const result = await callApi<object[]>(erpApi, post('factory/list', {}))
+    const result = await erpApi.post<object[]>('factory/list', {})
     return Object.keys((result.ok && result.data?.[0]) || {})
   }
   expect(await fieldsOf(openStudio())).toContain('ownField')
   expect(await fieldsOf(openStudio({ plain: true }))).not.toContain('ownField')
-  const own = await callApi(erpApi, post('sorvane/membership/getChargeTypes'), { quiet: true })
+  const own = await erpApi.post('sorvane/membership/getChargeTypes', undefined, { quiet: true })
   expect(own).toMatchObject({ why: 'refused', status: 404 })
 })

@@ -19,7 +19,9 @@ export function columnsOf(
   if (!arranged) return offered
   // columns that the list has got since then wait to be chosen
   const isNew = ({ columnCode }: CustomColumn) => !arranged.some((column) => column.columnCode === columnCode)
-  const added = offered.filter(isNew).map((column, place) => ({ ...column, columnStatus: 0, sort: arranged.length + place }))
+  const added = offered
+    .filter(isNew)
+    .map((column, place) => ({ ...column, columnStatus: 0, sort: arranged.length + place }))
   return [...arranged, ...added]
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { chineseNumeral } from '@/common/round-lines'
-import { callApi, erpApi, openPlatform, type Service } from '@/core/request'
+import { erpApi, openPlatform, type Service } from '@/core/request'
 import { openStudio } from '@test/screen'
 import { completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
@@ -77,7 +77,7 @@ test('a copy is stored without the ids of its original; an edited package keeps 
 })
 
 async function post<T>(wrapper: Service, url: string, data: object = {}) {
-  const result = await callApi<T>(wrapper, { url: `product/sery/${url}`, method: 'post', data })
+  const result = await wrapper.post<T>(`product/sery/${url}`, data)
   if (!result.ok) throw new Error(result.msg)
   return result.data
 }

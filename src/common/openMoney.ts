@@ -1,5 +1,5 @@
 import { toast } from '@/core/feedback'
-import { callApi, get, erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/core/request'
 import type { RoundKey } from './order-lists'
 
 /** The two ways to the same check. */
@@ -11,8 +11,9 @@ const ways = { orderService: [erpApi, ''], openPlatform: [openPlatform, 'order']
  */
 export async function checkOpenMoney({ orderId, growNum }: RoundKey, way: keyof typeof ways = 'orderService') {
   const [request, prefix] = ways[way]
-  const check = get(`${prefix}/sorvane/hairpiece/verifyOrderReceive/${orderId}/${growNum}`)
-  const result = await callApi(request, check, { quiet: true })
+  const result = await request.get(`${prefix}/sorvane/hairpiece/verifyOrderReceive/${orderId}/${growNum}`, undefined, {
+    quiet: true,
+  })
   if (!result.ok && result.why !== 'refused') {
     if (result.why === 'failed') toast.error('未能查询订单款项，请稍后重试')
     return undefined

@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { RoundKey } from './order-lists'
 
 /** The module of the operation log for all work on an order's photos and products. */
@@ -10,4 +10,4 @@ export const logProduction = (
   order: LoggedOrder,
   entry: { actionId?: number; content: string },
   options?: { quiet?: boolean },
-) => callApi(erpApi, post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }), options)
+) => erpApi.post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }, options)

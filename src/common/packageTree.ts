@@ -1,4 +1,4 @@
-import { callApi, get, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** A package type with its packages, or one of these. */
 export type PackageNode = {
@@ -12,11 +12,11 @@ const onShelf = 1
 
 /** The packages that can be ordered: the own store's, or those of another one of its group. */
 export const loadPackagesIn = (storeId?: number) =>
-  callApi<PackageNode[] | null>(erpApi, get(path, { shelfState: onShelf, storeId }))
+  erpApi.get<PackageNode[] | null>(path, { shelfState: onShelf, storeId })
 export const loadPackageTree = () => loadPackagesIn()
 
 /** Also those that were taken off the shelf. */
-export const loadWholePackageTree = () => callApi<PackageNode[] | null>(erpApi, get(path), { quiet: true })
+export const loadWholePackageTree = () => erpApi.get<PackageNode[] | null>(path, undefined, { quiet: true })
 
 type Branch = Omit<PackageNode, 'children'> & { children?: Branch[] }
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** By how many ms the servers' clock is ahead of this computer's. */
 let lead = 0
@@ -10,7 +10,7 @@ export const serverNow = () => new Date(Date.now() + lead)
 
 /** For whatever opens with the time in it. A clock that can't be read goes on as it was, without a word. */
 export async function readServerClock() {
-  const result = await callApi<string>(storeApi, post('/sorvane/setting/getSystemTime'), { quiet: true })
+  const result = await storeApi.post<string>('/sorvane/setting/getSystemTime', undefined, { quiet: true })
   const time = result.ok && result.data ? dayjs(result.data).valueOf() : Number.NaN
   if (!Number.isNaN(time)) lead = time - Date.now()
   return serverNow()

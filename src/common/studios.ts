@@ -1,17 +1,13 @@
 import { optionSource, useOptions } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
 import type { Dictionary } from '@/core/fields/useDictionary'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
 
 const loadStudios = (storeId?: number) =>
-  callApi<DictionaryEntry[]>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
-    getData: { ...studios, storeId },
-  })
+  erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { ...studios, storeId } })
 
 /** Another store keeps its rooms itself. */
 const studiosElsewhere = optionSource(async (storeId: number) =>
@@ -30,12 +26,12 @@ export interface Room {
 export function useStudios({ longest = 100, invalid }: { longest?: number; invalid?: string } = {}) {
   const own = useDictionary({
     load: () => loadStudios(),
-    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
+    remove: (id) => erpApi.del(`product/dict/del/${id}`),
     add: {
       prompt: '请输入影棚名称',
       longest,
       invalid: invalid ?? `最多可以输入${longest}个字符`,
-      send: (value) => callApi(erpApi, post('product/dict/add', { ...studios, value })),
+      send: (value) => erpApi.post('product/dict/add', { ...studios, value }),
     },
   })
   function studiosIn(storeId: number | '' | undefined): Dictionary {

@@ -1,5 +1,5 @@
 import { optionSource, recordSource } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 // What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
 
@@ -20,7 +20,7 @@ export interface DictEntry {
 }
 
 export const loadDictEntries = (type: number, status?: 'all') =>
-  callApi<DictEntry[]>(crmApi, post('/dict/list', { type: String(type), status }), quiet)
+  crmApi.post<DictEntry[]>('/dict/list', { type: String(type), status }, quiet)
 
 /** The entries of a type that are switched on. */
 export const dictEntries = optionSource((type: number) => loadDictEntries(type))
@@ -43,7 +43,7 @@ export interface Intention {
 }
 
 export const loadIntentions = (shotType: number) =>
-  callApi<Intention[]>(crmApi, get(`/intention/info/${shotType}`), quiet)
+  crmApi.get<Intention[]>(`/intention/info/${shotType}`, undefined, quiet)
 
 interface CrmStaff {
   clerkId: number
@@ -51,7 +51,7 @@ interface CrmStaff {
 }
 
 export const loadCrmStaff = (userType: number, storeId?: number | '') =>
-  callApi<CrmStaff[]>(crmApi, get('/systemUser/list', { userType, storeId }), quiet)
+  crmApi.get<CrmStaff[]>('/systemUser/list', { userType, storeId }, quiet)
 
 /** By one of `userTypes`. */
 export const crmStaff = optionSource((userType: number) => loadCrmStaff(userType))
@@ -83,10 +83,10 @@ interface SearchChoices {
 }
 
 /** What the list can be searched by; the states of calls and chats are among it. */
-export const searchChoices = recordSource(() => callApi<SearchChoices>(crmApi, get('/customer/searchParams'), quiet))
+export const searchChoices = recordSource(() => crmApi.get<SearchChoices>('/customer/searchParams', undefined, quiet))
 
 type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
 type CrmRights = Partial<Record<CrmRight, number | string>>
 
-export const crmRights = recordSource(() => callApi<CrmRights>(crmApi, get('/systemUser/permission'), quiet))
+export const crmRights = recordSource(() => crmApi.get<CrmRights>('/systemUser/permission', undefined, quiet))
 export const isGranted = (rights: CrmRights | undefined, right: CrmRight) => Number(rights?.[right]) === 1

@@ -1,5 +1,5 @@
 import { recordSource } from '@/core/blocks'
-import { callApi, get, mapData, post, crmApi } from '@/core/request'
+import { mapData, crmApi } from '@/core/request'
 
 /** The service's keys, most of them initials of Chinese labels, by what they decide. Only this file knows them. */
 const switchKeys = {
@@ -62,11 +62,11 @@ const sentSetup = (setup: CrmSetup): SentSetup =>
 export const isOn = (setup: CrmSetup | undefined, name: SetupSwitch) => Number(setup?.[name]) === 1
 
 export const loadCrmSetup = async () =>
-  mapData(await callApi<SentSetup | null>(crmApi, get('/setup/info'), { quiet: true }), readSetup)
+  mapData(await crmApi.get<SentSetup | null>('/setup/info', undefined, { quiet: true }), readSetup)
 
 /** Settings that aren't named keep their values. */
 export const saveCrmSetup = (changes: CrmSetup, okText: string) =>
-  callApi(crmApi, post('/setup/save', sentSetup(changes)), { okText })
+  crmApi.post('/setup/save', sentSetup(changes), { okText })
 
 /** Read with `useRecord`; whoever saves a setting reloads it. */
 export const crmSetup = recordSource(loadCrmSetup)

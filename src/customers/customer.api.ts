@@ -1,11 +1,11 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import type { Customer } from './customer'
 
 export const loadCustomer = (customerId: number | string, quiet = false) =>
-  callApi<Customer>(crmApi, get(`/customer/detail/${encodeURIComponent(customerId)}`), { quiet })
+  crmApi.get<Customer>(`/customer/detail/${encodeURIComponent(customerId)}`, undefined, { quiet })
 
 export type StateField = 'mobileStatus' | 'wechatStatus'
 
 /** How the last call or chat went. */
 export const markState = (customerId: number, field: StateField, stateId: number) =>
-  callApi(crmApi, post('/customer/updateCommunicateStatus', { customerId, [field]: stateId }))
+  crmApi.post('/customer/updateCommunicateStatus', { customerId, [field]: stateId })

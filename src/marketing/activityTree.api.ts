@@ -1,8 +1,8 @@
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { eitherCode } from './replies'
 
 export type ActivityOption = { value: number; label: string; children?: ActivityOption[] }
 
 /** The store's activities by their kinds, for an `ActivityField`. */
 export const loadActivityTree = () =>
-  callApi<ActivityOption[]>(openPlatform, get('/renren-fast/data/select/activity'), { okCode: eitherCode })
+  openPlatform.get<ActivityOption[]>('/renren-fast/data/select/activity', undefined, { okCode: eitherCode })

@@ -1,6 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import { listToTree, type TreeNode } from '@/core/helpers/trees'
-import { callApi, get, mapData, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 export const entryTypes = codeTable({
   directory: { code: 0, text: '目录', color: 'primary' },
@@ -28,6 +28,6 @@ export type EntryNode = TreeNode<MenuEntry>
 
 /** The top entries with all below them, each level in its order. */
 export const loadEntryTree = async () =>
-  mapData(await callApi<MenuEntry[] | null>(storeApi, get('sorvane/permission/list')), (entries) =>
+  mapData(await storeApi.get<MenuEntry[] | null>('sorvane/permission/list'), (entries) =>
     listToTree(entries ?? [], 'id', 'parent_id'),
   )

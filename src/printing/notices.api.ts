@@ -1,5 +1,5 @@
 import { runAction } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** The texts that a store keeps for the foot of its forms. */
 export const noticeTypes = { agreement: 1, production: 2 } as const
@@ -7,7 +7,6 @@ export const noticeTypes = { agreement: 1, production: 2 } as const
 /** For the signed-in store, and for every later form of that kind. */
 export const saveNotice = (kind: keyof typeof noticeTypes, printInstructions: string) =>
   runAction({
-    send: () =>
-      callApi(storeApi, post('sorvane/store/updatePrintInstructions', { printInstructions, type: noticeTypes[kind] })),
+    send: () => storeApi.post('sorvane/store/updatePrintInstructions', { printInstructions, type: noticeTypes[kind] }),
     okText: true,
   })

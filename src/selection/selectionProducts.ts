@@ -1,5 +1,5 @@
 import type { RoundKey } from '@/common/rounds'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** The `detailId`s of the two products that every selection has. */
 export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
@@ -13,14 +13,8 @@ export interface SelectionProduct {
 }
 
 export const loadSelectionProducts = ({ orderId, growNum }: RoundKey, options?: { quiet: boolean }) =>
-  callApi<SelectionProduct[] | null>(
-    erpApi,
-    post('/sorvane/selectedFilm/getProductImgsByOrderId', { growNum, orderId }),
-    options,
-  )
+  erpApi.post<SelectionProduct[] | null>('/sorvane/selectedFilm/getProductImgsByOrderId', { growNum, orderId }, options)
 
 /** Has the service count the picks anew. Nothing depends on its answer. */
 export const saveSelectionCounts = ({ orderId, growNum }: RoundKey) =>
-  callApi(erpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${orderId}/${growNum}`), {
-    quiet: true,
-  })
+  erpApi.post(`/sorvane/selectedFilm/saveSelectImgCount/${orderId}/${growNum}`, undefined, { quiet: true })

@@ -1,21 +1,18 @@
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { callApi, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'
 const styleList = '12'
 
 const load = (dictType: string, dictId?: number) =>
-  callApi<DictionaryEntry[]>(openPlatform, {
-    url: '/product/dict/getData',
-    method: 'post',
+  openPlatform.post<DictionaryEntry[]>('/product/dict/getData', undefined, {
     getData: { dictType, ...(dictId && { dictId }), code },
   })
 
 const upkeep = {
-  remove: (id: number | string) => callApi(openPlatform, { url: `/product/dict/del/${id}`, method: 'delete' }),
-  move: (id: number | string, isUp: boolean) =>
-    callApi(openPlatform, { url: `/product/dict/updateSort/${Number(isUp)}/${id}`, method: 'put' }),
+  remove: (id: number | string) => openPlatform.del(`/product/dict/del/${id}`),
+  move: (id: number | string, isUp: boolean) => openPlatform.put(`/product/dict/updateSort/${Number(isUp)}/${id}`),
 }
 const name = { longest: 20, invalid: '请输入 1 到 20 个字的名称' }
 
@@ -27,7 +24,7 @@ export const useSampleTypes = (prompt: string) =>
     add: {
       ...name,
       prompt,
-      send: (value) => callApi(openPlatform, post('product/dict/add', { dictType: typeList, value })),
+      send: (value) => openPlatform.post('product/dict/add', { dictType: typeList, value }),
     },
   })
 
@@ -43,7 +40,6 @@ export const useSampleStyles = (prompt: string, typeOf: () => number | '') =>
     add: {
       ...name,
       prompt,
-      send: (value) =>
-        callApi(openPlatform, post('product/dict/add', { dictType: styleList, parentId: typeOf(), value })),
+      send: (value) => openPlatform.post('product/dict/add', { dictType: styleList, parentId: typeOf(), value }),
     },
   })

@@ -1,6 +1,6 @@
 import type { CaseModule } from '@/common/staff'
 import type { CodeOf, PageRequest } from '@/core/blocks'
-import { alreadyDone, callApi, get, mapData, post, groupOrderSystem, withLists, type CallResult } from '@/core/request'
+import { alreadyDone, mapData, groupOrderSystem, withLists, type CallResult } from '@/core/request'
 import { pageColours, type caseViews, type homeContents, type mediaOrders } from './codes'
 
 /** 1 yes, 0 no. */
@@ -120,8 +120,8 @@ interface Manner {
 
 type OtherWay = () => Promise<CallResult<unknown>>
 const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}, otherWay?: OtherWay) =>
-  callApi<T>(groupOrderSystem, post(path, body), { quiet, otherWay })
-const read = <T>(path: string, { quiet }: Manner = {}) => callApi<T>(groupOrderSystem, get(path), { quiet })
+  groupOrderSystem.post<T>(path, body, { quiet, otherWay })
+const read = <T>(path: string, { quiet }: Manner = {}) => groupOrderSystem.get<T>(path, undefined, { quiet })
 
 // --- Modules ---
 

@@ -1,5 +1,5 @@
 import { toast } from '@/core/feedback'
-import { callApi, post, groupOrderSystem, type ApiReply } from '@/core/request'
+import { groupOrderSystem, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { compressImage, pictureRules, postToStorage, videoRules, type FileRules, type Upload } from '@/core/uploads'
 
@@ -107,8 +107,11 @@ export function showcaseUpload(media: ShowcaseMedia, caseName?: string): Upload 
       return { ok: false, why: 'refused', msg }
     }
     const { uploadType = 0, fileType, ending, address = () => settings.showcaseStorageUrl } = kind
-    const request = post('/cloud/getSignedUrl', { uploadType, fileType })
-    const signed = await callApi<SignedPolicy>(groupOrderSystem, request, { quiet: options?.quiet })
+    const signed = await groupOrderSystem.post<SignedPolicy>(
+      '/cloud/getSignedUrl',
+      { uploadType, fileType },
+      { quiet: options?.quiet },
+    )
     if (!signed.ok) return { ...signed, reply: undefined }
     const { dir, policy, accessId, callback, signature, storeId, clerkId } = signed.data
     const fields = {

@@ -1,6 +1,6 @@
 import { logProduction, productionModule as moduleId } from '@/common/operationLog'
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { importKinds, plainImport } from './importKinds'
 import type { PhotoStage, StageRow } from './stages'
@@ -47,8 +47,11 @@ export async function isImportLogged({ arrangeNum }: LoggedRow, startTime: strin
   const { content, ...action } = importEntry(...what)
   const { storeId, clerkId } = signedInUser()
   const query = { ...action, storeId, clerkId: String(clerkId), content: arrangeNum, startTime }
-  const request = post('/sorvane/operLog/getOperLogList', { ...query, pageNumber: 1, pageSize: 50 })
-  const found = await callApi<Page<{ content: string }>>(erpApi, request, { quiet: true })
+  const found = await erpApi.post<Page<{ content: string }>>(
+    '/sorvane/operLog/getOperLogList',
+    { ...query, pageNumber: 1, pageSize: 50 },
+    { quiet: true },
+  )
   return mapData(found, (page) => page.content.some((entry) => entry.content === content))
 }
 

@@ -1,9 +1,9 @@
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 /** What courses and their schedules are about. */
 export const loadLabels = () =>
-  callApi<{ id: number; value: string }[]>(
-    openPlatform,
-    get('/studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'),
+  openPlatform.get<{ id: number; value: string }[]>(
+    '/studio/super/dict/getData?dictType=1&code=ABOUT_LABEL',
+    undefined,
     { anyCode: true },
   )

@@ -1,5 +1,5 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import type { FlatPackage, StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
@@ -7,9 +7,9 @@ import type { PackagePage, PackageSource } from '../package-fields/relatedPackag
 const asTexts = ['isDownloadOriginalPhoto', 'isOnlineBook', 'isUseCoupon', 'showMoney']
 
 export const loadPackage = (seryId: number) =>
-  callApi<StoredPackage>(openPlatform, post('product/sery/getSeryById', { seryId }), { asTexts })
-export const addPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/addSery', form))
-export const editPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/editSery', form))
+  openPlatform.post<StoredPackage>('product/sery/getSeryById', { seryId }, { asTexts })
+export const addPackage = (form: FlatPackage) => openPlatform.post('product/sery/addSery', form)
+export const editPackage = (form: FlatPackage) => openPlatform.post('product/sery/editSery', form)
 
 /** The packages of the store, off the shelf too. */
 export async function loadPackagesNamed(seryName: string) {
@@ -19,17 +19,17 @@ export async function loadPackagesNamed(seryName: string) {
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = (orderType: number) =>
-  callApi<Partial<FlatPackage> | null>(openPlatform, post('product/sery/getBeforeSave', { orderType }), { asTexts })
+  openPlatform.post<Partial<FlatPackage> | null>('product/sery/getBeforeSave', { orderType }, { asTexts })
 export const saveDraft = (form: FlatPackage, quiet: boolean) =>
-  callApi(openPlatform, post('product/sery/beforeSave', form), { quiet })
+  openPlatform.post('product/sery/beforeSave', form, { quiet })
 
 /** Shown by packages that have no pictures of their own yet. */
-export const loadUsualPictures = () => callApi<string[] | null>(openPlatform, post('product/sery/getSeryViewImgs', {}))
+export const loadUsualPictures = () => openPlatform.post<string[] | null>('product/sery/getSeryViewImgs', {})
 
 export const openPlatformPackages: PackageSource = {
   id: 'seryId',
   isCapped: true,
-  load: (page) => callApi<PackagePage>(openPlatform, post('product/sery/list', page)),
+  load: (page) => openPlatform.post<PackagePage>('product/sery/list', page),
 }
 
 export interface PackageType extends DictionaryEntry {
@@ -51,17 +51,16 @@ const packageTypes = '2'
 const productTypes = '3'
 export const loadPriceKinds = async () =>
   mapData(
-    await callApi<(Omit<PriceKind, 'dicts'> & { dicts?: PackageType[] | null })[]>(openPlatform, {
-      url: 'product/dict/getData',
-      method: 'post',
-      getData: { dictType: packageTypes },
-    }),
+    await openPlatform.post<(Omit<PriceKind, 'dicts'> & { dicts?: PackageType[] | null })[]>(
+      'product/dict/getData',
+      undefined,
+      { getData: { dictType: packageTypes } },
+    ),
     (kinds) => kinds?.map((kind): PriceKind => ({ ...kind, dicts: kind.dicts ?? [] })),
   )
 export const addPackageType = (type: { value: string; parentCode: string }) =>
-  callApi(openPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
-export const deletePackageType = (id: DictionaryEntry['id']) =>
-  callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'delete' })
+  openPlatform.post('product/dict/add', { dictType: packageTypes, ...type })
+export const deletePackageType = (id: DictionaryEntry['id']) => openPlatform.del(`product/dict/del/${id}`)
 
 export interface NewProduct {
   productName: string
@@ -69,7 +68,6 @@ export interface NewProduct {
   price: string
   imgUrl: string
 }
-export const addProduct = (product: NewProduct) =>
-  callApi(openPlatform, post('product/addProduct', { unit: '1', ...product }))
+export const addProduct = (product: NewProduct) => openPlatform.post('product/addProduct', { unit: '1', ...product })
 export const addProductType = (value: string) =>
-  callApi(openPlatform, post('product/dict/add', { dictType: productTypes, value }))
+  openPlatform.post('product/dict/add', { dictType: productTypes, value })

@@ -1,7 +1,7 @@
 import type { PackageKind } from '@/common/packageKinds'
 import type { StoreShare } from '@/common/sharing'
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
 export const onShelf = 1
@@ -49,26 +49,22 @@ interface PackageReply {
 
 export const loadPackages = async (search: PackageQuery) =>
   mapData(
-    await callApi<PackageReply | null>(erpApi, post('product/sery/list', search)),
+    await erpApi.post<PackageReply | null>('product/sery/list', search),
     (reply) => reply && { ...reply.pages, seryCount: reply.seryCount },
   )
 
 type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
 /** Saves one of the two states; the other goes with it as it is. */
 export const saveStates = (changed: 'shelf' | 'storeFront', { id, status, isOnlineBook }: States) =>
-  callApi(
-    erpApi,
-    post('product/sery/updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook }),
-  )
+  erpApi.post('product/sery/updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook })
 
-export const deletePackage = (seryId: number) => callApi(erpApi, post('product/sery/deleteSeryById', { id: seryId }))
+export const deletePackage = (seryId: number) => erpApi.post('product/sery/deleteSeryById', { id: seryId })
 
 export const movePackage = (seryId: number, to: 'down' | 'up') =>
-  callApi(erpApi, post('product/sery/sort', { seryId, sort: to === 'up' ? 1 : 0 }))
+  erpApi.post('product/sery/sort', { seryId, sort: to === 'up' ? 1 : 0 })
 
 export const sharePackages = (
   seryIds: number[],
   syncStoreIds: number[],
   status: '0' | '1',
-): Promise<CallResult<StoreShare[] | null>> =>
-  callApi(erpApi, post('product/sery/syncSerys', { seryIds, syncStoreIds, status }))
+): Promise<CallResult<StoreShare[] | null>> => erpApi.post('product/sery/syncSerys', { seryIds, syncStoreIds, status })

@@ -1,7 +1,7 @@
 import type { StoreShare } from '@/common/sharing'
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -49,35 +49,30 @@ export interface ProductQuery {
   sourceStoreIds?: number[]
 }
 
-export const loadProducts = (query: ProductQuery) => callApi<Page<Product>>(erpApi, post('product/getList', query))
+export const loadProducts = (query: ProductQuery) => erpApi.post<Page<Product>>('product/getList', query)
 /** May hold more than the form shows; it goes back whole. */
-export const loadProduct = (id: number) => callApi<ProductForm>(erpApi, get(`product/getProductInfo/${id}`))
-export const saveProduct = (form: ProductForm) => callApi(erpApi, post('product/addProduct', form))
+export const loadProduct = (id: number) => erpApi.get<ProductForm>(`product/getProductInfo/${id}`)
+export const saveProduct = (form: ProductForm) => erpApi.post('product/addProduct', form)
 export const saveShelfState = (id: number, status: Product['status']) =>
-  callApi(erpApi, post('product/updateStatus', { id, status }))
-export const deleteProduct = (id: number) => callApi(erpApi, post('product/delete', { id }))
+  erpApi.post('product/updateStatus', { id, status })
+export const deleteProduct = (id: number) => erpApi.post('product/delete', { id })
 export const shareProducts = (products: Product[], syncStoreIds: number[]) =>
-  callApi<StoreShare[] | null>(
-    erpApi,
-    post('product/syncProducts', { productIds: products.map(({ id }) => id), syncStoreIds, status: '1' }),
-  )
+  erpApi.post<StoreShare[] | null>('product/syncProducts', {
+    productIds: products.map(({ id }) => id),
+    syncStoreIds,
+    status: '1',
+  })
 
-export const addCategory = (categoryName: string) =>
-  callApi(erpApi, post('product/addProductCategory', { categoryName }))
-export const deleteCategory = (id: number) => callApi(erpApi, post('product/deleteProductCategory', { id, type: 1 }))
+export const addCategory = (categoryName: string) => erpApi.post('product/addProductCategory', { categoryName })
+export const deleteCategory = (id: number) => erpApi.post('product/deleteProductCategory', { id, type: 1 })
 
 /** A new type, or with its id one that exists already, in a category. */
 export const fileType = (parentId: number, productType: string, productTypeId?: number) =>
-  callApi(erpApi, post('product/addProductCategory', { parentId, productType, productTypeId }))
+  erpApi.post('product/addProductCategory', { parentId, productType, productTypeId })
 /** Takes a type out of its category; it stays a type. */
-export const unfileType = (id: number) => callApi(erpApi, post('product/deleteProductCategory', { id, type: 2 }))
+export const unfileType = (id: number) => erpApi.post('product/deleteProductCategory', { id, type: 2 })
 
 export const loadProductTypes = () =>
-  callApi<DictionaryEntry[]>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
-    getData: { dictType: 3 },
-  })
+  erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { dictType: 3 } })
 /** Only a type without products goes for good. */
-export const deleteProductType = (id: DictionaryEntry['id']) =>
-  callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' })
+export const deleteProductType = (id: DictionaryEntry['id']) => erpApi.del(`product/dict/del/${id}`)

@@ -1,6 +1,6 @@
 import type { StoreShare } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** What a service type is about. */
 export const businessKinds = codeTable({
@@ -66,11 +66,11 @@ interface ServiceTypeShare {
 }
 
 /** The store's service types, disabled ones too. */
-export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(storeApi, get('/serviceType/findList'))
-export const loadBusinessTypes = () => callApi<BusinessType[]>(storeApi, get('/serviceType/getBusinessTypes'))
-export const saveServiceType = (form: ServiceTypeForm) => callApi(storeApi, post('/serviceType/save', form))
+export const loadServiceTypes = () => storeApi.get<ServiceTypeItem[]>('/serviceType/findList')
+export const loadBusinessTypes = () => storeApi.get<BusinessType[]>('/serviceType/getBusinessTypes')
+export const saveServiceType = (form: ServiceTypeForm) => storeApi.post('/serviceType/save', form)
 export const saveStatus = (serviceId: number, status: 0 | 1) =>
-  callApi(storeApi, post('/serviceType/updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
-export const deleteServiceType = (serviceId: number) => callApi(storeApi, post('/serviceType/delete', { serviceId }))
+  storeApi.post('/serviceType/updateServiceTypeStatus', { status, serviceId }, { okText: '修改成功' })
+export const deleteServiceType = (serviceId: number) => storeApi.post('/serviceType/delete', { serviceId })
 export const shareServiceTypes = (share: ServiceTypeShare) =>
-  callApi<StoreShare[] | null>(storeApi, post('/serviceType/sync', share))
+  storeApi.post<StoreShare[] | null>('/serviceType/sync', share)

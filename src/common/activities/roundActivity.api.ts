@@ -1,4 +1,4 @@
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import type { RoundKey } from '../rounds'
 
 const paths = { preview: 'pre', album: 'album' }
@@ -15,9 +15,9 @@ interface RoundActivity {
 }
 
 export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }: RoundKey) =>
-  callApi<RoundActivity | null>(
-    openPlatform,
-    get(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, { id: orderId, shootingTimes: growNum }),
+  openPlatform.get<RoundActivity | null>(
+    `/renren-fast/sorvaneOrder/${paths[kind]}/activities`,
+    { id: orderId, shootingTimes: growNum },
     { okCode: [0, 1] },
   )
 
@@ -28,4 +28,4 @@ const records = {
 
 /** The activity itself, as its editor and the customers' pages have it. */
 export const loadRoundRecord = (kind: RoundActivityKind, activityId: number) =>
-  callApi<object | null>(openPlatform, get(records[kind] + activityId), { okCode: [0, 1] })
+  openPlatform.get<object | null>(records[kind] + activityId, undefined, { okCode: [0, 1] })

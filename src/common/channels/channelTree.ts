@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 /** A big class with its channels, or one of those. */
 export interface ChannelNode {
@@ -22,5 +22,5 @@ export type ChannelScope = keyof typeof queries
 /** Of the user's store, or all of another one in its group. */
 export const channelTree = optionSource((of: ChannelScope | { storeId: number }) => {
   const query = typeof of === 'string' ? queries[of] : { ...queries.all, ...of }
-  return callApi<ChannelNode[]>(crmApi, get('/channel/tree/list', query), { quiet: true })
+  return crmApi.get<ChannelNode[]>('/channel/tree/list', query, { quiet: true })
 })

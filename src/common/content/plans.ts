@@ -1,13 +1,11 @@
 import { fetchFile } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 const uses = { view: 1, download: 2 }
 
 /** Counts that somebody has read or downloaded a plan of the knowledge base. Nobody has to know when that fails. */
 export const countPlan = (id: number | string, use: keyof typeof uses) =>
-  callApi(storeApi, post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id: Number(id), type: uses[use] }), {
-    quiet: true,
-  })
+  storeApi.post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id: Number(id), type: uses[use] }, { quiet: true })
 
 /** Fetches the archive of a plan and counts that. False when there is nothing to fetch; the user knows then. */
 export async function downloadPlan({ id, zipUrl }: { id: number; zipUrl: string }) {

@@ -1,11 +1,9 @@
 import { computed } from 'vue'
 import { choicesOf, optionSource, useOptions } from '@/core/blocks'
-import { callApi, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 const source = optionSource(() =>
-  callApi<{ id: number; value: string }[]>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
+  erpApi.post<{ id: number; value: string }[]>('product/dict/getData', undefined, {
     getData: { dictType: 15, code: 'PROCUCT_TYPE' },
   }),
 )

@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** A file that the image server refused. */
 export interface FailureRecord {
@@ -9,4 +9,4 @@ export interface FailureRecord {
 }
 
 export const loadFailures = (id: number | string, options?: { quiet: boolean }) =>
-  callApi<FailureRecord[]>(erpApi, post('/imgServerMonitor/getErrorRecords', { id }), options)
+  erpApi.post<FailureRecord[]>('/imgServerMonitor/getErrorRecords', { id }, options)

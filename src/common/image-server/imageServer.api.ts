@@ -1,4 +1,4 @@
-import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/core/request'
 
 /** What the image server tells of itself; sizes are in GB. */
 export interface ServerStatus {
@@ -24,12 +24,12 @@ export interface ServerStatus {
 }
 
 export const checkServer = (address: string, signal?: AbortSignal) =>
-  callApi<ServerStatus>(openPlatform, { ...get(address), signal }, { quiet: true })
+  openPlatform.get<ServerStatus>(address, undefined, { signal, quiet: true })
 
-export const startUpgrade = (address: string) => callApi(openPlatform, post(address, {}))
+export const startUpgrade = (address: string) => openPlatform.post(address, {})
 
 export const planUpgrade = (plan: { storeId: number; planUpgradeTime: string; id?: number }) =>
-  callApi(erpApi, post('/imgServer/delayUpgrade', plan))
+  erpApi.post('/imgServer/delayUpgrade', plan)
 
 export const loadUpgradeState = ({ storeId, serverId }: ServerStatus) =>
-  callApi<Pick<ServerStatus, 'needUpgrade'>>(erpApi, post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }))
+  erpApi.post<Pick<ServerStatus, 'needUpgrade'>>('/imgServer/checkUpgradeStatus', { storeId, id: serverId })

@@ -1,5 +1,5 @@
 import { setCookie } from '@/core/cookies'
-import { callApi, contentPlatform, post, storeApi, type CallResult } from '@/core/request'
+import { contentPlatform, post, storeApi, type CallResult } from '@/core/request'
 import { marketingToken, type MarketLoginInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
 
@@ -26,5 +26,5 @@ export interface MarketingAccount {
 export function bindMarketingAccount(data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> {
   const request = post('/sorvane/bindMarket', data)
   const okText = '绑定成功'
-  return callApi(contentPlatform, request, { okText, otherWay: () => callApi(storeApi, request, { okText }) })
+  return contentPlatform.send(request, { okText, otherWay: () => storeApi.send(request, { okText }) })
 }

@@ -1,6 +1,6 @@
 import { optionSource, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
+import { mapData, erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { noStageDates } from './codes'
 import type { OrderRow } from './orderRow'
@@ -71,7 +71,7 @@ const pageFrom =
   (path: string) =>
   async <Row = OrderRow>(query: object) =>
     mapData(
-      await callApi<{ page: OrderPage<Row>; totalArrears?: number } | null>(erpApi, post(path, query)),
+      await erpApi.post<{ page: OrderPage<Row>; totalArrears?: number } | null>(path, query),
       (reply): OrderPage<Row> | undefined => (reply ? { ...reply.page, totalArrears: reply.totalArrears } : undefined),
     )
 
@@ -84,9 +84,9 @@ export const withPage = (query: object) => ({ pageNumber: 1, pageSize: 10, ...qu
 /** How many rows each of the `todos` has. */
 export const countTodos = async (query: object) =>
   mapData(
-    await callApi<{ needDealMap?: Record<`needDeal${number}`, number> } | null>(
-      erpApi,
-      post('/sorvane/erpOrder/getNeedDealMap', withPage(query)),
+    await erpApi.post<{ needDealMap?: Record<`needDeal${number}`, number> } | null>(
+      '/sorvane/erpOrder/getNeedDealMap',
+      withPage(query),
       { quiet: true },
     ),
     (reply): Partial<Record<number, number>> =>
@@ -96,13 +96,13 @@ export const countTodos = async (query: object) =>
   )
 
 export const orderStatuses = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(erpApi, get('/sorvane/erpOrder/getOrderStatus')),
+  erpApi.get<{ id: number; name: string }[]>('/sorvane/erpOrder/getOrderStatus'),
 )
 
 export const businessTypes = optionSource(() =>
-  callApi<{ serviceType: number; serviceName: string }[]>(storeApi, get('/serviceType/getBusinessTypes')),
+  storeApi.get<{ serviceType: number; serviceName: string }[]>('/serviceType/getBusinessTypes'),
 )
 
 export const packageTypes = optionSource(() =>
-  callApi<{ id: number; seryType: string }[]>(erpApi, get('/product/sery/getSeryTypeList')),
+  erpApi.get<{ id: number; seryType: string }[]>('/product/sery/getSeryTypeList'),
 )

@@ -1,5 +1,5 @@
 import type { ClashReply, ClerkEntry, RoundKey, CrewedSpot } from '@/common/rounds'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
 interface OrderSummary extends Partial<Record<'orderNum' | 'customerName' | 'relaName' | 'seryName', string>> {
@@ -9,7 +9,7 @@ interface OrderSummary extends Partial<Record<'orderNum' | 'customerName' | 'rel
 export function loadOrder(orderId: number) {
   const form = new FormData()
   form.append('orderId', String(orderId))
-  return callApi<OrderSummary>(erpApi, post('sorvane/erpOrder/getErpOrderById', form), { quiet: true })
+  return erpApi.post<OrderSummary>('sorvane/erpOrder/getErpOrderById', form, { quiet: true })
 }
 
 /** A place that the store offers for spots. */
@@ -19,18 +19,17 @@ interface OfferedPlace {
   scenicType: string
 }
 
-export const loadSpots = () =>
-  callApi<OfferedPlace[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
+export const loadSpots = () => erpApi.post<OfferedPlace[]>('product/scenic/list', { scenicTypeId: '', scenicName: '' })
 
 /** Here any `type` but 1 is a clash; for appointments only 0 is. */
 export const checkSpot = async (spot: CrewedSpot) =>
   mapData(
-    await callApi<ClashReply | null>(erpApi, post('arrange/checkPhotoClerkTime', spot)),
+    await erpApi.post<ClashReply | null>('arrange/checkPhotoClerkTime', spot),
     (found) => found && { ...found, type: Number(found.type) === 1 ? 1 : 0 },
   )
-export const saveSpot = (spot: CrewedSpot) => callApi(erpApi, post('arrange/updatePhotoArrange', spot))
+export const saveSpot = (spot: CrewedSpot) => erpApi.post('arrange/updatePhotoArrange', spot)
 export const deleteSpot = (photoId: number, scenicId: number | '') =>
-  callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
+  erpApi.post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId })
 
 interface SentAppointment extends RoundKey {
   id: number | ''
@@ -44,10 +43,9 @@ interface SentAppointment extends RoundKey {
 }
 
 export const checkAppointment = (appointment: SentAppointment) =>
-  callApi<ClashReply | null>(erpApi, post('arrange/checkLookScheduleClerkTime', appointment))
-export const saveAppointment = (appointment: SentAppointment) =>
-  callApi(erpApi, post('arrange/saveOrderArrangeSub', appointment))
+  erpApi.post<ClashReply | null>('arrange/checkLookScheduleClerkTime', appointment)
+export const saveAppointment = (appointment: SentAppointment) => erpApi.post('arrange/saveOrderArrangeSub', appointment)
 
 export const savePickup = (
   pickup: RoundKey & { takedClerks: ClerkEntry[]; bookingPickUp: string; takedStoreId: number | '' },
-) => callApi(erpApi, post('/sorvane/hairpiece/updatePickUp', { ...pickup, operateType: 1 }))
+) => erpApi.post('/sorvane/hairpiece/updatePickUp', { ...pickup, operateType: 1 })

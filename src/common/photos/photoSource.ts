@@ -1,5 +1,5 @@
 import { codeTable, useAnswer } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { RoundKey } from '../rounds/round'
 
 /** The stages that a customer may select from. */
@@ -11,7 +11,7 @@ export const photoSources = codeTable([
 export type SourceCounts = Partial<Record<`${'origin' | 'begin'}${'' | 'Video'}${'' | 'NotSync'}Count`, number | null>>
 
 export const loadSourceCounts = ({ orderId, growNum }: RoundKey) =>
-  callApi<SourceCounts>(erpApi, post('/sorvane/selectedFilm/getOriginBeginImgCount', { growNum, orderId }))
+  erpApi.post<SourceCounts>('/sorvane/selectedFilm/getOriginBeginImgCount', { growNum, orderId })
 
 export function countsOf(counts: SourceCounts, source: number) {
   const prefix = source ? 'begin' : 'origin'

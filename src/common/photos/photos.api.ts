@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { userInfo } from '@/core/session'
 import type { RoundKey } from '../rounds/round'
 import { asPicture, asVideo, versionsOf, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
@@ -20,7 +20,7 @@ export interface PhotoSet {
 
 /** Any call that answers with `imgs` and `videos`. */
 export const loadPhotoSet = async (path: string, body: object, options?: { quiet: boolean }) =>
-  mapData(await callApi<PhotosReply | null>(erpApi, post(path, body), options), (reply): PhotoSet => ({
+  mapData(await erpApi.post<PhotosReply | null>(path, body, options), (reply): PhotoSet => ({
     pictures: withFolders((reply?.imgs ?? []).map(asPicture)),
     videos: withFolders((reply?.videos ?? []).map(asVideo)),
     notSyncImgNum: reply?.notSyncImgNum ?? 0,
@@ -52,5 +52,5 @@ export const loadSelectionPhotos = (
 
 export function savePhotoRemark(photo: Photo, remark: string) {
   const path = photo.kind === 'video' ? '/video/insertRemarkVideo' : 'sorvane/picture/insertRemarkImg'
-  return callApi(erpApi, post(path, { id: photo.id, remark, versions: versionsOf([photo]) }))
+  return erpApi.post(path, { id: photo.id, remark, versions: versionsOf([photo]) })
 }

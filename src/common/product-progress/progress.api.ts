@@ -1,11 +1,12 @@
-import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/core/request'
 import { identityOf, type Product, type ProgressRow, type Step } from './product'
 
 export const loadProducts = (row: ProgressRow) =>
-  callApi<Product[]>(
-    erpApi,
-    post('/sorvane/erpOrder/product', { ...identityOf(row), productName: row.productName, detailId: row.detailId }),
-  )
+  erpApi.post<Product[]>('/sorvane/erpOrder/product', {
+    ...identityOf(row),
+    productName: row.productName,
+    detailId: row.detailId,
+  })
 
 /** The steps that share the two calls for states. "isReturnd" is how the service spells it. */
 const flags = {
@@ -30,10 +31,7 @@ export interface Move {
 /** Mail and receipt have calls of their own. */
 function moveByMail({ orderId, growNum }: ProgressRow, products: readonly Product[], path: string, state: object) {
   const orderDetailIdList = products.map(({ id }) => id)
-  return callApi(
-    openPlatform,
-    post(`order/sorvane/hairpiece/${path}`, { orderId, growNum, orderDetailIdList, ...state }),
-  )
+  return openPlatform.post(`order/sorvane/hairpiece/${path}`, { orderId, growNum, orderDetailIdList, ...state })
 }
 
 export function moveProducts(row: ProgressRow, { step, done, products, byMenu, factoryId, postNumber }: Move) {
@@ -45,12 +43,12 @@ export function moveProducts(row: ProgressRow, { step, done, products, byMenu, f
   const { flag, type } = flags[step]
   const body = { ...identityOf(row), ...noFlags, detailIds: products.map(({ id }) => id), factoryId }
   return byMenu || !done
-    ? callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value }))
-    : callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' }))
+    ? erpApi.post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value })
+    : erpApi.post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' })
 }
 
 export const changeFactory = (id: number, factoryId: number) =>
-  callApi(erpApi, post('/sorvane/hairpiece/updateProductFactory', { id, factoryId }))
+  erpApi.post('/sorvane/hairpiece/updateProductFactory', { id, factoryId })
 
 interface ReworkRecord {
   orderId: number
@@ -66,10 +64,10 @@ interface ReworkRecord {
   dutyClerks?: { type: string; clerkId: number; clerkName: string }[]
 }
 
-export const saveRework = (record: ReworkRecord) => callApi(openPlatform, post('order/rework/record/save', record))
+export const saveRework = (record: ReworkRecord) => openPlatform.post('order/rework/record/save', record)
 
 export const loadReworkCategories = () =>
-  callApi<{ id: number; categoryName: string }[]>(openPlatform, get('order/rework/category/list'))
+  openPlatform.get<{ id: number; categoryName: string }[]>('order/rework/category/list')
 
 export const addReworkCategory = (categoryName: string) =>
-  callApi(openPlatform, post('order/rework/category/save', { id: null, categoryName }))
+  openPlatform.post('order/rework/category/save', { id: null, categoryName })

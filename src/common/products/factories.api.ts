@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { ChosenRegion } from '../regions'
 
 export interface FactoryForm extends ChosenRegion {
@@ -15,7 +15,7 @@ export interface Factory extends FactoryForm {
   isDel: number
 }
 
-export const loadFactories = () => callApi<Factory[]>(erpApi, post('factory/list', {}))
-export const addFactory = (form: FactoryForm) => callApi(erpApi, post('factory/add', form))
-export const updateFactory = (form: FactoryForm & Pick<Factory, 'id'>) => callApi(erpApi, post('factory/update', form))
-export const deleteFactory = (id: number) => callApi(erpApi, post('factory/delete', { id }))
+export const loadFactories = () => erpApi.post<Factory[]>('factory/list', {})
+export const addFactory = (form: FactoryForm) => erpApi.post('factory/add', form)
+export const updateFactory = (form: FactoryForm & Pick<Factory, 'id'>) => erpApi.post('factory/update', form)
+export const deleteFactory = (id: number) => erpApi.post('factory/delete', { id })

@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 
 /** A product of the store, as the pickers read it. */
 export interface CatalogueProduct {
@@ -32,10 +32,12 @@ type SentProduct = CatalogueProduct & { price?: string; pnumber?: string }
 /** The products on the shelf; no type ids stand for all types. */
 export const findProducts = async (productName: string, productTypeIds: number[]) =>
   mapData(
-    await callApi<SentProduct[] | { content?: SentProduct[] | null } | null>(
-      erpApi,
-      post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
-    ),
+    await erpApi.post<SentProduct[] | { content?: SentProduct[] | null } | null>('product/getList', {
+      isAll: 1,
+      status: 0,
+      productTypeIds,
+      productName,
+    }),
     (found): CatalogueProduct[] =>
       (Array.isArray(found) ? found : (found?.content ?? [])).map(({ price = '', pnumber = '', ...product }) => ({
         ...product,
@@ -45,7 +47,7 @@ export const findProducts = async (productName: string, productTypeIds: number[]
   )
 
 export async function loadProductCategories() {
-  const result = await callApi<ProductCategories | null>(erpApi, get('/product/getProductCategory'))
+  const result = await erpApi.get<ProductCategories | null>('/product/getProductCategory')
   return mapData(withLists(result, 'categoryList', 'productTypes'), (reply): ProductCategories => {
     const { categoryList = [], productTypes = [] } = reply ?? {}
     // one category without a list of types leaves the others theirs

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { AreaNode } from './region'
 
-const loadProvinces = () => callApi<AreaNode[]>(storeApi, get('sorvane/AreaInfo/List'), { quiet: true })
+const loadProvinces = () => storeApi.get<AreaNode[]>('sorvane/AreaInfo/List', undefined, { quiet: true })
 
 /** The country's regions, fetched once for the window; nobody has to be signed in for them. */
 export const useRegions = defineStore('regions', () => {

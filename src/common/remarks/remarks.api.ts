@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { OrderRow } from '../order-lists'
 
 /** Where a remark is written. */
@@ -28,22 +28,19 @@ export interface Remark {
 }
 
 export const loadRemarks = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<Remark>>(erpApi, post('/sorvane/remark/getRemarks', query))
+  erpApi.post<Page<Remark>>('/sorvane/remark/getRemarks', query)
 
 export const addRemark = (
   { orderId, growNum, arrangeNum, customerId, customerName }: RemarkedRow,
   remark: { status: string; content: string; imgUrl: string },
 ) =>
-  callApi(
-    erpApi,
-    post('/sorvane/remark/insertRemark', {
-      ...remark,
-      orderId,
-      growNum,
-      orderNum: arrangeNum,
-      customerId,
-      customerName,
-    }),
-  )
+  erpApi.post('/sorvane/remark/insertRemark', {
+    ...remark,
+    orderId,
+    growNum,
+    orderNum: arrangeNum,
+    customerId,
+    customerName,
+  })
 
-export const deleteRemark = ({ id }: Remark) => callApi(erpApi, post('/sorvane/remark/deleteRemark', { id }))
+export const deleteRemark = ({ id }: Remark) => erpApi.post('/sorvane/remark/deleteRemark', { id })

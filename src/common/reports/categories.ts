@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export interface FlowCategory {
   id: number
@@ -9,7 +9,7 @@ export interface FlowCategory {
 
 /** What money is booked under, of every kind of flow. */
 export const flowCategories = optionSource(() =>
-  callApi<FlowCategory[]>(erpApi, post('/sorvane/guest/payment/getAllCategorys', { type: '0' })),
+  erpApi.post<FlowCategory[]>('/sorvane/guest/payment/getAllCategorys', { type: '0' }),
 )
 
 /** The ids of the first, second and third level in some paths, each once. */

@@ -1,19 +1,21 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import { bookingKinds } from '../slots/kinds'
 import { roundKeyOf, roundOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
 export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRound>> {
-  const request = post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))
-  const result = await callApi<Partial<ArrangedRound> | null>(erpApi, request)
+  const result = await erpApi.post<Partial<ArrangedRound> | null>(
+    '/arrange/getOrderArrangeByOrderId',
+    roundKeyOf(round),
+  )
   if (!result.ok || result.data) return mapData(result, (sent) => roundOf(round, sent!))
   const msg = '拍摄安排没有加载出来，请稍后重试'
   toast.error(msg)
   return { ok: false, why: 'failed', msg }
 }
 
-export const saveLaterWork = (work: LaterWork) => callApi(erpApi, post('/arrange/updateOrderArrangeControl', work))
+export const saveLaterWork = (work: LaterWork) => erpApi.post('/arrange/updateOrderArrangeControl', work)
 
 /** Somebody set, moved or emptied a time. */
 export interface ChangeRecord {
@@ -29,22 +31,19 @@ export interface ChangeRecord {
 }
 
 export const loadChangeRecords = (query: RoundKey & PageRequest) =>
-  callApi<Page<ChangeRecord>>(erpApi, post('/arrange/getChangeRecord', query))
+  erpApi.post<Page<ChangeRecord>>('/arrange/getChangeRecord', query)
 
 const lookPaths = { fineLook: 'updateLookRefinerStatus', designLook: 'updateLookDesignerStatus' }
 
 /** Marks a look as done: the appointment that the row names, or else all of the round. For `runAction`'s `send`. */
 export const finishLook = (kind: keyof typeof lookPaths, row: RoundKey & { arrangeSubId?: number | '' }) =>
-  callApi(
-    erpApi,
-    post(`/sorvane/photoControl/${lookPaths[kind]}`, {
-      id: row.arrangeSubId,
-      ...roundKeyOf(row),
-      operatorType: 0,
-      status: 1,
-      type: bookingKinds[kind].arrangeSubType,
-    }),
-  )
+  erpApi.post(`/sorvane/photoControl/${lookPaths[kind]}`, {
+    id: row.arrangeSubId,
+    ...roundKeyOf(row),
+    operatorType: 0,
+    status: 1,
+    type: bookingKinds[kind].arrangeSubType,
+  })
 
 /** Asked first, where nothing else makes sure that it is meant: the customer has accepted the work then. */
 export const lookQuestion = ({ customerName }: { customerName: string }) => `确认${customerName}的看版已完成吗？`

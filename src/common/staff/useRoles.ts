@@ -1,5 +1,5 @@
 import { optionSource, reloadOptions, useOptions, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** A named set of rights. One of another store than the user's is a default role. */
@@ -18,7 +18,7 @@ export interface Role {
 }
 
 export const loadRoles = (query: PageRequest & { roleName?: string; storeId?: number }) =>
-  callApi<Page<Role>>(storeApi, post('sorvane/role/roleList', query))
+  storeApi.post<Page<Role>>('sorvane/role/roleList', query)
 
 const source = optionSource(async (storeId: number) => {
   const isOwn = storeId === signedInUser().storeId

@@ -1,5 +1,5 @@
 import { optionSource, useOptions } from '@/core/blocks'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface OwnStore {
@@ -12,7 +12,7 @@ export interface OwnStore {
 
 /** The stores that a staff member may enter. */
 export const loadOwnStores = (userId: number) =>
-  callApi<OwnStore[]>(storeApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))
+  storeApi.get<OwnStore[]>('sorvane/StoreClerk/findUserAllStore', { userId })
 
 const source = optionSource(loadOwnStores)
 export const useOwnStores = () => useOptions(source, signedInUser().clerkId)

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { localValue } from '@/core/storage'
 
@@ -145,10 +145,12 @@ export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {
 
 /** Asks the service for the store's settings, as they are sent. */
 export async function loadStoreSettings() {
-  const request = post('sorvane/store/setting/getSettingInfo')
   // a store that has never chosen its incomes isn't one that has chosen none
   const options = { untouched: ['reportSaleReceivableList'] }
-  return mapData(await callApi<Partial<SettingInfo> | null>(storeApi, request, options), (sent) => sent ?? {})
+  return mapData(
+    await storeApi.post<Partial<SettingInfo> | null>('sorvane/store/setting/getSettingInfo', undefined, options),
+    (sent) => sent ?? {},
+  )
 }
 
 /** Brings `knownSettings` up to date: another computer may have changed them. */

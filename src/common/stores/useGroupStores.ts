@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { optionSource, useOptions } from '@/core/blocks'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** A store's row tells which kinds of booking it takes on slots. */
@@ -12,7 +12,7 @@ interface GroupStore extends Partial<
 }
 
 export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true })
+  storeApi.get<GroupStore[]>(`/sorvane/store/getDravelStoreList/${storeGroupId}`, undefined, { quiet: true })
 const source = optionSource(loadGroupStores)
 
 /** Another store of the user's group, once the group is loaded. */

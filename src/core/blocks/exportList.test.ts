@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { exportList } from '.'
-import { callApi, crmApi, groupOrderSystem } from '../request'
+import { crmApi, groupOrderSystem } from '../request'
 
 const saved: { name: string; file: Promise<Blob> }[] = []
 const blobs = new Map<string, Blob>()
@@ -75,7 +75,7 @@ test.each([
   ['nothing', crmApi, '', false],
 ])('an export answered with %s', async (_, wrapper, body, isFile) => {
   openStudio().answer('export', () => new Response(body))
-  const send = () => callApi<Blob>(wrapper, { url: 'export', method: 'post', data: {}, responseType: 'blob' })
+  const send = () => wrapper.post<Blob>('export', {}, { responseType: 'blob' })
   expect(await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })).toBe(isFile)
   expect(saved).toHaveLength(isFile ? 1 : 0)
   if (!isFile) expect(toasts()).toContainEqual(expect.stringMatching(body ? '没有可导出的数据' : '无法识别'))

@@ -6,7 +6,7 @@ import type { StudioOptions } from '@test/studio'
 import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
-import { callApi, get, mapData, notSent, post, erpApi, type CallResult } from '../request'
+import { mapData, notSent, erpApi, type CallResult } from '../request'
 
 interface Factory {
   id: number
@@ -24,9 +24,9 @@ const blankFactory = ({ records }: Studio) => ({
   id: undefined,
   factoryName: '甲厂',
 })
-const add = (factoryName: string) => callApi(erpApi, post('factory/add', { factoryName }))
+const add = (factoryName: string) => erpApi.post('factory/add', { factoryName })
 
-const loadFactories = () => callApi<Factory[]>(erpApi, post('factory/list'))
+const loadFactories = () => erpApi.post<Factory[]>('factory/list')
 
 test('a save without an answer is sent again at once and is done once; so are two at the same time', async () => {
   const { loseAnswer, named, requests } = studioWithFactories()
@@ -49,7 +49,7 @@ const factoryDialog = () => {
   const factories = useList(loadFactories)
   return useFormDialog({
     blank: () => ({ factoryName: '', address: '' }),
-    save: (form, row?: Factory) => callApi(erpApi, post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form })),
+    save: (form, row?: Factory) => erpApi.post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form }),
     list: factories,
   })
 }
@@ -106,7 +106,7 @@ test('what was typed after an addition without an answer changes no other record
     return useFormDialog({
       blank: () => ({ factoryName: '', address: '' }),
       save: async (form, row?: Factory) =>
-        mapData(await callApi(erpApi, post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form })), () => other.id),
+        mapData(await erpApi.post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form }), () => other.id),
       list: factories,
     })
   })
@@ -141,7 +141,7 @@ test('a page that is loaded again knows a save without an answer', async () => {
   await add('甲厂')
   vi.resetModules()
   const reloaded = await import('../request')
-  await reloaded.callApi(reloaded.erpApi, reloaded.post('factory/add', { factoryName: '甲厂' }))
+  await reloaded.erpApi.send(reloaded.post('factory/add', { factoryName: '甲厂' }))
   expect(named('甲厂')).toHaveLength(1)
 })
 
@@ -196,7 +196,7 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
   const { state: dialog } = await openState(() =>
     useFormDialog<Factory>({
       blank: () => ({ id: 0, factoryName: '', address: '' }),
-      save: (form) => callApi(erpApi, post('factory/update', form)),
+      save: (form) => erpApi.post('factory/update', form),
     }),
   )
   await dialog.edit({ id: factory.id, factoryName: '我的', address: '' })
@@ -209,9 +209,9 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
 
 describe('an edit keeps what colleagues have changed since its dialog opened', () => {
   const read = (id: number) =>
-    callApi<Factory[]>(erpApi, post('factory/list')).then((found) =>
-      mapData(found, (rows) => (rows ?? []).find((row) => row.id === id)!),
-    )
+    erpApi
+      .post<Factory[]>('factory/list')
+      .then((found) => mapData(found, (rows) => (rows ?? []).find((row) => row.id === id)!))
   test.each([
     ['read from its list', () => ({ list: useList(loadFactories) })],
     ['loaded by itself', () => ({ load: ({ id }: Factory) => read(id) })],
@@ -223,7 +223,7 @@ describe('an edit keeps what colleagues have changed since its dialog opened', (
     const { state: dialog } = await openState(() =>
       useFormDialog<Factory>({
         blank: () => ({ id: 0, factoryName: '', address: '' }),
-        save: (form) => callApi(erpApi, post('factory/update', form)),
+        save: (form) => erpApi.post('factory/update', form),
         labels: { factoryName: '厂家名称' },
         ...source(),
       }),
@@ -376,7 +376,5 @@ test('before a save the user is asked only about what both changed, and may look
     await pressInBox(answer)
     expect((await taken)?.mine.price).toBe(price)
   }
-  expect(
-    await takeInChanges({ was: order, mine: order, labels, read: () => callApi(erpApi, get('gone')) }),
-  ).toBeUndefined()
+  expect(await takeInChanges({ was: order, mine: order, labels, read: () => erpApi.get('gone') })).toBeUndefined()
 })

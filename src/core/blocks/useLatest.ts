@@ -2,7 +2,7 @@
  * Wraps a load so that only the answer to its newest call counts: earlier ones still running give undefined.
  *
  *     const latest = useLatest()
- *     const reply = await latest(callApi(…))
+ *     const reply = await latest(erpApi.get(…))
  *     if (!reply) return // a newer load is on its way
  */
 export function useLatest() {

@@ -13,7 +13,7 @@ const pagings = {
 } as const
 type Paging = keyof typeof pagings
 
-/** A page as a service sends it: `callApi<Page<Product>>(…)`, `callApi<Page<Coupon, 'list'>>(…)`. */
+/** A page as a service sends it: `erpApi.post<Page<Product>>(…)`, `openPlatform.post<Page<Coupon, 'list'>>(…)`. */
 export type Page<Row, P extends Paging = 'content'> = Record<P, Row[]> &
   Record<(typeof pagings)[P]['total'], number> & {
     /** Some services choose the size themselves. */

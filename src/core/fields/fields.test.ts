@@ -4,7 +4,7 @@ import type { Component } from 'vue'
 import { pressInBox } from '@test/page'
 import { openStudio } from '@test/screen'
 import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
-import { callApi, erpApi, type CallResult } from '../request'
+import { erpApi, type CallResult } from '../request'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
   let answer: CallResult<unknown> = { ok: false, why: 'refused', msg: '不行' }
@@ -34,8 +34,8 @@ test('a switch follows the service, and the row that its cell shows', async () =
 test('staff delete their own entries in the list; one that was chosen goes from the field', async () => {
   openStudio()
   const studios = useDictionary({
-    load: () => callApi(erpApi, { url: 'product/dict/getData', method: 'post', getData: { dictType: 23 } }),
-    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
+    load: () => erpApi.post('product/dict/getData', undefined, { getData: { dictType: 23 } }),
+    remove: (id) => erpApi.del(`product/dict/del/${id}`),
   })
   await vi.waitFor(() => expect(studios.entries.length).toBeGreaterThan(2))
   const [shared, own] = studios.entries

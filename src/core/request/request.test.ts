@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { notices, press, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { callApi, notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
+import { notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
 import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
 import { sessionToken } from '../session'
 import { settings } from '../settings'
@@ -46,9 +46,9 @@ test('bodies lose their empty texts at every depth, lists keep their length', ()
 
 test('addresses, queries and headers go out as the services read them', async () => {
   reply(1)
-  await callApi(storeApi, { url: '/p', getData: { storeId: 5, type: 2 } })
-  await callApi(groupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
-  await callApi(marketingExports, { url: 'export', method: 'get', data: { a: 1 }, headers: { erpToken: 'own' } })
+  await storeApi.get('/p', { storeId: 5, type: 2 })
+  await groupOrderSystem.post('q', { empty: '' })
+  await marketingExports.send({ url: 'export', method: 'get', data: { a: 1 }, headers: { erpToken: 'own' } })
   expect(sent.map(({ url, text }) => [url.replace('http://studio.test', ''), text])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
@@ -61,7 +61,7 @@ test('addresses, queries and headers go out as the services read them', async ()
 
 test('what a service calls outdated loads again, once, even if the reload is told the same', async () => {
   reply(0, { msg: '该产品已不在订单中，请刷新后重试' })
-  const call = () => callApi(storeApi, { url: 'x', method: 'post' })
+  const call = () => storeApi.post('x')
   const reload = vi.fn(call)
   const screen = effectScope()
   screen.run(() => whenOutdated(reload))
@@ -76,7 +76,7 @@ test('every ending of a request is told apart, and the user hears what went wron
   const signInShown = vi.fn()
   onSessionGone(signInShown)
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
-  const call = (service: Service = storeApi) => callApi(service, { url: 'x', method: 'post' })
+  const call = (service: Service = storeApi) => service.post('x')
 
   reply('1', { data: 7 })
   expect(await call()).toMatchObject({ ok: true, data: 7 })
@@ -105,7 +105,7 @@ test('every ending of a request is told apart, and the user hears what went wron
 
 test('another way is taken where a service doesn’t know the request, and only there', async () => {
   const call = () =>
-    callApi(storeApi, { url: 'x' }, { otherWay: () => Promise.resolve({ ok: true, data: 'usual', msg: '' }) })
+    storeApi.get('x', undefined, { otherWay: () => Promise.resolve({ ok: true, data: 'usual', msg: '' }) })
   answer = () => new Response('', { status: 404 })
   expect(await call()).toMatchObject({ data: 'usual' })
   reply(0)
@@ -114,7 +114,7 @@ test('another way is taken where a service doesn’t know the request, and only 
 })
 
 test('a save bears a key only where it is kept', async () => {
-  const save = (url = 'x') => callApi(storeApi, { url, method: 'post' })
+  const save = (url = 'x') => storeApi.post(url)
   const keeps = { 'Accept-Idempotency-Key': 'true' }
   answer = () => Response.json({ code: 1 }, { headers: keeps })
   await save() // nobody has said so yet
@@ -132,7 +132,7 @@ test.each([
   ['{"code":304,"data":null}', 'refused', '操作未成功'],
 ])('a reply of %j counts as %s, and the user hears of it', async (body, why, words) => {
   answer = () => new Response(body)
-  expect(await callApi(openPlatform, { url: 'x' })).toMatchObject({ ok: false, why })
+  expect(await openPlatform.get('x')).toMatchObject({ ok: false, why })
   await vi.waitFor(() => expect(document.body.textContent).toContain(words))
 })
 
@@ -143,7 +143,7 @@ test('the end of an older session throws nobody out', async () => {
     sessionToken.set('signed in again')
     return Response.json({ code: -3 })
   }
-  expect(await callApi(storeApi, { url: 'x' })).toMatchObject({ why: 'moved' })
+  expect(await storeApi.get('x')).toMatchObject({ why: 'moved' })
   expect(signInShown).not.toHaveBeenCalled()
 })
 
@@ -151,7 +151,7 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   answer = () => new Promise(() => {})
-  const [seen, unseen] = [callApi(storeApi, { url: 'x' }), callApi(storeApi, { url: 'x' }, { quiet: true })]
+  const [seen, unseen] = [storeApi.get('x'), storeApi.get('x', undefined, { quiet: true })]
   await vi.advanceTimersByTimeAsync(30_000)
   await press('停止等待')
   expect(await seen).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
@@ -161,7 +161,7 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const pieces = writable.getWriter()
   answer = () => new Response(readable)
-  const file = callApi<Blob>(crmApi, { url: 'export', responseType: 'blob' })
+  const file = crmApi.get<Blob>('export', undefined, { responseType: 'blob' })
   for (let minutes = 0; minutes < 20; minutes += 4) {
     await vi.advanceTimersByTimeAsync(240_000)
     await pieces.write(new Uint8Array(1))
@@ -175,8 +175,8 @@ test('a service with a lane of its own is reached there, and nothing else is', a
   settings.lanes = { [`${location.origin}/storeApi/`]: 'http://lane.test' }
   onTestFinished(() => void (settings.lanes = {}))
   reply(1)
-  await callApi(storeApi, { url: 'p', getData: { a: 1 } })
-  await callApi(storeApi, { url: 'http://image.test/storeApi/p' })
+  await storeApi.get('p', { a: 1 })
+  await storeApi.get('http://image.test/storeApi/p')
   expect(sent.map(({ url }) => url)).toEqual(['http://lane.test/storeApi/p?a=1&', 'http://image.test/storeApi/p'])
 })
 
@@ -186,13 +186,13 @@ test('the mask over an image-server check goes with the reply, whatever it is', 
       expect(document.querySelector('.checkServerLoading')?.textContent).toContain('服务器检测中...')
       return end()
     }
-    await callApi(erpApi, { url: 'http://image.test/img/checkServer' })
+    await erpApi.get('http://image.test/img/checkServer')
     await vi.waitFor(() => expect(document.querySelector('.checkServerLoading')).toBeNull())
   }
 })
 
 test('a file comes back raw, and what comes in its place is no file', async () => {
-  const download = () => callApi<Blob>(crmApi, { url: 'export', responseType: 'blob' })
+  const download = () => crmApi.get<Blob>('export', undefined, { responseType: 'blob' })
   answer = () => new Response('a,b', { headers: { 'Content-Type': 'text/csv' } })
   const file = await download()
   expect(file.ok && (await file.data.text())).toBe('a,b')

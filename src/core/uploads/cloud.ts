@@ -1,4 +1,4 @@
-import { callApi, createService, mapData, storeApi, type CallResult } from '../request'
+import { createService, mapData, storeApi, type CallResult } from '../request'
 import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
@@ -35,8 +35,7 @@ export async function loadUploadPolicy(
   fieldName: string,
   { quiet }: { quiet?: boolean } = {},
 ): Promise<CallResult<{ host: string; fields: PolicyFields }>> {
-  const request = { url: '/cloud/getSignedUrl', method: 'post', data: { tableName, fieldName } } as const
-  const result = await callApi<SignedPolicy>(storeApi, request, { quiet })
+  const result = await storeApi.post<SignedPolicy>('/cloud/getSignedUrl', { tableName, fieldName }, { quiet })
   return mapData(result, (policy) => ({ host: policy.host, fields: fieldsOf(policy) }))
 }
 

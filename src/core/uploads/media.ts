@@ -1,6 +1,6 @@
 import { createMD5 } from 'hash-wasm'
 import { codeTable, type CodeOf } from '../blocks/codeTable'
-import { callApi, openPlatform } from '../request'
+import { openPlatform } from '../request'
 import { progressHandler, type UploadOptions } from './upload'
 
 export const mediaDefinitions = codeTable([
@@ -105,7 +105,7 @@ function send<T>(
   for (const [name, value] of Object.entries(fields)) data.append(name, value instanceof Blob ? value : String(value))
   const url = `university/media/upload/${step}`
   const onUploadProgress = progressHandler(onProgress)
-  return callApi<T>(openPlatform, { url, method: 'post', data, signal, onUploadProgress }, { quiet: true })
+  return openPlatform.post<T>(url, data, { signal, onUploadProgress, quiet: true })
 }
 
 /** Tries again after each pause, until something comes of it. */

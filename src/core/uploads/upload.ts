@@ -1,5 +1,5 @@
 import { toast } from '../feedback'
-import { callApi, openPlatform, type ApiReply, type CallResult, type RequestDescriptor, type Service } from '../request'
+import { openPlatform, type ApiReply, type CallResult, type RequestDescriptor, type Service } from '../request'
 import { settings } from '../settings'
 
 export interface StoredFile {
@@ -100,7 +100,7 @@ export async function sendForm(
   reply: UploadReply = {},
 ): Promise<CallResult<StoredFile>> {
   const post = { ...request, method: 'post', signal, onUploadProgress: progressHandler(onProgress) } as const
-  const result = await callApi<string | StoredFile | null>(service, post, { ...reply, quiet: true })
+  const result = await service.send<string | StoredFile | null>(post, { ...reply, quiet: true })
   if (result.ok) {
     const stored = typeof result.data === 'string' ? { url: result.data } : result.data
     if (stored?.url) return { ...result, data: stored }

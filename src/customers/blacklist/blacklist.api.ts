@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 export interface BlockForm {
   name: string
@@ -28,7 +28,7 @@ const path = '/renren-fast/blacklist/'
 const okCode = [0, 1, 10]
 
 const send = (query: Partial<BlacklistQuery & PageRequest>) =>
-  callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true })
+  openPlatform.post<BlacklistReply>(`${path}getAllBlackList`, query, { okCode, whole: true })
 const rightsIn = ({ isPermission }: BlacklistReply) =>
   isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete }
 
@@ -41,6 +41,5 @@ export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
     totalElements: reply.data?.total ?? 0,
     rights: rightsIn(reply),
   }))
-export const blockCustomer = (form: BlockForm) => callApi(openPlatform, post(`${path}addCustomer`, form), { okCode })
-export const unblockCustomers = (ids: number[]) =>
-  callApi(openPlatform, post(`${path}delCustomer`, { ids }), { okCode })
+export const blockCustomer = (form: BlockForm) => openPlatform.post(`${path}addCustomer`, form, { okCode })
+export const unblockCustomers = (ids: number[]) => openPlatform.post(`${path}delCustomer`, { ids }, { okCode })

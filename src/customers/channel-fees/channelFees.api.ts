@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { ChannelNode } from '@/common/channels'
 import { formatDate } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, crmApi } from '@/core/request'
+import { mapData, crmApi } from '@/core/request'
 
 export interface FeeQuery {
   storeId: number
@@ -40,19 +40,19 @@ const bodyOf = ({ storeId, startTime, channelIdList }: FeeQuery, monthPattern = 
 
 export const loadChannels = async (storeId: number) =>
   mapData(
-    await callApi<{ channelList: ChannelNode[] | null }>(crmApi, get('/analyse/search/param', { storeId })),
+    await crmApi.get<{ channelList: ChannelNode[] | null }>('/analyse/search/param', { storeId }),
     (data) => data?.channelList,
   )
 
-export const loadRowSettings = () => callApi<RowSetting[] | null>(crmApi, get('/channel/fee/row/list'))
+export const loadRowSettings = () => crmApi.get<RowSetting[] | null>('/channel/fee/row/list')
 
 export const saveRowSettings = (rowList: (ChannelNode & RowSetting)[]) =>
-  callApi(crmApi, post('/channel/fee/row/save', { rowList }))
+  crmApi.post('/channel/fee/row/save', { rowList })
 
 /** The rows that the user wants to see. */
 export async function loadFees(query: FeeQuery) {
   const [fees, settings] = await Promise.all([
-    callApi<SentRow[] | null>(crmApi, post('/channel/fee/list', bodyOf(query))),
+    crmApi.post<SentRow[] | null>('/channel/fee/list', bodyOf(query)),
     loadRowSettings(),
   ])
   const isShown = ({ channelId, isVisible }: SentRow) =>
@@ -68,9 +68,7 @@ export async function loadFees(query: FeeQuery) {
 }
 
 export const saveFee = (query: FeeQuery, channelId: number, day: number, channelFee: string) =>
-  callApi(crmApi, post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }), {
-    quiet: true,
-  })
+  crmApi.post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }, { quiet: true })
 
 export const exportFees = (query: FeeQuery) =>
-  callApi<Blob>(crmApi, { ...post('/channel/fee/list/export', bodyOf(query)), responseType: 'blob' })
+  crmApi.post<Blob>('/channel/fee/list/export', bodyOf(query), { responseType: 'blob' })

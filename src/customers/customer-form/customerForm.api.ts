@@ -1,13 +1,13 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { bodyOf, type CustomerDraft } from './customerDraft'
 
 export type NewCustomer = CustomerDraft & { remark: string }
 
-export const saveCustomer = (customer: NewCustomer) => callApi(crmApi, post('/customer/save', bodyOf(customer)))
+export const saveCustomer = (customer: NewCustomer) => crmApi.post('/customer/save', bodyOf(customer))
 
 export const loadStoreRegion = () =>
-  callApi<Partial<Record<'province' | 'city' | 'country', string | number | null>> | null>(
-    crmApi,
-    get('/setup/storeInfo'),
+  crmApi.get<Partial<Record<'province' | 'city' | 'country', string | number | null>> | null>(
+    '/setup/storeInfo',
+    undefined,
     { quiet: true },
   )

@@ -1,7 +1,7 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, notSent, post, crmApi, marketingExports } from '@/core/request'
+import { notSent, crmApi, marketingExports } from '@/core/request'
 import type { Customer } from '../customer'
 
 export interface CustomerTab {
@@ -102,13 +102,13 @@ interface CustomerTotals {
 
 const quiet = { quiet: true }
 
-export const loadTabs = () => callApi<CustomerTab[] | null>(crmApi, get('/customer/tab/list'), quiet)
+export const loadTabs = () => crmApi.get<CustomerTab[] | null>('/customer/tab/list', undefined, quiet)
 
 export const loadSecondStatuses = (tabId: number) =>
-  callApi<SecondStatus[] | null>(crmApi, get(`/customer/secondStatus/list/${tabId}`), quiet)
+  crmApi.get<SecondStatus[] | null>(`/customer/secondStatus/list/${tabId}`, undefined, quiet)
 
 export const loadCustomers = (query: Partial<CustomerQuery> & PageRequest) =>
-  callApi<Page<Customer>>(crmApi, post('/customer/list', query))
+  crmApi.post<Page<Customer>>('/customer/list', query)
 
 /** Counts and totals know the amounts by other names. */
 const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({
@@ -118,11 +118,7 @@ const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({
 })
 
 export const countTabs = (query: CustomerQuery) =>
-  callApi<Record<string, number>>(
-    crmApi,
-    post('/customer/tab/count', omit(forFigures(query), 'firstStatusCode')),
-    quiet,
-  )
+  crmApi.post<Record<string, number>>('/customer/tab/count', omit(forFigures(query), 'firstStatusCode'), quiet)
 
 const unknownToTotals = [
   'isFollow',
@@ -139,11 +135,7 @@ export const hasTotals = (query: CustomerQuery) => unknownToTotals.every((field)
 
 export const loadTotals = async (query: CustomerQuery, page: PageRequest) =>
   hasTotals(query)
-    ? callApi<CustomerTotals>(
-        crmApi,
-        post('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }),
-        quiet,
-      )
+    ? crmApi.post<CustomerTotals>('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }, quiet)
     : notSent
 
 const unknownToExports = { year: '年份', mobileStatus: '电话状态', wechatStatus: '微信状态' }
@@ -154,7 +146,6 @@ export const ignoredByExport = (query: CustomerQuery) =>
   )
 
 export const exportCustomers = (query: CustomerQuery) =>
-  callApi<Blob>(marketingExports, {
-    ...post('crm/customer/export', omit(query, 'year', 'mobileStatus', 'wechatStatus', 'sort')),
+  marketingExports.post<Blob>('crm/customer/export', omit(query, 'year', 'mobileStatus', 'wechatStatus', 'sort'), {
     responseType: 'blob',
   })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { callApi, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
 import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
@@ -69,7 +69,7 @@ test('a useless step meets all rules before anything is saved, waits for a manag
   expect(await objection()).toBe('备注为必填项')
   await type('备注', '三次都是空号')
   signIn('店长')
-  await callApi(crmApi, post('/setup/save', { wykztpbc: 1 }))
+  await crmApi.post('/setup/save', { wykztpbc: 1 })
   signIn('前台')
   expect(await objection()).toBe('图片为必填项')
   expect(sent('customer/update')).toEqual([])

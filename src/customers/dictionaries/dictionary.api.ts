@@ -1,5 +1,5 @@
 import { reloadOptions, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { allShotTypes, dictEntries, type DictEntry } from '../choices'
 
 export interface EntryQuery {
@@ -21,11 +21,11 @@ export interface EntryForm {
 }
 
 export const loadEntries = (query: Dictionary & Partial<EntryQuery> & PageRequest) =>
-  callApi<Page<DictEntry>>(crmApi, post('/dict/page/list', query))
-export const saveEntry = (entry: Dictionary & EntryForm) => callApi(crmApi, post('/dict/save', entry))
+  crmApi.post<Page<DictEntry>>('/dict/page/list', query)
+export const saveEntry = (entry: Dictionary & EntryForm) => crmApi.post('/dict/save', entry)
 export const saveEntryStatus = (id: number, status: number) =>
-  callApi(crmApi, post('/dict/save', { id, status }), { okText: '修改成功' })
-export const deleteEntry = (id: number) => callApi(crmApi, get(`/dict/delete/${id}`))
+  crmApi.post('/dict/save', { id, status }, { okText: '修改成功' })
+export const deleteEntry = (id: number) => crmApi.get(`/dict/delete/${id}`)
 
 /** Lets the forms offer what has just been changed. */
 export const renewEntryChoices = () => reloadOptions(dictEntries, allShotTypes)

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, groupOrderSystem } from '@/core/request'
+import { groupOrderSystem } from '@/core/request'
 
 export const leadSources = codeTable([
   { code: 'WGWBM', text: '微官网报名' },
@@ -33,12 +33,12 @@ type PagedQuery = LeadQuery & PageRequest<'rows'>
 const bodyOf = (query: PagedQuery) => ({ ...query, pageNumber: query.pageNum })
 
 export const loadLeads = (query: PagedQuery) =>
-  callApi<Page<SiteLead, 'rows'>>(
-    groupOrderSystem,
-    post(`websiteOffer/getMicroReport?pageNum=${query.pageNum}&pageSize=${query.pageSize}`, bodyOf(query)),
+  groupOrderSystem.post<Page<SiteLead, 'rows'>>(
+    `websiteOffer/getMicroReport?pageNum=${query.pageNum}&pageSize=${query.pageSize}`,
+    bodyOf(query),
   )
 
-export const deleteLead = (id: number) => callApi(groupOrderSystem, post('websiteOffer/delWebsiteApply', { id }))
+export const deleteLead = (id: number) => groupOrderSystem.post('websiteOffer/delWebsiteApply', { id })
 
 export const exportLeads = (query: PagedQuery) =>
-  callApi<Blob>(groupOrderSystem, { ...post('websiteOffer/export', bodyOf(query)), responseType: 'blob' })
+  groupOrderSystem.post<Blob>('websiteOffer/export', bodyOf(query), { responseType: 'blob' })

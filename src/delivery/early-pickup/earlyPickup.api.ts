@@ -1,6 +1,6 @@
 import type { OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 export interface EarlyPickupRow extends OrderRow {
   productType: string
@@ -12,6 +12,6 @@ export const blankEarlyQuery = () => ({ storeId: '', name: '', seryName: '', beg
 
 export const loadEarlyPickups = async (query: ReturnType<typeof blankEarlyQuery>) =>
   mapData(
-    await callApi<{ orderData: Page<EarlyPickupRow> } | null>(erpApi, post('/sorvane/Report', query)),
+    await erpApi.post<{ orderData: Page<EarlyPickupRow> } | null>('/sorvane/Report', query),
     (reply) => reply?.orderData,
   )

@@ -4,7 +4,7 @@ import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 
 export const columnTypes = { products: 39, orders: 41 }
 /** The pickup among the stages whose to-dos are counted. */
@@ -64,13 +64,13 @@ export function withBlankFlag<Query extends object>(query: Query, blank: object)
 }
 
 export const loadProductRows = (query: object) =>
-  callApi<Page<ProductRow>>(erpApi, post('/sorvane/hairpiece/list', { ...query, columnType: columnTypes.products }))
+  erpApi.post<Page<ProductRow>>('/sorvane/hairpiece/list', { ...query, columnType: columnTypes.products })
 
 export const loadAllProductRows = (query: object) =>
-  callApi<Partial<ProductRow>[]>(
-    erpApi,
-    post('/sorvane/hairpiece/newExportList', { ...withPage(query), columnType: columnTypes.products }),
-  )
+  erpApi.post<Partial<ProductRow>[]>('/sorvane/hairpiece/newExportList', {
+    ...withPage(query),
+    columnType: columnTypes.products,
+  })
 
 export type Counts = Record<
   | `${'all' | 'unSend' | 'send' | 'back' | 'post' | 'taked' | 'return' | 'noProduct'}Count`
@@ -79,9 +79,11 @@ export type Counts = Record<
 >
 
 const countAs = (projecttype: number) => (query: object) =>
-  callApi<Counts>(openPlatform, post('order/sorvane/hairpiece/productCount', { ...withPage(query), projecttype }), {
-    quiet: true,
-  })
+  openPlatform.post<Counts>(
+    'order/sorvane/hairpiece/productCount',
+    { ...withPage(query), projecttype },
+    { quiet: true },
+  )
 export const countProducts = countAs(0)
 export const countOrders = countAs(1)
 
@@ -103,7 +105,7 @@ type Ticked = RoundKey & { customerName: string; detailId?: number }
 
 /** The products of a batch, under the numbers of the rows that they belong to. */
 async function loadBatch(rows: readonly PickupRow[], path: string, body: object) {
-  const found = await callApi<{ productList: BatchProduct[] | null } | null>(erpApi, post(path, body))
+  const found = await erpApi.post<{ productList: BatchProduct[] | null } | null>(path, body)
   return mapData(found, (batch) =>
     (batch?.productList ?? []).map((product): BatchRow => {
       const row = rows.find(({ orderId, growNum }) => orderId === product.orderId && growNum === product.growNum)
@@ -128,10 +130,10 @@ const entriesOf = (rows: readonly Ticked[]) => ({
 })
 
 export const moveBatch = (rows: readonly Ticked[], step: { type: number; takedId?: number; takedName?: string }) =>
-  callApi(erpApi, post('sorvane/hairpiece/updateBatchProductStatus2', { ...entriesOf(rows), ...step }))
+  erpApi.post('sorvane/hairpiece/updateBatchProductStatus2', { ...entriesOf(rows), ...step })
 
 export const takeWithoutProducts = (rows: readonly Ticked[]) =>
-  callApi(erpApi, post('sorvane/hairpiece/updateEmptyProductOrderStatus', entriesOf(rows)))
+  erpApi.post('sorvane/hairpiece/updateEmptyProductOrderStatus', entriesOf(rows))
 
 export interface Booking {
   deliveryWay: string
@@ -140,13 +142,13 @@ export interface Booking {
 }
 
 export const bookPickup = (row: PickupRow, booking: Booking) =>
-  callApi(erpApi, post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 }))
+  erpApi.post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 })
 
 export function addProductRemark(row: PickupRow, content: string) {
   const { orderId, orderNum, customerId, customerName, motherMobile: mobile } = row
   const remark = { orderId, orderNum, customerId, customerName, mobile, content }
-  return callApi(erpApi, post('/sorvane/hairpiece/insertRemark', remark))
+  return erpApi.post('/sorvane/hairpiece/insertRemark', remark)
 }
 
 /** "Mothed" is how the service spells it. */
-export const loadPickupWays = () => callApi<string[]>(erpApi, get('/sorvane/erpOrder/selectTakedMothed'))
+export const loadPickupWays = () => erpApi.get<string[]>('/sorvane/erpOrder/selectTakedMothed')

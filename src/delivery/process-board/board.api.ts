@@ -2,7 +2,7 @@ import type { OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 
 export interface BoardRow extends OrderRow {
   /** Days in its state. */
@@ -98,7 +98,7 @@ export type BoardQuery = ReturnType<typeof blankBoardQuery> & {
 /** The column settings of this type say which states have a tab. */
 export const stateTabsType = 48
 
-export const loadBoardSettings = () => callApi(openPlatform, post('sorvane/store/setting/getSettingInfo'))
+export const loadBoardSettings = () => openPlatform.post('sorvane/store/setting/getSettingInfo')
 
 /** The range of the planned date also goes out in one piece. */
 const asSent = (query: BoardQuery) => ({
@@ -106,12 +106,11 @@ const asSent = (query: BoardQuery) => ({
   Datevalue: query.startTime ? [query.startTime, query.endTime] : null,
 })
 
-export const loadBoardRows = (query: BoardQuery) =>
-  callApi<Page<BoardRow>>(erpApi, post('/process/getOrderList', asSent(query)))
+export const loadBoardRows = (query: BoardQuery) => erpApi.post<Page<BoardRow>>('/process/getOrderList', asSent(query))
 
 /** A count tells what a click on its tab will list, and that click takes the status filters off. */
 const count = <Counts>(path: string, query: BoardQuery) =>
-  callApi<Counts | null>(erpApi, post(path, asSent({ ...query, ...noStatuses() })), { quiet: true })
+  erpApi.post<Counts | null>(path, asSent({ ...query, ...noStatuses() }), { quiet: true })
 
 /** By `columnIndex`, with both halves of every state. */
 export const countStates = (query: BoardQuery) =>
@@ -125,4 +124,4 @@ export const countHalves = async (query: BoardQuery) =>
   })
 
 export const exportBoard = (query: BoardQuery) =>
-  callApi<string>(erpApi, post('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] }))
+  erpApi.post<string>('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] })

@@ -1,5 +1,5 @@
 import { codeTable, optionSource } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { loadServiceTypes } from '@/orders'
 
@@ -46,12 +46,12 @@ export interface Warning {
   day: number | string
 }
 
-const send = <Data = unknown>(name: string, body?: object) => callApi<Data>(erpApi, post(`/process/${name}`, body))
+const send = <Data = unknown>(name: string, body?: object) => erpApi.post<Data>(`/process/${name}`, body)
 const ownStore = () => ({ storeId: signedInUser().storeId })
 
 export const serviceTypes = optionSource(() => loadServiceTypes(signedInUser().storeId))
 
-export const loadPlans = () => callApi<Plan[] | null>(erpApi, get('/process/getProcessPlan'))
+export const loadPlans = () => erpApi.get<Plan[] | null>('/process/getProcessPlan')
 export const addPlan = (planName: string) => send('addProcessPlan', { ...ownStore(), planName })
 export const renamePlan = ({ planId }: Plan, planName: string) => send('updateProcessPlan', { planId, planName })
 export const deletePlan = ({ planId }: Plan) => send('deleteProcessPlan', { planId })
@@ -66,7 +66,7 @@ export const loadBindings = ({ storeId, id }: Plan) =>
 export const saveBindings = ({ id }: Plan, serviceIds: number[]) =>
   send('updateServiceTypePlan', { planId: id, serviceIds, ...ownStore() })
 
-export const loadStepKinds = () => callApi<StepKinds>(erpApi, get('/process/getProcessSteps'))
+export const loadStepKinds = () => erpApi.get<StepKinds>('/process/getProcessSteps')
 export const loadRules = ({ id }: Plan) => send<Rule[] | null>('getNewProcessControlRules', { planId: id })
 export const saveRule = (rule: Rule) => send('saveProcessRule', rule)
 

@@ -2,7 +2,7 @@ import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const reworkColumnType = 89
 
@@ -31,14 +31,10 @@ export type ReworkTotals = Partial<
   Record<'orderCount' | 'orderReworkFrequency' | 'productCount' | 'totalPurchasePrice' | 'totalProductPrice', number>
 >
 
-export const loadReworks = (query: ReworkQuery) =>
-  callApi<Page<ReworkRow>>(erpApi, post('/rework/getRecordList', query))
+export const loadReworks = (query: ReworkQuery) => erpApi.post<Page<ReworkRow>>('/rework/getRecordList', query)
 
 export const loadReworkTotals = (query: ReworkQuery) =>
-  callApi<ReworkTotals | null>(erpApi, post('/rework/getReworkTotal', omit(query, 'sort')), { quiet: true })
+  erpApi.post<ReworkTotals | null>('/rework/getReworkTotal', omit(query, 'sort'), { quiet: true })
 
 export const loadAllReworks = (query: ReworkQuery) =>
-  callApi<ReworkRow[]>(
-    erpApi,
-    post('/rework/newExportRecordList', { ...omit(query, 'sort'), columnType: reworkColumnType }),
-  )
+  erpApi.post<ReworkRow[]>('/rework/newExportRecordList', { ...omit(query, 'sort'), columnType: reworkColumnType })

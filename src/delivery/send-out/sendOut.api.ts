@@ -1,6 +1,6 @@
 import type { OrderRow, StageStatusField } from '@/common/order-lists'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** One product of a round. */
 export interface SendOutRow
@@ -38,18 +38,17 @@ export type Confirmation = (typeof confirmations)[number]
 
 export function loadSendOutRows(query: SendOutQuery & PageRequest) {
   const time = query.beginOrderTime ? [query.beginOrderTime, query.endOrderTime] : []
-  return callApi<Page<SendOutRow>>(erpApi, post('/sorvane/hairpiece/list', { ...query, time }))
+  return erpApi.post<Page<SendOutRow>>('/sorvane/hairpiece/list', { ...query, time })
 }
 
-export const loadSoldPackages = () =>
-  callApi<{ id: number; seryName: string }[]>(erpApi, get('/sorvane/hairpiece/selectSery'))
+export const loadSoldPackages = () => erpApi.get<{ id: number; seryName: string }[]>('/sorvane/hairpiece/selectSery')
 export const loadSoldProductTypes = () =>
-  callApi<{ id: number; value: string }[]>(erpApi, get('/sorvane/hairpiece/selectProductThree'))
+  erpApi.get<{ id: number; value: string }[]>('/sorvane/hairpiece/selectProductThree')
 
 export function confirmProducts({ path }: Confirmation, rows: SendOutRow[]) {
   const list = [...new Set(rows.map(({ orderId }) => orderId))].map((orderId) => ({
     orderId,
     detailId: rows.filter((row) => row.orderId === orderId).map(({ detailId }) => detailId),
   }))
-  return callApi(erpApi, post(path, list))
+  return erpApi.post(path, list)
 }

@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** In yuan. The balance can be withdrawn, the frozen part is on its way out. */
 export interface AccountFigures {
@@ -39,14 +39,13 @@ export const paymentColumns = 46
 
 const path = '/sorvane/capital'
 
-export const loadOwnFigures = () => callApi<AccountFigures | null>(erpApi, get(`${path}/getCaptitalTitle`))
+export const loadOwnFigures = () => erpApi.get<AccountFigures | null>(`${path}/getCaptitalTitle`)
 export const loadFiguresOf = (storeId: number) =>
-  callApi<AccountFigures | null>(erpApi, get(`${path}/getCashCaptital`, { storeId }))
+  erpApi.get<AccountFigures | null>(`${path}/getCashCaptital`, { storeId })
 export const loadPayments = (query: PaymentQuery & PageRequest) =>
-  callApi<Page<OnlinePayment>>(erpApi, post(`${path}/list`, query))
+  erpApi.post<Page<OnlinePayment>>(`${path}/list`, query)
 export const orderTypes = optionSource(() =>
-  callApi<{ serviceType: number; serviceName: string }[]>(erpApi, get(`${path}/getOrderTypes`)),
+  erpApi.get<{ serviceType: number; serviceName: string }[]>(`${path}/getOrderTypes`),
 )
 /** The address of the file. */
-export const loadStatement = (storeId: number) =>
-  callApi<string>(erpApi, get(`${path}/downloadCapitalDetail`, { storeId }))
+export const loadStatement = (storeId: number) => erpApi.get<string>(`${path}/downloadCapitalDetail`, { storeId })

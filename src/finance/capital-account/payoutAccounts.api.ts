@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** Where withdrawals go; the number comes masked. */
 export interface PayoutAccount {
@@ -52,21 +52,16 @@ interface Area {
 
 const path = 'sorvane/money'
 
-export const loadPayoutAccounts = () => callApi<PayoutAccount[]>(storeApi, get(`${path}/bank/list`))
-export const banks = optionSource(() =>
-  callApi<{ bankCode: string; bankName: string }[]>(storeApi, get(`${path}/wxBank/list`)),
-)
-export const bankAreas = optionSource(() => callApi<Area[]>(storeApi, get('sorvane/AreaInfo/bank'), { quiet: true }))
-export const checkCard = (form: CardForm) => callApi<CheckedCard>(storeApi, post(`${path}/bank/check`, form))
+export const loadPayoutAccounts = () => storeApi.get<PayoutAccount[]>(`${path}/bank/list`)
+export const banks = optionSource(() => storeApi.get<{ bankCode: string; bankName: string }[]>(`${path}/wxBank/list`))
+export const bankAreas = optionSource(() => storeApi.get<Area[]>('sorvane/AreaInfo/bank', undefined, { quiet: true }))
+export const checkCard = (form: CardForm) => storeApi.post<CheckedCard>(`${path}/bank/check`, form)
 export const loadBranches = ({ bankId, bankName, province, city }: CardForm) =>
-  callApi<{ bankSubbranch: string }[]>(
-    storeApi,
-    get(`${path}/bank/subbranch`, {
-      bank_id: encodeURIComponent(bankId),
-      bankName: encodeURIComponent(bankName),
-      province,
-      city,
-    }),
-  )
+  storeApi.get<{ bankSubbranch: string }[]>(`${path}/bank/subbranch`, {
+    bank_id: encodeURIComponent(bankId),
+    bankName: encodeURIComponent(bankName),
+    province,
+    city,
+  })
 export const savePayoutAccount = (form: CardForm | ReturnType<typeof blankAlipay>) =>
-  callApi(storeApi, post(`${path}/bank/add`, form))
+  storeApi.post(`${path}/bank/add`, form)

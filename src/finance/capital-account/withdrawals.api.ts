@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export const cashStates = codeTable({
   waiting: { code: 0, text: '待审核', color: 'info' },
@@ -50,12 +50,11 @@ export interface WithdrawalForm {
 const path = 'sorvane/cash'
 
 export const loadWithdrawals = (query: WithdrawalQuery & PageRequest) =>
-  callApi<Page<Withdrawal>>(storeApi, post(`${path}/cashWithdrawal/list`, query))
-export const withdraw = (form: WithdrawalForm) => callApi(storeApi, post(`${path}/cashWithdrawal`, form))
+  storeApi.post<Page<Withdrawal>>(`${path}/cashWithdrawal/list`, query)
+export const withdraw = (form: WithdrawalForm) => storeApi.post(`${path}/cashWithdrawal`, form)
 export const sendTextCode = (phone: string) =>
-  callApi(storeApi, get('sorvane/sms/sendMessage', { phone: encodeURIComponent(phone) }))
+  storeApi.get('sorvane/sms/sendMessage', { phone: encodeURIComponent(phone) })
 
-export const approve = (cashId: number) =>
-  callApi(storeApi, get(`${path}/verify`, { status: '1', cashId, refusalReasons: '' }))
+export const approve = (cashId: number) => storeApi.get(`${path}/verify`, { status: '1', cashId, refusalReasons: '' })
 export const refuse = (cashId: number, reason: string) =>
-  callApi(storeApi, get(`${path}/verify`, { status: '2', cashId, refusalReasons: encodeURIComponent(reason) }))
+  storeApi.get(`${path}/verify`, { status: '2', cashId, refusalReasons: encodeURIComponent(reason) })

@@ -1,6 +1,6 @@
 import type { MoneySums } from '@/common/money'
 import type { RangeShortcut } from '@/core/helpers/dates'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const amountFields = [
   'quanKuanAmount',
@@ -63,8 +63,8 @@ const bodyOf = ({ sent }: CashReportKind, { period, audits, clerkIds, storeGroup
 })
 
 export const loadReport = (kind: CashReportKind, query: CashQuery) =>
-  callApi<CashReply | null>(erpApi, post(kind.listPath, bodyOf(kind, query)))
+  erpApi.post<CashReply | null>(kind.listPath, bodyOf(kind, query))
 
 /** Answers with the file's address. */
 export const exportReport = (kind: CashReportKind, query: CashQuery) =>
-  callApi<string>(erpApi, post(kind.exportPath, bodyOf(kind, query)))
+  erpApi.post<string>(kind.exportPath, bodyOf(kind, query))

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, post, erpApi } from '@/core/request'
 
 type Text = string | null
 type Amount = number | string | null
@@ -65,14 +65,14 @@ interface JournalReply {
 const isPage = (part: JournalReply['list']): part is Page<JournalFlow> => Boolean(part && 'content' in part)
 
 export const loadJournal = async (body: object) =>
-  mapData(await callApi<JournalReply | null>(erpApi, request('list', body)), (reply) => {
+  mapData(await erpApi.send<JournalReply | null>(request('list', body)), (reply) => {
     if (!reply) return undefined
     const { list, page, title } = reply
     return isPage(list) ? { ...list, totals: title } : { ...page!, totals: title ?? list }
   })
 
 /** Gives the address of a spreadsheet. */
-export const exportJournal = (body: object) => callApi<string>(erpApi, request('exportCapital', body))
+export const exportJournal = (body: object) => erpApi.send<string>(request('exportCapital', body))
 
 const withCards = [
   { name: 'sumAmount', label: '总收入' },

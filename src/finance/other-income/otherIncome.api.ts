@@ -1,7 +1,7 @@
 import { idsByLevel } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { isRefund, type CollectionBody, type Flow, type RefundBody, type RefundEarner, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
@@ -72,9 +72,9 @@ type EntryPage = Page<Entry>
 
 /** A page, with what all incomes of the query have brought. */
 export async function loadEntries(kind: EntryKind, query: EntryQuery & PageRequest) {
-  const result = await callApi<{ pages?: EntryPage; page?: EntryPage; allMoney?: Amount } | null>(
-    erpApi,
-    post(`${path}/${entryKinds[kind].list}`, sentQuery(query)),
+  const result = await erpApi.post<{ pages?: EntryPage; page?: EntryPage; allMoney?: Amount } | null>(
+    `${path}/${entryKinds[kind].list}`,
+    sentQuery(query),
   )
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
 }
@@ -93,10 +93,10 @@ export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
 }
 
 export const exportEntries = (kind: EntryKind, query: EntryQuery & PageRequest) =>
-  callApi<string>(erpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
+  erpApi.post<string>(`${path}/${entryKinds[kind].exports}`, sentQuery(query))
 
 export const removeEntry = (kind: EntryKind, id: number) =>
-  callApi(erpApi, kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }))
+  erpApi.send(kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }))
 
 interface SubStore {
   id: number
@@ -107,10 +107,12 @@ interface SubStore {
 
 /** What a store's entries can belong to. */
 export async function loadSubStores(storeId: number | '') {
-  const result = await callApi<Page<SubStore> | null>(
-    openPlatform,
-    post('/crm/dict/page/list', { pageSize: 9999, pageNumber: 1, type: 2, storeId }),
-  )
+  const result = await openPlatform.post<Page<SubStore> | null>('/crm/dict/page/list', {
+    pageSize: 9999,
+    pageNumber: 1,
+    type: 2,
+    storeId,
+  })
   return mapData(result, (page) => page?.content ?? [])
 }
 
@@ -120,7 +122,7 @@ export interface Payer {
   user?: { id?: number | null; customerId?: number | null; mobile?: string } | null
 }
 
-export const findPayer = (mobile: string) => callApi<Payer | null>(erpApi, post(`${path}/checkMobile`, { mobile }))
+export const findPayer = (mobile: string) => erpApi.post<Payer | null>(`${path}/checkMobile`, { mobile })
 
 const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: subject ? pathOf(subject) : [] })
 
@@ -129,10 +131,10 @@ const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: 
  * was added.
  */
 export const saveEntry = <Sent extends { id?: number; subject?: Subject | null }>({ subject, ...entry }: Sent) =>
-  callApi<number | null | undefined>(
-    erpApi,
-    post(`${path}/${entry.id ? 'otherPaymentEdit' : 'otherPayment'}`, { ...entry, ...asSent(subject) }),
-  )
+  erpApi.post<number | null | undefined>(`${path}/${entry.id ? 'otherPaymentEdit' : 'otherPayment'}`, {
+    ...entry,
+    ...asSent(subject),
+  })
 
 const subjectOf = ({ categoryId2, categoryName2, categoryId3, categoryName3 }: Subject): Subject => ({
   categoryId2,
@@ -144,8 +146,10 @@ export const withSubject = <Row extends Subject>(row: Row) => ({ ...row, subject
 
 /** An income with all its flows. */
 export async function loadIncome(otherOrderId: number) {
-  const request = post(`${path}/getOtherEnterList`, { otherOrderId })
-  const result = await callApi<{ otherOrder: Entry; page?: Page<Flow & Subject> | null }>(erpApi, request)
+  const result = await erpApi.post<{ otherOrder: Entry; page?: Page<Flow & Subject> | null }>(
+    `${path}/getOtherEnterList`,
+    { otherOrderId },
+  )
   return mapData(result, ({ otherOrder, page }) => ({
     order: { ...otherOrder, id: otherOrder.id },
     capitalFlows: (page?.content ?? []).map(withSubject),
@@ -156,6 +160,8 @@ export type Income = Extract<Awaited<ReturnType<typeof loadIncome>>, { ok: true 
 export const saveCollection = (body: CollectionBody, { order }: Income, userType = order.userType) =>
   saveEntry({
     ...body,
+    // the service itself knows the kind of a new one
+    ...(!body.id && { collectionTypeId: undefined, collectionType: undefined }),
     orderId: undefined, // of a flow that is corrected: it belongs to no order of a customer
     type: 1,
     otherOrderId: order.id,
@@ -165,14 +171,14 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
     userType,
   })
 
-export const removeCollection = ({ id }: Flow) => callApi(erpApi, post(`${path}/deleteOtherPayment`, { id }))
+export const removeCollection = ({ id }: Flow) => erpApi.post(`${path}/deleteOtherPayment`, { id })
 
 /** What of an income can be given back, and what has been, which stands among its flows. */
 export async function loadRefunds(otherOrderId: number) {
   const [sums, income] = await Promise.all([
-    callApi<{ totalRefundable: Amount; memberRefundAble: Amount; earners?: RefundEarner[] | null }>(
-      erpApi,
-      post(`${path}/otherRefundInfo`, { otherOrderId }),
+    erpApi.post<{ totalRefundable: Amount; memberRefundAble: Amount; earners?: RefundEarner[] | null }>(
+      `${path}/otherRefundInfo`,
+      { otherOrderId },
     ),
     loadIncome(otherOrderId),
   ])
@@ -183,13 +189,10 @@ export async function loadRefunds(otherOrderId: number) {
 const refundKind = { collectionTypeId: 19, collectionType: '其他收入退款' }
 
 export const saveRefund = (refund: RefundBody & { memberId?: number }, { id, customerId }: Entry) =>
-  callApi(
-    erpApi,
-    post(`${path}/otherRefund`, {
-      ...refund,
-      ...refundKind,
-      otherOrderId: id,
-      customerId,
-      storeName: signedInUser().storeName,
-    }),
-  )
+  erpApi.post(`${path}/otherRefund`, {
+    ...refund,
+    ...refundKind,
+    otherOrderId: id,
+    customerId,
+    storeName: signedInUser().storeName,
+  })

@@ -67,13 +67,20 @@ test('an income is entered half paid; the rest is held at what is owed, and the 
   expect(studio.sent('otherPayment').at(-1)).toMatchObject({
     achievements: [{ clerkId: studio.user.clerkId, rate: 50, achievementAmount: '10.10' }],
   })
+  expect(studio.sent('otherPayment').at(-1)).not.toHaveProperty('collectionTypeId')
   await press('修改', rowOf('20.20'))
   await type('收款金额', '20.3')
   await press('保存修改')
   expect(said()).toBe('修改金额不能大于收款金额！')
-  await press('取消修改')
+  // not every service gives other incomes a kind
+  const flows = studio.records.collection('flows')
+  flows.patch(flows.all().at(-1)!.id, { collectionTypeId: undefined })
+  await type('收款金额', '20.1')
+  await press('保存修改')
+  expect(studio.sent('otherPaymentEdit')).toMatchObject([{ received: 20.1 }])
+  expect(studio.sent('otherPaymentEdit')[0]).not.toHaveProperty('collectionTypeId')
 
-  await press('删除', rowOf('20.20'))
+  await press('删除', rowOf('20.10'))
   await pressInBox('确定')
   expect(field('收款金额').value).toBe('59.5')
 })
@@ -253,6 +260,7 @@ test('an expense goes back whole, also where the search doesn’t know its numbe
   await type('支出金额', '200', dialog())
   await press('确定', dialog())
   expect(studio.sent('otherPaymentEdit')).toMatchObject([{ id, received: '200', recorder: '录单人', isArrears: 1 }])
+  expect(studio.sent('otherPaymentEdit')[0]).not.toHaveProperty('auditStatus')
 })
 
 test('an expense is corrected with its subject and people, and the tabs search for themselves', async () => {

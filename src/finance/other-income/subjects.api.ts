@@ -1,5 +1,5 @@
 import type { FlowCategory } from '@/common/reports'
-import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 import type { Subject } from '@/payments'
 import type { EntryKind } from './entryKinds'
 
@@ -20,13 +20,13 @@ const belowRoots =
     (kind === 'income' ? inFlowCategorys : outFlowCategorys).flatMap(({ innerCategorys }) => innerCategorys ?? [])
 
 /** The subjects of the user's store. */
-export const loadSubjectTrees = async () => withRoots(await callApi<SubjectTrees>(erpApi, post(`${path}/getCategorys`)))
+export const loadSubjectTrees = async () => withRoots(await erpApi.post<SubjectTrees>(`${path}/getCategorys`))
 
 export const loadOwnSubjects = async (kind: EntryKind) => mapData(await loadSubjectTrees(), belowRoots(kind))
 
 /** What a store files one kind of entry under. */
 export async function loadSubjects(kind: EntryKind, storeId: number) {
-  const result = withRoots(await callApi<SubjectTrees>(erpApi, post(`${path}/getNewCategorys`, { storeId })))
+  const result = withRoots(await erpApi.post<SubjectTrees>(`${path}/getNewCategorys`, { storeId }))
   return mapData(result, belowRoots(kind))
 }
 
@@ -38,9 +38,9 @@ interface SubjectForm {
   type: 1 | 2
 }
 
-export const addSubject = (subject: SubjectForm) => callApi(erpApi, post(`${path}/addCategory`, subject))
-export const changeSubject = (subject: SubjectForm) => callApi(erpApi, post(`${path}/updateCategory`, subject))
-export const removeSubject = (id: number) => callApi(erpApi, post(`${path}/deleteCategory`, { id }))
+export const addSubject = (subject: SubjectForm) => erpApi.post(`${path}/addCategory`, subject)
+export const changeSubject = (subject: SubjectForm) => erpApi.post(`${path}/updateCategory`, subject)
+export const removeSubject = (id: number) => erpApi.post(`${path}/deleteCategory`, { id })
 
 /** The levels of a subject's path that it has. */
 export const pathOf = ({ categoryId2, categoryId3 }: Subject) =>

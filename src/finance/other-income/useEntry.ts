@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { readServerClock, setByClock } from '@/common/serverNow'
 import { useFormDialog, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { omit } from '@/core/helpers/omit'
 import { required } from '@/core/helpers/texts'
 import { mapData, notSent } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -72,8 +73,8 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
 
   const send = ({ pictures, ...form }: EntryForm, row?: Entry) =>
     saveEntry({
-      // what this form doesn't show goes back as it came
-      ...row,
+      // what this form doesn't show goes back as it came, but for the audit, which may be of another mind by now
+      ...(row && omit(row, 'auditStatus')),
       ...form,
       ...entryKinds[kind].sent,
       status: row?.status ?? entryKinds[kind].sent.status,

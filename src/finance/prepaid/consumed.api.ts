@@ -1,5 +1,5 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, post, erpApi } from '@/core/request'
 
 /** What an order has consumed of what was paid for it. `ecpectedDate` is how the service spells it. */
 export interface ConsumedOrder {
@@ -67,14 +67,11 @@ export type ConsumedTab = keyof typeof calls
 
 export const loadConsumed = async (tab: ConsumedTab, query: ConsumedRequest & PageRequest) =>
   mapData(
-    await callApi<{ title: ConsumedSums | null; pages: Page<ConsumedRow> | null } | null>(
-      erpApi,
-      post(calls[tab].list, query),
-    ),
+    await erpApi.post<{ title: ConsumedSums | null; pages: Page<ConsumedRow> | null } | null>(calls[tab].list, query),
     (data) => ({ content: [], totalElements: 0, ...data?.pages, title: data?.title, tab }),
   )
 export const exportConsumed = (tab: ConsumedTab, query: ConsumedRequest & PageRequest) =>
-  callApi<string>(erpApi, post(calls[tab].file, query))
+  erpApi.post<string>(calls[tab].file, query)
 
 export interface MoneyFlow {
   orderNum: string
@@ -89,8 +86,7 @@ export interface MoneyFlow {
 }
 /** The money behind a row. */
 export const loadFlows = (row: ConsumedRow) =>
-  callApi<MoneyFlow[] | null>(
-    erpApi,
+  erpApi.send<MoneyFlow[] | null>(
     'orderId' in row
       ? post('finance/getOrderFlows', { orderId: row.orderId })
       : post('finance/getMemberFlows', { customerId: row.customerId }),
@@ -104,9 +100,5 @@ interface PriceKind {
 }
 /** What is photographed, each with the store's package types. */
 export const priceKinds = optionSource(() =>
-  callApi<PriceKind[]>(erpApi, {
-    url: '/product/dict/getData',
-    method: 'post',
-    getData: { dictType: 2 },
-  }),
+  erpApi.post<PriceKind[]>('/product/dict/getData', undefined, { getData: { dictType: 2 } }),
 )

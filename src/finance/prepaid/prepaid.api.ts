@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 /** A customer whose money isn't all consumed. The names are spelt as the service spells them. */
 export interface PrepaidCustomer {
@@ -42,12 +42,12 @@ type Sum =
 
 export const loadPrepaid = async (query: PrepaidQuery & PageRequest) =>
   mapData(
-    await callApi<{ title: Partial<Record<Sum, number>> | null; pages: Page<PrepaidCustomer> | null } | null>(
-      erpApi,
-      post('finance/getUnDigestionList', query),
+    await erpApi.post<{ title: Partial<Record<Sum, number>> | null; pages: Page<PrepaidCustomer> | null } | null>(
+      'finance/getUnDigestionList',
+      query,
     ),
     (data) => ({ content: [], totalElements: 0, ...data?.pages, title: data?.title }),
   )
 
 export const exportPrepaid = (query: PrepaidQuery & PageRequest) =>
-  callApi<string>(erpApi, post('finance/exportUnDigestions', query))
+  erpApi.post<string>('finance/exportUnDigestions', query)

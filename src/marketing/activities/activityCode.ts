@@ -1,5 +1,5 @@
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { eitherCode } from '../replies'
 
 const { preview, invitation, film, album, paidInvitation } = activityKinds.codes
@@ -27,13 +27,14 @@ export async function activityCode(activity: {
   const { id: activityId, activityType } = activity
   if (isOrderKind(activityType)) {
     const query = { activityId, activityType }
-    const link = await callApi<string>(openPlatform, get('/renren-fast/generateUrlKey', query), { okCode: eitherCode })
+    const link = await openPlatform.get<string>('/renren-fast/generateUrlKey', query, { okCode: eitherCode })
     if (!link.ok || !link.data) return undefined
     const { toDataURL } = await import('qrcode')
     return { picture: await toDataURL(link.data, { type: 'image/jpeg' }), link: link.data }
   }
   const path = pages[Number(activityType)]
-  const request = post('/renren-fast/jia/common/getQrCode', { activityId, path })
-  const picture = path && (await callApi<string>(openPlatform, request, { okCode: eitherCode }))
+  const picture =
+    path &&
+    (await openPlatform.post<string>('/renren-fast/jia/common/getQrCode', { activityId, path }, { okCode: eitherCode }))
   return picture && picture.ok && picture.data ? { picture: picture.data } : undefined
 }

@@ -1,7 +1,7 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { ColumnService } from '@/core/grid'
-import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { eitherCode } from '../replies'
 import type { ActivityRow } from './activity'
@@ -40,13 +40,13 @@ interface ListReply {
 
 export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery & PageRequest) =>
   mapData(
-    await callApi<ListReply>(
-      openPlatform,
-      post('/renren-fast/jia/activity/findList', {
+    await openPlatform.post<ListReply>(
+      '/renren-fast/jia/activity/findList',
+      {
         ...query,
         activityType: query.activityTypeList[0],
         activityStatus: activityStatus.join(',') || null,
-      }),
+      },
       { okCode: eitherCode },
     ),
     (reply) => ({
@@ -58,35 +58,33 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
 
 /** Everybody who has made an activity. */
 export const loadCreators = () =>
-  callApi<{ id: number; name: string }[]>(openPlatform, get('/renren-fast/jia/activity/getCreator'), {
+  openPlatform.get<{ id: number; name: string }[]>('/renren-fast/jia/activity/getCreator', undefined, {
     okCode: eitherCode,
   })
 
 export const switchStatistics = (id: number) =>
-  callApi(openPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode: eitherCode })
+  openPlatform.get(`/renren-fast/jia/activity/isStatistics/${id}`, undefined, { okCode: eitherCode })
 
-export const deleteActivity = (id: number) => callApi(openPlatform, get(`renren-fast/app/activityinfo/delete/${id}`))
+export const deleteActivity = (id: number) => openPlatform.get(`renren-fast/app/activityinfo/delete/${id}`)
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnService = {
-  load: () => callApi(openPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode: eitherCode }),
-  save: (_, columns) =>
-    callApi(openPlatform, post('/renren-fast/jia/activity/updateActivityIsHide', columns), { okCode }),
+  load: () => openPlatform.get('/renren-fast/jia/activity/activityIsHide', undefined, { okCode: eitherCode }),
+  save: (_, columns) => openPlatform.post('/renren-fast/jia/activity/updateActivityIsHide', columns, { okCode }),
 }
 
 /** The sign-ups of one kind as a spreadsheet: those of the given activities, or of all. */
 export const exportSignUps = (activityType: number, activityIds: number[]) =>
-  callApi<Blob>(marketingExports, {
-    ...get(`/renren-fast/export/order/${activityType}`),
+  marketingExports.get<Blob>(`/renren-fast/export/order/${activityType}`, undefined, {
     params: { activityType, activityIds: activityIds.join() },
     responseType: 'blob',
   })
 
 export async function shareActivities(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const ids = items.map(({ id }) => id)
-  const result = await callApi<ShareResult>(
-    openPlatform,
-    post('/renren-fast/jia/activity/share', { storeKinds, ids }),
+  const result = await openPlatform.post<ShareResult>(
+    '/renren-fast/jia/activity/share',
+    { storeKinds, ids },
     { okCode },
   )
   return result.ok ? result.data : undefined
@@ -128,9 +126,7 @@ export async function loadFigures(activityId: number, clerkName: string) {
   const { storeId } = signedInUser()
   const query = { clerkName: encodeURIComponent(clerkName), activityId, storeId }
   return mapData(
-    await callApi<FiguresReply>(openPlatform, get('renren-fast/app/activityinfo/activityMsg', query), {
-      okCode: eitherCode,
-    }),
+    await openPlatform.get<FiguresReply>('renren-fast/app/activityinfo/activityMsg', query, { okCode: eitherCode }),
     (reply) => ({
       list: reply.datas ?? [],
       visits: [reply.storeVisit, reply.todayStoreVisit, reply.yesterdayStoreVisit ?? reply.yesterDayStoreVisit],

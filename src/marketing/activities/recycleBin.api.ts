@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, get, mapData, post, openPlatform, type CallResult } from '@/core/request'
+import { mapData, openPlatform, type CallResult } from '@/core/request'
 import { encoded } from '../encoded'
 import { eitherCode } from '../replies'
 
@@ -28,9 +28,9 @@ export interface BinQuery {
 
 export const loadDeleted = async ({ pageNumber, pageSize, ...query }: BinQuery & PageRequest) =>
   mapData(
-    await callApi<Page<DeletedActivity, 'list'> | null>(
-      openPlatform,
-      post(`${path}list`, { ...query, pageNumber: String(pageNumber), pageSize: String(pageSize) }),
+    await openPlatform.post<Page<DeletedActivity, 'list'> | null>(
+      `${path}list`,
+      { ...query, pageNumber: String(pageNumber), pageSize: String(pageSize) },
       { okCode: eitherCode },
     ),
     (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }),
@@ -45,8 +45,8 @@ async function recover(sent: Promise<CallResult<unknown>>, refused: string) {
 const options = { okCode, quiet: true }
 
 export const recoverActivity = (activityId: number) =>
-  recover(callApi(openPlatform, get(`${path}recover`, { activityId }), options), '恢复活动失败')
+  recover(openPlatform.get(`${path}recover`, { activityId }, options), '恢复活动失败')
 export const recoverActivities = (ids: number[]) =>
-  recover(callApi(openPlatform, post(`${path}recoverMore`, { ids }), options), '批量恢复活动失败')
+  recover(openPlatform.post(`${path}recoverMore`, { ids }, options), '批量恢复活动失败')
 export const deleteForGood = (activityId: number) =>
-  callApi(openPlatform, get(`${path}delete`, encoded({ activityId })), { okCode })
+  openPlatform.get(`${path}delete`, encoded({ activityId }), { okCode })

@@ -1,6 +1,6 @@
 import type { BestCase } from '@/common/cases'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 /** Of a new case, id and numbers are still empty. */
 export type CaseForm = Omit<BestCase, 'id' | 'updateTime' | 'caseCategory' | 'browserNum' | 'shareNum' | 'enrollNum'> &
@@ -23,7 +23,7 @@ export interface EditorQuery {
 
 const path = '/sorvane/bestCase/'
 const call = <T = unknown>(action: string, body: object, options?: { okText: string }) =>
-  callApi<T>(storeApi, post(path + action, body), options)
+  storeApi.post<T>(path + action, body, options)
 
 export const loadWall = async (query: WallQuery) =>
   mapData(await call<Page<BestCase> | null>('getListB', query), (page) => page?.content ?? [])

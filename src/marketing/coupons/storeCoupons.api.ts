@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 
 export const couponWays = codeTable({
   amountOff: { code: 1, text: '满减' },
@@ -45,8 +45,7 @@ export interface CouponQuery {
 }
 
 const path = 'sorvaneStore/coupon/'
-export const loadCoupons = (query: CouponQuery & PageRequest) =>
-  callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, query))
+export const loadCoupons = (query: CouponQuery & PageRequest) => openPlatform.post<Page<Coupon>>(`/${path}list`, query)
 const formOf = (row: Coupon): CouponForm => ({
   couponName: row.coupon_name,
   couponWay: row.coupon_way,
@@ -60,23 +59,18 @@ const formOf = (row: Coupon): CouponForm => ({
 /** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
   mapData(
-    await callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, { couponId }), { asTexts: ['seryId'] }),
+    await openPlatform.post<Page<Coupon>>(`/${path}list`, { couponId }, { asTexts: ['seryId'] }),
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
-  callApi(
-    openPlatform,
-    post(`/${path}create`, {
-      ...form,
-      couponThreshold: Number(form.couponThreshold),
-      couponMoney: Number(form.couponMoney),
-      couponId,
-    }),
-  )
+  openPlatform.post(`/${path}create`, {
+    ...form,
+    couponThreshold: Number(form.couponThreshold),
+    couponMoney: Number(form.couponMoney),
+    couponId,
+  })
 export const turnCoupon = (id: number, isGet: 0 | 1) =>
-  callApi(openPlatform, { url: `/${path}update/${id}/${isGet}`, method: 'put' }, { okText: '操作成功' })
-export const deleteCoupon = (id: number) =>
-  callApi(openPlatform, { url: `${path}del/${id}`, method: 'delete' }, { okText: '删除成功' })
+  openPlatform.put(`/${path}update/${id}/${isGet}`, undefined, { okText: '操作成功' })
+export const deleteCoupon = (id: number) => openPlatform.del(`${path}del/${id}`, undefined, { okText: '删除成功' })
 
-export const loadPackages = () =>
-  callApi<{ id: number; seryName: string }[]>(erpApi, get('/product/sery/findByStoreId'))
+export const loadPackages = () => erpApi.get<{ id: number; seryName: string }[]>('/product/sery/findByStoreId')

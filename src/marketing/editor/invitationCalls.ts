@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, openPlatform, type CallResult } from '@/core/request'
+import { mapData, openPlatform, type CallResult } from '@/core/request'
 import { eitherCode } from '../replies'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
@@ -28,7 +28,7 @@ export const invitationCalls = <Form extends ActivityForm>({
 }: Options<Form>) => ({
   blank,
   async read(id: string): Promise<CallResult<Form>> {
-    const result = await callApi<Partial<Form> | null>(openPlatform, get(record + id), { okCode: eitherCode })
+    const result = await openPlatform.get<Partial<Form> | null>(record + id, undefined, { okCode: eitherCode })
     // a blank form in its place would be saved as another activity
     if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
     return mapData(result, (loaded) => ({ ...toForm(loaded as Partial<Form>, blank(), colour), id: Number(id) }))
@@ -36,9 +36,9 @@ export const invitationCalls = <Form extends ActivityForm>({
   /** A store's first activity of a kind begins blank. */
   begin: async (): Promise<CallResult<Form>> => {
     const options = { okCode: eitherCode, quiet: true }
-    const result = await callApi<Partial<Form> | null>(openPlatform, get(last), options)
+    const result = await openPlatform.get<Partial<Form> | null>(last, undefined, options)
     const found = result.ok ? (result.data as Partial<Form> | null) : null
     return { ok: true, msg: '', data: begunWith(found, blank(), colour, own) }
   },
-  send: (sent: object) => callApi<{ id?: number } | null>(openPlatform, post(save, sent), { okCode, quiet: true }),
+  send: (sent: object) => openPlatform.post<{ id?: number } | null>(save, sent, { okCode, quiet: true }),
 })

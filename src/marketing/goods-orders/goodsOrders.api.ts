@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export const payStates = codeTable({
   open: { code: 0, text: '未付款' },
@@ -58,13 +58,11 @@ const path = '/product/goodOrder/'
 /** Only 0 is a refusal here. */
 const refusalCodes = [0]
 export const loadGoodsOrders = (query: GoodsQuery & PageRequest) =>
-  callApi<Page<GoodsOrder>>(openPlatform, post(`${path}orderList/`, query), { refusalCodes })
+  openPlatform.post<Page<GoodsOrder>>(`${path}orderList/`, query, { refusalCodes })
 export const noteMade = (orderNo: string) =>
-  callApi(openPlatform, get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }), {
-    refusalCodes,
-  })
+  openPlatform.get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }, { refusalCodes })
 export const ship = (form: { courierCompany: string; courierNo: string }, orderNo: string) =>
-  callApi(openPlatform, post(`${path}order/deliver`, { ...form, orderNo }), { refusalCodes })
+  openPlatform.post(`${path}order/deliver`, { ...form, orderNo }, { refusalCodes })
 /** The address of an archive with the album's pictures. */
 export const loadAlbum = (photoAlbumId: number) =>
-  callApi<string>(openPlatform, get(`${path}ImageBase64`, { photoAlbumId }), { refusalCodes })
+  openPlatform.get<string>(`${path}ImageBase64`, { photoAlbumId }, { refusalCodes })

@@ -1,5 +1,5 @@
 import { codeTable, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 export const packetStates = codeTable([
   { code: 1, text: '成功', color: 'success' },
@@ -26,9 +26,9 @@ interface Reply {
 /** What promoters earned by the buyers whom they brought, and what of it was sent. */
 export const loadRedPackets = async (activityId: string, { pageNumber, pageSize }: PageRequest) =>
   mapData(
-    await callApi<Reply>(
-      openPlatform,
-      get('renren-fast/app/activityinfo/listByActivityIdPc', { activityId, pageNumber, pageSize }),
+    await openPlatform.get<Reply>(
+      'renren-fast/app/activityinfo/listByActivityIdPc',
+      { activityId, pageNumber, pageSize },
       { okCode: 0, whole: true },
     ),
     ({ page }) => {

@@ -1,6 +1,6 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { eitherCode } from '../replies'
 
 /** A good that customers earn by inviting friends. */
@@ -24,7 +24,7 @@ const path = '/renren-fast/jia/friend/product/'
 
 export const loadGoods = async (query: PageRequest & { name?: string; ids?: number[] }) =>
   mapData(
-    await callApi<Page<RewardGood, 'list'>>(openPlatform, post(`${path}productList`, query), { okCode: eitherCode }),
+    await openPlatform.post<Page<RewardGood, 'list'>>(`${path}productList`, query, { okCode: eitherCode }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
 
@@ -35,14 +35,13 @@ export const allGoods = optionSource(async () =>
 
 /** Adds a good, or changes the one with the id. */
 export const saveGood = (form: GoodForm, id?: number) =>
-  callApi(openPlatform, post(`${path}addProduct`, { ...form, id }), { okCode: eitherCode })
+  openPlatform.post(`${path}addProduct`, { ...form, id }, { okCode: eitherCode })
 
 export const loadGoodNames = () =>
-  callApi<{ name: string }[]>(openPlatform, get(`${path}productNameList`), { okCode: eitherCode })
+  openPlatform.get<{ name: string }[]>(`${path}productNameList`, undefined, { okCode: eitherCode })
 
 /** Refused while it is promised to somebody. */
-export const deleteGood = (id: number) =>
-  callApi(openPlatform, get(`${path}deleteProduct`, { id }), { okCode: eitherCode })
+export const deleteGood = (id: number) => openPlatform.get(`${path}deleteProduct`, { id }, { okCode: eitherCode })
 
 export interface ReceivedGood {
   id: number
@@ -55,18 +54,18 @@ export interface ReceivedGood {
 }
 export const loadReceived = async (id: number, { pageNumber, pageSize }: PageRequest) =>
   mapData(
-    await callApi<Page<ReceivedGood, 'list'>>(openPlatform, get(`${path}receiveList`, { id, pageNumber, pageSize }), {
-      okCode: eitherCode,
-    }),
+    await openPlatform.get<Page<ReceivedGood, 'list'>>(
+      `${path}receiveList`,
+      { id, pageNumber, pageSize },
+      { okCode: eitherCode },
+    ),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
 export const deleteReceived = (id: number) =>
-  callApi(openPlatform, get(`${path}deleteReceiveById`, { id }), { okCode: eitherCode })
+  openPlatform.get(`${path}deleteReceiveById`, { id }, { okCode: eitherCode })
 
 export async function shareGoods(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const goods = items.map(({ id, commodityNum }) => ({ id, productCount: Number(commodityNum) || 0 }))
-  const result = await callApi<ShareResult>(openPlatform, post(`${path}share`, { storeKinds, goods }), {
-    okCode: eitherCode,
-  })
+  const result = await openPlatform.post<ShareResult>(`${path}share`, { storeKinds, goods }, { okCode: eitherCode })
   return result.ok ? result.data : undefined
 }

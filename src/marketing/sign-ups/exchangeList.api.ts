@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, openPlatform } from '@/core/request'
 import { eitherCode } from '../replies'
 import { exchangeStates } from './signUp'
 
@@ -32,11 +32,9 @@ export interface ExchangeQuery {
 
 export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
   mapData(
-    await callApi<Page<EarnedGift, 'list'> | null>(
-      openPlatform,
-      post('/renren-fast/jia/activity/exchangeList', query),
-      { okCode: eitherCode },
-    ),
+    await openPlatform.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query, {
+      okCode: eitherCode,
+    }),
     (page) => ({
       // whatever isn't fetched is still to come
       content: (page?.list ?? []).map((gift) => ({
@@ -49,7 +47,4 @@ export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
 
 /** The service wants all fields here, the empty ones too. */
 export const exportExchanges = (query: ExchangeQuery & PageRequest) =>
-  callApi<Blob>(marketingExports, {
-    ...post('/renren-fast/jia/table/exportProductList', query),
-    responseType: 'blob',
-  })
+  marketingExports.post<Blob>('/renren-fast/jia/table/exportProductList', query, { responseType: 'blob' })

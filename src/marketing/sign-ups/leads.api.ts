@@ -2,7 +2,7 @@ import type { CascaderOption } from 'element-plus'
 import { isOrderKind } from '@/common/activities'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, openPlatform, type CallResult, type Service } from '@/core/request'
+import { mapData, openPlatform, type CallResult } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
 import { loadActivityTree, type ActivityOption } from '../activityTree.api'
@@ -53,9 +53,9 @@ interface ListReply {
 /** The sign-ups of all activities whose customers invite friends. */
 export const loadLeads = async (query: LeadQuery & PageRequest) =>
   mapData(
-    await callApi<ListReply>(
-      openPlatform,
-      post(`${path}allActivityTableList`, { ...selectionOf(query), customerStyle: query.customerStyle }),
+    await openPlatform.post<ListReply>(
+      `${path}allActivityTableList`,
+      { ...selectionOf(query), customerStyle: query.customerStyle },
       { okCode: eitherCode, whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
@@ -69,15 +69,17 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
 type LeadSummary = Partial<Record<'signUpNum' | 'validNum' | 'waitingNum' | 'salesNum' | 'payMoney', number>>
 
 export const loadSummary = (query: LeadQuery) =>
-  callApi<LeadSummary>(openPlatform, post(`${path}allActivityTableData`, { ...selectionOf(query), ...firstPage }), {
-    okCode: eitherCode,
-  })
+  openPlatform.post<LeadSummary>(
+    `${path}allActivityTableData`,
+    { ...selectionOf(query), ...firstPage },
+    { okCode: eitherCode },
+  )
 
 /** The address of a spreadsheet of the ticked rows, or of all that are found. */
 export const exportLeads = (query: LeadQuery, orderIdList: number[]) =>
-  callApi<string>(
-    openPlatform,
-    post(`${path}allActivityTableListExport`, { ...selectionOf(query), ...firstPage, orderIdList }),
+  openPlatform.post<string>(
+    `${path}allActivityTableListExport`,
+    { ...selectionOf(query), ...firstPage, orderIdList },
     { okCode },
   )
 
@@ -103,7 +105,7 @@ interface StaffGroup {
 /** Departments and their staff; none where the service answers 0. */
 export const loadStaffTree = async () =>
   mapData(
-    await callApi<StaffGroup[] | 0>(openPlatform, post(`${path}getClerkInfo`), { okCode: eitherCode }),
+    await openPlatform.post<StaffGroup[] | 0>(`${path}getClerkInfo`, undefined, { okCode: eitherCode }),
     (groups): CascaderOption[] =>
       (groups || []).map(({ id, value, clerks }) => ({
         value: id || nobody,
@@ -120,9 +122,9 @@ export interface LeadForm {
 }
 
 export const addLead = ({ name, phone: phoneNumber, inviterPhone, activityPath }: LeadForm) =>
-  callApi(
-    openPlatform,
-    post(`${path}singleOrderImport`, { name, phoneNumber, inviterPhone, ...activityOf(activityPath) }),
+  openPlatform.post(
+    `${path}singleOrderImport`,
+    { name, phoneNumber, inviterPhone, ...activityOf(activityPath) },
     { okCode },
   )
 
@@ -139,17 +141,16 @@ interface ImportReply {
   errorCount?: number
 }
 
-const uploadService: Service = {
-  ...openPlatform,
+const uploadService = openPlatform.with({
   headers: () => ({ erpToken: sessionToken.get() ?? '', responseType: 'blob' }),
-}
+})
 
 /** A reply that names no spreadsheet is a refusal: then nothing was taken. */
 export async function importLeads(file: File): Promise<CallResult<LeadImport>> {
   const form = new FormData()
   form.append('file', file, file.name)
   const url = new URL(`${settings.uploadBaseUrl}market/leads/import`, location.href).href
-  const result = await callApi<ImportReply>(uploadService, post(url, form), {
+  const result = await uploadService.post<ImportReply>(url, form, {
     okCode,
     envelope(body) {
       const reply = body as ImportReply | null

@@ -1,5 +1,5 @@
 import type { PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, marketingExports, openPlatform } from '@/core/request'
+import { mapData, erpApi, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
 import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
@@ -34,9 +34,9 @@ export const loadOrders = async (
   { pageNumber, pageSize, ...query }: OrderQuery & PageRequest,
 ) =>
   mapData(
-    await callApi<ListReply>(
-      openPlatform,
-      get('renren-fast/app/activityinfo/list', encoded({ ...orderQuery(activity, query), pageSize, pageNumber })),
+    await openPlatform.get<ListReply>(
+      'renren-fast/app/activityinfo/list',
+      encoded({ ...orderQuery(activity, query), pageSize, pageNumber }),
       { okCode: eitherCode, whole: true },
     ),
     ({ list }) => ({
@@ -57,24 +57,23 @@ export interface Entry {
 
 export const loadEntries = async (orderId: number) =>
   mapData(
-    await callApi<{ detailList?: Entry[] | null }>(
-      openPlatform,
-      get(`renren-fast/app/activityinfo/detail/${orderId}`),
+    await openPlatform.get<{ detailList?: Entry[] | null }>(
+      `renren-fast/app/activityinfo/detail/${orderId}`,
+      undefined,
       { okCode: eitherCode, whole: true },
     ),
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )
 
 /** The order service keeps them, all of an order at once. */
-export const saveEntries = (entries: Entry[]) => callApi(erpApi, post('/sorvane/activity/updateList', entries))
+export const saveEntries = (entries: Entry[]) => erpApi.post('/sorvane/activity/updateList', entries)
 
 /** For the code on the customer's page. This path answers 1 for success. */
 export const redeemOrder = (id: number, salesNum: string) =>
-  callApi(openPlatform, post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum }))
+  openPlatform.post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum })
 
 export const exportOrders = ({ activityId, activityType }: ListedActivity, salesStatus: number | '') =>
-  callApi<Blob>(marketingExports, {
-    ...get('renren-fast/generator/orderinfo/export'),
+  marketingExports.get<Blob>('renren-fast/generator/orderinfo/export', undefined, {
     params: { shareTitle: '', storeName: '', salesStatus, activityId, activityType },
     responseType: 'blob',
   })

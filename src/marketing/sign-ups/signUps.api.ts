@@ -1,6 +1,6 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
 import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
@@ -42,9 +42,9 @@ interface ListReply {
 /** Who takes part in an activity by inviting friends. */
 export const loadSignUps = async (activityId: string, { customerStyle, ...query }: SignUpQuery & PageRequest) =>
   mapData(
-    await callApi<ListReply>(
-      openPlatform,
-      post('/renren-fast/activity/signUpList', { ...query, customerStyle: customerStyle.join(), activityId }),
+    await openPlatform.post<ListReply>(
+      '/renren-fast/activity/signUpList',
+      { ...query, customerStyle: customerStyle.join(), activityId },
       { okCode: eitherCode, whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
@@ -56,22 +56,21 @@ export const loadSignUps = async (activityId: string, { customerStyle, ...query 
 
 /** Everybody at work in the store. */
 export const storeStaff = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(openPlatform, get(`${path}getStoreClerk`), { okCode: eitherCode }),
+  openPlatform.get<{ id: number; name: string }[]>(`${path}getStoreClerk`, undefined, { okCode: eitherCode }),
 )
 
 /** The sign-ups of an activity as a spreadsheet. */
 export const exportSignUps = (activityType: string, query: Record<string, string | number>) =>
-  callApi<Blob>(marketingExports, {
-    ...get(`/renren-fast/export/order/${encodeURIComponent(activityType)}`),
+  marketingExports.get<Blob>(`/renren-fast/export/order/${encodeURIComponent(activityType)}`, undefined, {
     params: query,
     responseType: 'blob',
   })
 
 export const auditSignUp = (id: number, auditStatus: number) =>
-  callApi(openPlatform, get(`${path}auditStatus/${id}/${auditStatus}`), { okCode })
+  openPlatform.get(`${path}auditStatus/${id}/${auditStatus}`, undefined, { okCode })
 
 export const redeemSignUp = (id: number, otherInfo: string) =>
-  callApi(openPlatform, post(`${path}orderUpdate`, { otherInfo, id }), { okCode })
+  openPlatform.post(`${path}orderUpdate`, { otherInfo, id }, { okCode })
 
 export interface Correction {
   name: string
@@ -82,7 +81,7 @@ export interface Correction {
 }
 
 export const correctSignUp = (id: number, correction: Correction) =>
-  callApi(openPlatform, get(`${path}updateOrderUser`, encoded({ ...correction, id })), { okCode })
+  openPlatform.get(`${path}updateOrderUser`, encoded({ ...correction, id }), { okCode })
 
 export interface FollowUp {
   returnMethodId: number | ''
@@ -91,7 +90,7 @@ export interface FollowUp {
 }
 
 export const saveFollowUp = (id: number, followUp: FollowUp) =>
-  callApi(openPlatform, post(`${path}saveReturn`, { ...followUp, id }), { okCode })
+  openPlatform.post(`${path}saveReturn`, { ...followUp, id }, { okCode })
 
 export const wrongCode = '请输入正确的兑换码!'
 const refusedCode = 10
@@ -103,12 +102,12 @@ export interface Gift {
 
 /** The gift behind a code, if the customer has one. */
 export const previewGift = (id: number, code: string) =>
-  callApi<Gift | null>(openPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: eitherCode })
+  openPlatform.get<Gift | null>(`${path}exchangeShow`, encoded({ id, code }), { okCode: eitherCode })
 
 /** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
 export async function exchangeGift(id: number, code: string) {
   const options = { okCode: eitherCode, quiet: true }
-  const result = await callApi(openPlatform, get(`${path}exchange`, encoded({ id, code })), options)
+  const result = await openPlatform.get(`${path}exchange`, encoded({ id, code }), options)
   if (!result.ok && result.msg) toast.error(Number(result.reply?.code) === refusedCode ? wrongCode : result.msg)
   return result
 }

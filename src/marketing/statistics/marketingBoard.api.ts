@@ -1,6 +1,6 @@
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, openPlatform } from '@/core/request'
 import { eitherCode } from '../replies'
 
 export const periodKinds = codeTable({
@@ -46,7 +46,7 @@ export type PersonFigures = Figures & { id: number; name: string }
 export type ActivityRow = Figures & { id: number; shareTitle: string; activityType: number }
 
 const call = <T>(path: string, body: object, options?: { okCode: number[] }) =>
-  callApi<T>(openPlatform, post(`renren-fast/data/${path}`, body), options)
+  openPlatform.post<T>(`renren-fast/data/${path}`, body, options)
 type Paged = BoardFilter & PageRequest<'list'>
 
 export const loadSummary = (filter: BoardFilter) => call<Figures | null>('recentData', filter, { okCode: eitherCode })
@@ -56,13 +56,10 @@ export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table
 export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
 export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
 export const exportInviters = (query: Paged) =>
-  callApi<Blob>(marketingExports, {
-    ...post('renren-fast/data/table/customer/export', query),
-    responseType: 'blob',
-  })
+  marketingExports.post<Blob>('renren-fast/data/table/customer/export', query, { responseType: 'blob' })
 
 type Tree = Parameters<typeof toOrganisationOptions>[0]
 export const loadOrganisation = async () =>
-  mapData(await callApi<Tree>(openPlatform, get('/renren-fast/data/select/clerk'), { okCode: eitherCode }), (tree) =>
+  mapData(await openPlatform.get<Tree>('/renren-fast/data/select/clerk', undefined, { okCode: eitherCode }), (tree) =>
     toOrganisationOptions(tree ?? []),
   )

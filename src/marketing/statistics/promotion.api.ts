@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, openPlatform, storeApi } from '@/core/request'
+import { openPlatform, storeApi } from '@/core/request'
 
 export const measures = codeTable({
   shares: { code: 1, text: '转发量' },
@@ -24,16 +24,15 @@ export interface PromotionQuery {
   reportType: number | ''
 }
 export const loadPromotion = ({ departmentId, ...query }: PromotionQuery) =>
-  callApi<{ userName: string; totalNum: number }[]>(
-    openPlatform,
-    post('studio/report/emp/info', { ...query, departmentId: departmentId || null }),
-  )
+  openPlatform.post<{ userName: string; totalNum: number }[]>('studio/report/emp/info', {
+    ...query,
+    departmentId: departmentId || null,
+  })
 
 export const loadDepartments = () =>
-  callApi<{ id: number; departmentName: string }[]>(storeApi, get('sorvane/store/getDepartmentList'))
+  storeApi.get<{ id: number; departmentName: string }[]>('sorvane/store/getDepartmentList')
 
 type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
 type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>
 type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
-export const loadToday = () =>
-  callApi<TodayFigures | null>(openPlatform, post('studio/report/link', { departmentId: '' }))
+export const loadToday = () => openPlatform.post<TodayFigures | null>('studio/report/link', { departmentId: '' })

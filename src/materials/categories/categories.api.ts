@@ -1,6 +1,6 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { contentPlatform } from '@/core/request'
 
 export const categoryTypes = codeTable({
   article: { code: '1', text: '文章' },
@@ -37,8 +37,8 @@ export interface CategoryQuery {
 }
 
 export const loadCategories = (query: CategoryQuery & PageRequest) =>
-  callApi<Page<Category>>(contentPlatform, post('studio/category/list', query))
-export const loadCategory = (id: number) => callApi<Category>(contentPlatform, get(`studio/category/detail/${id}`))
+  contentPlatform.post<Page<Category>>('studio/category/list', query)
+export const loadCategory = (id: number) => contentPlatform.get<Category>(`studio/category/detail/${id}`)
 export const saveCategory = (form: CategoryForm) =>
-  callApi(contentPlatform, post(`studio/category/${form.id === '' ? 'save' : 'update'}`, omit(form, 'parentName')))
-export const deleteCategory = (id: number) => callApi(contentPlatform, get(`studio/category/delete/${id}`))
+  contentPlatform.post(`studio/category/${form.id === '' ? 'save' : 'update'}`, omit(form, 'parentName'))
+export const deleteCategory = (id: number) => contentPlatform.get(`studio/category/delete/${id}`)

@@ -1,4 +1,4 @@
-import { callApi, get, post, openPlatform, contentPlatform } from '@/core/request'
+import { post, openPlatform, contentPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const folderType = 0
@@ -22,7 +22,7 @@ export interface FolderForm {
 
 /** Of the top the id is 0. */
 export const loadFolder = (folderId: number) =>
-  callApi<LibraryFile[]>(contentPlatform, get(`studio/file/findByParentId/${folderId}`))
+  contentPlatform.get<LibraryFile[]>(`studio/file/findByParentId/${folderId}`)
 
 export function uploadFile(folderId: number, file: File, onProgress: (share: number) => void, signal: AbortSignal) {
   const { id, clerkId } = signedInUser()
@@ -31,22 +31,19 @@ export function uploadFile(folderId: number, file: File, onProgress: (share: num
   data.append('parentId', String(folderId))
   data.append('userId', String(id ?? clerkId))
   const request = { ...post('file/uploadfile', data), signal }
-  return callApi(
-    openPlatform,
+  return openPlatform.send(
     { ...request, onUploadProgress: ({ progress = 0 }) => onProgress(progress) },
     { quiet: true },
   )
 }
 
 export const fetchContent = ({ id }: LibraryFile) =>
-  callApi<Blob>(openPlatform, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
+  openPlatform.get<Blob>(`file/downloadfile/${id}`, undefined, { responseType: 'blob' })
 
 export const saveFolder = ({ id, fileName }: FolderForm, parentId: number) =>
   id
-    ? callApi(contentPlatform, post('studio/file/updateFile', { id, fileName }))
-    : callApi(contentPlatform, post('studio/file/createFolder', { parentId, fileName }))
+    ? contentPlatform.post('studio/file/updateFile', { id, fileName })
+    : contentPlatform.post('studio/file/createFolder', { parentId, fileName })
 
-export const deleteFile = ({ id }: LibraryFile) =>
-  callApi(contentPlatform, { url: `studio/file/del/${id}`, method: 'delete' })
-export const deleteFiles = (list: LibraryFile[]) =>
-  callApi(contentPlatform, post('studio/file/deleteSelectedFile', { list }))
+export const deleteFile = ({ id }: LibraryFile) => contentPlatform.del(`studio/file/del/${id}`)
+export const deleteFiles = (list: LibraryFile[]) => contentPlatform.post('studio/file/deleteSelectedFile', { list })

@@ -1,5 +1,5 @@
 import { filmEntries, filmsAsText } from '@/common/content'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import type { VideoEntry } from '@/core/uploads'
 
 /** A category with the entries that are filed right there. */
@@ -58,15 +58,15 @@ const path = '/sorvane/helpCenter'
 
 /** Whoever keeps the entries has calls of their own, which tell more. */
 export const loadTree = (keeps: boolean) =>
-  callApi<HelpBranch[]>(storeApi, post(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`))
+  storeApi.post<HelpBranch[]>(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`)
 export const loadEntries = async (keeps: boolean, query: HelpQuery) =>
   keeps
-    ? callApi<HelpRow[]>(storeApi, post(`${path}/getListByCategoryIdA`, query))
+    ? storeApi.post<HelpRow[]>(`${path}/getListByCategoryIdA`, query)
     : mapData(
-        await callApi<{ content: HelpRow[] | null }>(storeApi, post(`${path}/getListByCategoryIdB`, query)),
+        await storeApi.post<{ content: HelpRow[] | null }>(`${path}/getListByCategoryIdB`, query),
         ({ content }) => content,
       )
-export const loadEntry = (id: number) => callApi<HelpEntry>(storeApi, post(`${path}/getHelpCenterInfo`, { id }))
+export const loadEntry = (id: number) => storeApi.post<HelpEntry>(`${path}/getHelpCenterInfo`, { id })
 
 export const loadForm = async (id: number) =>
   mapData(await loadEntry(id), (entry): HelpForm => ({
@@ -82,18 +82,17 @@ export const loadForm = async (id: number) =>
 export function saveEntry({ path: place, films, ...form }: HelpForm) {
   const [categoryId1 = '', categoryId2 = '', categoryId3 = ''] = place as (number | '')[]
   const entry = { ...form, categoryId1, categoryId2, categoryId3, videos: filmsAsText(films) }
-  return callApi(storeApi, post(`${path}/${form.id ? 'updateHelpCenter' : 'addHelpCenter'}`, entry))
+  return storeApi.post(`${path}/${form.id ? 'updateHelpCenter' : 'addHelpCenter'}`, entry)
 }
 
 export const showEntry = (id: number, isShow: number) =>
-  callApi(storeApi, post(`${path}/updateShow`, { id, isShow }), { okText: '修改成功' })
-export const deleteEntry = (id: number) =>
-  callApi(storeApi, post(`${path}/deleteHelpCenter`, { id }), { okText: '删除成功' })
+  storeApi.post(`${path}/updateShow`, { id, isShow }, { okText: '修改成功' })
+export const deleteEntry = (id: number) => storeApi.post(`${path}/deleteHelpCenter`, { id }, { okText: '删除成功' })
 
-export const loadCategories = () => callApi<HelpCategory[]>(storeApi, post(`${path}/getCategoryList`))
+export const loadCategories = () => storeApi.post<HelpCategory[]>(`${path}/getCategoryList`)
 /** At the top without a `parentId`. */
 export const addCategory = (parentId: number | '', categoryName: string) =>
-  callApi(storeApi, post(`${path}/addCategory`, { parentId, categoryName }))
+  storeApi.post(`${path}/addCategory`, { parentId, categoryName })
 export const renameCategory = (id: number, categoryName: string) =>
-  callApi(storeApi, post(`${path}/updateCategory`, { id, categoryName }))
-export const deleteCategory = (id: number) => callApi(storeApi, post(`${path}/deleteCategory`, { id }))
+  storeApi.post(`${path}/updateCategory`, { id, categoryName })
+export const deleteCategory = (id: number) => storeApi.post(`${path}/deleteCategory`, { id })

@@ -1,6 +1,6 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { callApi, get, post, erpApi, openPlatform, storeApi } from '@/core/request'
+import { erpApi, openPlatform, storeApi } from '@/core/request'
 
 export const shown = 1
 export const hidden = 0
@@ -37,32 +37,25 @@ const entries = 'sorvane/setting/helpCenter'
 const entry = 'sorvane/business/helpCenter'
 
 export const loadEntries = ({ status, ...query }: HelpEntryQuery & PageRequest) =>
-  callApi<Page<HelpEntryRow>>(storeApi, post(`${entries}/list`, { ...query, status: String(status) }))
-export const loadEntry = (id: number) => callApi<HelpEntryForm>(storeApi, get(`${entry}/findById/${id}`))
-export const saveEntry = (form: HelpEntryForm) => callApi(storeApi, post(`${entries}/create`, form))
-export const showEntry = (id: number, status: number) =>
-  callApi(storeApi, { url: `${entry}/updateStatus/${id}/${status}`, method: 'put' })
-export const deleteEntry = (id: number) =>
-  callApi(storeApi, {
-    url: `${entries}/delete/${id}`,
-    method: 'delete',
-  })
+  storeApi.post<Page<HelpEntryRow>>(`${entries}/list`, { ...query, status: String(status) })
+export const loadEntry = (id: number) => storeApi.get<HelpEntryForm>(`${entry}/findById/${id}`)
+export const saveEntry = (form: HelpEntryForm) => storeApi.post(`${entries}/create`, form)
+export const showEntry = (id: number, status: number) => storeApi.put(`${entry}/updateStatus/${id}/${status}`)
+export const deleteEntry = (id: number) => storeApi.del(`${entries}/delete/${id}`)
 
 const dictType = '21'
 
 export const useQuestionTypes = () =>
   useDictionary({
     load: () =>
-      callApi<DictionaryEntry[]>(erpApi, {
-        url: '/product/dict/getData',
-        method: 'post',
+      erpApi.post<DictionaryEntry[]>('/product/dict/getData', undefined, {
         getData: { dictType, code: 'QUESTION_TYPE' },
       }),
-    remove: (id) => callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'delete' }),
+    remove: (id) => openPlatform.del(`product/dict/del/${id}`),
     add: {
       prompt: '请输入问题类型信息',
       isName: (text) => /^[\u4E00-\u9FA5]+$/.test(text),
       invalid: '请输入汉字',
-      send: (value) => callApi(openPlatform, post('product/dict/add', { dictType, value })),
+      send: (value) => openPlatform.post('product/dict/add', { dictType, value }),
     },
   })

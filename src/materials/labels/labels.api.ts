@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
-import { callApi, post, type Service } from '@/core/request'
+import { type Service } from '@/core/request'
 
 export const labelTypes = codeTable({
   public: { code: 0, text: '公共标签' },
@@ -27,10 +27,9 @@ export const levelBelow = (labelType: LabelType, [firstClassId = 0, secondClassI
 type Level = ReturnType<typeof levelBelow>
 
 export const loadLabels = (service: Service, level: Level) =>
-  callApi<MaterialLabel[]>(service, post('studio/label/getListByParams', level))
+  service.post<MaterialLabel[]>('studio/label/getListByParams', level)
 export const loadLabelTree = (service: Service) =>
-  callApi<LabelNode[]>(service, post('studio/label/getLabelTree', { labelType: labelTypes.codes.store }))
+  service.post<LabelNode[]>('studio/label/getLabelTree', { labelType: labelTypes.codes.store })
 export const saveLabel = (service: Service, label: Level & { labelId: number | ''; labelName: string }) =>
-  callApi(service, post('studio/label/save', label))
-export const deleteLabel = (service: Service, labelId: number) =>
-  callApi(service, { url: `studio/label/delByLabelId/${labelId}`, method: 'delete' })
+  service.post('studio/label/save', label)
+export const deleteLabel = (service: Service, labelId: number) => service.del(`studio/label/delByLabelId/${labelId}`)

@@ -1,6 +1,6 @@
 import { contentAudits } from '@/common/content'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
+import { mapData, contentPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { directUpload, editorReply, uploadTo, type FileRules, type Upload } from '@/core/uploads'
 import type { MaterialLabel } from '../labels/labels.api'
@@ -65,18 +65,15 @@ export interface AuditQuery {
 }
 
 export const loadMaterials = ({ service, materialType }: MaterialKind, query: MaterialQuery & PageRequest) =>
-  callApi<Page<Material>>(service.library, post('studio/material/list', { ...query, type, materialType }))
+  service.library.post<Page<Material>>('studio/material/list', { ...query, type, materialType })
 export const loadOffers = ({ service, materialType }: MaterialKind, query: AuditQuery & PageRequest) =>
-  callApi<Page<Material>>(service.audit, post('studio/material/findAuditList', { ...query, type, materialType }))
+  service.audit.post<Page<Material>>('studio/material/findAuditList', { ...query, type, materialType })
 export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
-  callApi<MaterialDetail>(service[place], get(`studio/material/detail/${id}`))
+  service[place].get<MaterialDetail>(`studio/material/detail/${id}`)
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
-  callApi(service.library, { url: `studio/material/delete/${id}`, method: 'delete' })
+  service.library.del(`studio/material/delete/${id}`)
 export const rejectMaterial = ({ service }: MaterialKind, id: number) =>
-  callApi(
-    service.audit,
-    post('studio/material/updateAuditStatus', { id, auditStatus: Number(contentAudits.codes.refused) }),
-  )
+  service.audit.post('studio/material/updateAuditStatus', { id, auditStatus: Number(contentAudits.codes.refused) })
 
 /** A label as the form showed it on the first level: not chosen yet, and not the current one. */
 type ShownLabel = MaterialLabel & { isAdd: boolean; isClose: boolean }
@@ -88,18 +85,15 @@ export const saveMaterial = (
   { labels, ...fields }: MaterialForm,
   labelId1: ShownLabel[],
 ) =>
-  callApi(
-    service[place],
-    post('studio/material/save', {
-      ...fields,
-      type,
-      materialType,
-      labelIds: labels.map(({ labelId }) => labelId),
-      selectLabelId: labels,
-      labelId1,
-      auditStatus: place === 'audit' ? Number(contentAudits.codes.passed) : '',
-    }),
-  )
+  service[place].post('studio/material/save', {
+    ...fields,
+    type,
+    materialType,
+    labelIds: labels.map(({ labelId }) => labelId),
+    selectLabelId: labels,
+    labelId1,
+    auditStatus: place === 'audit' ? Number(contentAudits.codes.passed) : '',
+  })
 
 interface Reprint {
   id: number | null
@@ -113,7 +107,7 @@ interface Reprint {
 /** The article at an address, as the fields of the form. */
 export async function fetchArticle(link: string) {
   const url = new URL(settings.articleFetchUrl, location.href).href
-  const result = await callApi<Reprint>(contentPlatform, post(url, { url: link }))
+  const result = await contentPlatform.post<Reprint>(url, { url: link })
   return mapData(result, ({ id, title, summary, pictureUrl, description, sourcesDetail }): Partial<MaterialForm> => ({
     id: id ?? '',
     content: title,

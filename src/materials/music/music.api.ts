@@ -1,7 +1,7 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, mapData, post, openPlatform, type ApiReply } from '@/core/request'
+import { mapData, openPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -48,7 +48,7 @@ interface MusicList {
 }
 const loadList = async (query: object) =>
   mapData(
-    await callApi<MusicList>(openPlatform, post(`${path}/bgmList`, query), { ...marketing, whole: true }),
+    await openPlatform.post<MusicList>(`${path}/bgmList`, query, { ...marketing, whole: true }),
     ({ bgmList: { list, totalCount } }): Page<Music> => ({ content: list ?? [], totalElements: totalCount }),
   )
 export const loadMusic = (query: MusicQuery & PageRequest) => loadList(query)
@@ -57,22 +57,22 @@ export const loadLibrary = (query: Omit<MusicQuery, 'isLibrary'> & PageRequest) 
 const libraryStore = 222
 const categoryQueries = { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }
 export const loadCategories = (which: keyof typeof categoryQueries) =>
-  callApi<DictionaryEntry[]>(openPlatform, get(`${path}/getData`, categoryQueries[which]))
-export const addCategory = (value: string) => callApi(openPlatform, post(`${path}/addDict`, { value }), marketing)
-export const deleteCategory = (id: number | string) => callApi(openPlatform, get(`${path}/deleteData`, { id }))
+  openPlatform.get<DictionaryEntry[]>(`${path}/getData`, categoryQueries[which])
+export const addCategory = (value: string) => openPlatform.post(`${path}/addDict`, { value }, marketing)
+export const deleteCategory = (id: number | string) => openPlatform.get(`${path}/deleteData`, { id })
 
-export const saveMusic = (form: MusicForm) => callApi(openPlatform, post(`${path}/createBgm/`, form), marketing)
+export const saveMusic = (form: MusicForm) => openPlatform.post(`${path}/createBgm/`, form, marketing)
 /** The service gives it the other state than it has. */
-export const turnMusic = (id: number) => callApi(openPlatform, get(`${path}/updateBgmStatus`, { id }), marketing)
-export const deleteMusic = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`), marketing)
+export const turnMusic = (id: number) => openPlatform.get(`${path}/updateBgmStatus`, { id }, marketing)
+export const deleteMusic = (id: number) => openPlatform.get(`${path}/delete/${id}`, undefined, marketing)
 export const takeMusic = ({ bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type }: Music) =>
-  callApi(
-    openPlatform,
-    post(`${path}/createBgmBySample`, { bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type }),
+  openPlatform.post(
+    `${path}/createBgmBySample`,
+    { bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type },
     marketing,
   )
 export const shareMusic = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(openPlatform, post(`${path}/shareBgm`, { ids, storeTypes }), marketing)
+  openPlatform.post<ShareResult>(`${path}/shareBgm`, { ids, storeTypes }, marketing)
 
 /** The reply names the address where others have their words. */
 function envelope(body: unknown): ApiReply {

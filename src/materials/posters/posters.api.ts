@@ -1,6 +1,6 @@
 import type { contentAudits } from '@/common/content'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { contentPlatform } from '@/core/request'
 
 export interface PosterForm {
   id: number | ''
@@ -39,11 +39,9 @@ const withCategoryIds = <T extends { selectedCategory: number[] }>(fields: T) =>
 }
 
 export const loadPosters = (query: PosterQuery & PageRequest) =>
-  callApi<Page<Poster>>(contentPlatform, post('studio/poster/findByParams', withCategoryIds(query)))
-export const loadPosterCategories = () => callApi<PosterCategory[]>(contentPlatform, get('studio/poster/category'))
-export const savePoster = (form: PosterForm) =>
-  callApi(contentPlatform, post('studio/poster/save', withCategoryIds(form)))
+  contentPlatform.post<Page<Poster>>('studio/poster/findByParams', withCategoryIds(query))
+export const loadPosterCategories = () => contentPlatform.get<PosterCategory[]>('studio/poster/category')
+export const savePoster = (form: PosterForm) => contentPlatform.post('studio/poster/save', withCategoryIds(form))
 export const auditPoster = (id: number, auditStatus: '1' | '2') =>
-  callApi(contentPlatform, post('studio/poster/updateAuditStatus', { id, auditStatus, selectedCategory: [] }))
-export const deletePoster = (id: number) =>
-  callApi(contentPlatform, { url: `studio/poster/del/${id}`, method: 'delete' })
+  contentPlatform.post('studio/poster/updateAuditStatus', { id, auditStatus, selectedCategory: [] })
+export const deletePoster = (id: number) => contentPlatform.del(`studio/poster/del/${id}`)

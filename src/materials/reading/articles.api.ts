@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, erpApi, contentPlatform, storeApi, type Service } from '@/core/request'
+import { mapData, erpApi, contentPlatform, storeApi, type Service } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ReadingSource } from './readingSource'
 
@@ -24,7 +24,7 @@ export interface ArticlePlace {
 /** The tabs of one group of the article dictionary; the groups are known by their order alone. */
 export async function loadArticleTabs(group: number, service: Service = contentPlatform) {
   const asked = { storeId: signedInUser().storeId, dictTypeList: [], codeList: [] }
-  return mapData(await callApi<ArticleGroup[]>(service, post('product/dict/findArticleDict', asked)), (groups) => {
+  return mapData(await service.post<ArticleGroup[]>('product/dict/findArticleDict', asked), (groups) => {
     const found = groups?.[group]
     const start: ArticlePlace | undefined = found && { id: found.id, childId: 0 }
     const tabs = (found?.childMap ?? []).map(({ id, parentId, value }) => ({
@@ -44,7 +44,7 @@ const articlesOf = (
   async items(place, { keyword: key }) {
     const { storeId, loginType } = signedInUser()
     const query = { ...place, storeId, loginType, type: 1, key }
-    const found = await callApi<{ content: ArticleCard[] | null }>(articles, post('sorvane/findCurriculum', query))
+    const found = await articles.post<{ content: ArticleCard[] | null }>('sorvane/findCurriculum', query)
     return mapData(found, ({ content }) => content)
   },
 })
@@ -57,5 +57,4 @@ interface ArticlePage {
   /** Related ones. */
   articleList: Omit<ArticleCard, 'articleIntroduction'>[] | null
 }
-export const loadArticle = (id: number | string) =>
-  callApi<ArticlePage>(contentPlatform, get(`studio/discover/popular/${id}`))
+export const loadArticle = (id: number | string) => contentPlatform.get<ArticlePage>(`studio/discover/popular/${id}`)

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
+import { mapData, contentPlatform } from '@/core/request'
 
 export const materialKinds = codeTable([
   { code: '1', text: '文章' },
@@ -35,11 +35,11 @@ export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
 
 const path = 'studio/fodderIntegralRule'
 export const loadRules = (query: RuleQuery & PageRequest) =>
-  callApi<Page<MaterialRule>>(contentPlatform, post(`${path}/findList`, query))
+  contentPlatform.post<Page<MaterialRule>>(`${path}/findList`, query)
 const asTexts = ['fodderType', 'ruleType', 'total', 'thresholdValue']
 export const loadRule = async (id: number) =>
   mapData(
-    await callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`), { asTexts }),
+    await contentPlatform.get<MaterialRule>(`${path}/findById/${id}`, undefined, { asTexts }),
     ({ ruleName, fodderType, ruleType, total, thresholdValue }): RuleForm => ({
       id,
       ruleName,
@@ -49,6 +49,5 @@ export const loadRule = async (id: number) =>
       thresholdValue,
     }),
   )
-export const saveRule = (form: RuleForm) =>
-  callApi(contentPlatform, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
-export const deleteRule = (id: number) => callApi(contentPlatform, { url: `${path}/delById/${id}`, method: 'delete' })
+export const saveRule = (form: RuleForm) => contentPlatform.post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form)
+export const deleteRule = (id: number) => contentPlatform.del(`${path}/delById/${id}`)

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, contentPlatform, type ApiReply } from '@/core/request'
+import { contentPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 import type { PublishState } from '../publishing'
@@ -39,14 +39,14 @@ export interface VideoQuery {
 }
 
 export const loadVideos = (query: VideoQuery & PageRequest) =>
-  callApi<Page<StudioVideo>>(contentPlatform, post('studio/video/list', query))
-export const loadVideo = (id: number) => callApi<StudioVideo>(contentPlatform, get(`studio/video/detail/${id}`))
-export const loadVideoCategories = () => callApi<VideoCategory[]>(contentPlatform, get('studio/video/category/list'))
+  contentPlatform.post<Page<StudioVideo>>('studio/video/list', query)
+export const loadVideo = (id: number) => contentPlatform.get<StudioVideo>(`studio/video/detail/${id}`)
+export const loadVideoCategories = () => contentPlatform.get<VideoCategory[]>('studio/video/category/list')
 export const saveVideo = (form: VideoForm) =>
-  callApi(contentPlatform, post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form))
+  contentPlatform.post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form)
 export const publishVideo = (id: number, status: PublishState) =>
-  callApi(contentPlatform, get(`studio/video/updateStatus/${status}/${id}`))
-export const deleteVideo = (id: number) => callApi(contentPlatform, get(`studio/video/delete/${id}`))
+  contentPlatform.get(`studio/video/updateStatus/${status}/${id}`)
+export const deleteVideo = (id: number) => contentPlatform.get(`studio/video/delete/${id}`)
 
 /** The service writes its reply as JSON text within JSON text. */
 function envelope(body: unknown): ApiReply {

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, contentPlatform, type CallResult } from '@/core/request'
+import { mapData, contentPlatform, type CallResult } from '@/core/request'
 
 export const contentKinds = codeTable([
   { code: '5', text: '工作台文章' },
@@ -41,13 +41,15 @@ export interface PushQuery {
   pushStatus: CodeOf<typeof pushStates> | ''
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(contentPlatform, request)
-
-export const loadPushes = (query: PushQuery & PageRequest) => call<Page<AppPush>>(post('studio/app/push/list', query))
+export const loadPushes = (query: PushQuery & PageRequest) =>
+  contentPlatform.post<Page<AppPush>>('studio/app/push/list', query)
 export const savePush = ({ pushTime, ...form }: PushForm) =>
-  call(post('/studio/app/push/save', { ...form, pushTime: new Date(pushTime.replace(' ', 'T')).toISOString() }))
-export const pushNow = (id: number) => call(get(`/studio/app/push/trigger/${id}`))
-export const deletePush = (id: number) => call(get(`studio/app/push/delete/${id}`))
+  contentPlatform.post('/studio/app/push/save', {
+    ...form,
+    pushTime: new Date(pushTime.replace(' ', 'T')).toISOString(),
+  })
+export const pushNow = (id: number) => contentPlatform.get(`/studio/app/push/trigger/${id}`)
+export const deletePush = (id: number) => contentPlatform.get(`studio/app/push/delete/${id}`)
 
 interface Content {
   value: number
@@ -57,7 +59,7 @@ type Row = { id: number } & Record<string, unknown>
 
 const firstMatches = { pageNumber: 1, pageSize: 100 }
 const search = (path: string, field: string, name: string) => async (keyword: string) =>
-  optionsOf(await call<Page<Row>>(post(path, { ...firstMatches, [field]: keyword })), name)
+  optionsOf(await contentPlatform.post<Page<Row>>(path, { ...firstMatches, [field]: keyword }), name)
 const optionsOf = (found: CallResult<Page<Row> | null>, name: string) =>
   mapData(found, (page) => page!.content.map((row): Content => ({ value: row.id, label: String(row[name]) })))
 
@@ -69,14 +71,20 @@ export const contentSearches: Record<ContentKind, (keyword: string) => Promise<C
   '8': search('/studio/news/findList', 'content', 'content'),
   '9': async (keyword) =>
     optionsOf(
-      await call(get('/studio/discover/list', { ...firstMatches, articleTitle: encodeURIComponent(keyword) })),
+      await contentPlatform.get('/studio/discover/list', {
+        ...firstMatches,
+        articleTitle: encodeURIComponent(keyword),
+      }),
       'articleTitle',
     ),
   '10': async (keyword) =>
     mapData(
-      await call<Page<Row, 'list'>>(
-        post('/university/course/findCourseHeadline', { pageNum: 1, pageSize: 100, belongType: 'A', keyword }),
-      ),
+      await contentPlatform.post<Page<Row, 'list'>>('/university/course/findCourseHeadline', {
+        pageNum: 1,
+        pageSize: 100,
+        belongType: 'A',
+        keyword,
+      }),
       (page) => page!.list.map((row): Content => ({ value: row.id, label: String(row.courseName) })),
     ),
   '11': search('/studio/course/list', 'courseName', 'courseName'),

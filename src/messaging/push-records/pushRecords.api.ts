@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { Channel } from '../push-rules/channels'
 
 export const responses = codeTable([
@@ -27,4 +27,4 @@ export interface RecordQuery {
 }
 
 export const loadPushRecords = (channel: Channel, query: RecordQuery & PageRequest) =>
-  callApi<Page<PushRecord>>(erpApi, post(channel.recordsPath, query))
+  erpApi.post<Page<PushRecord>>(channel.recordsPath, query)

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import type { PushStep, Timing } from './pushRule'
 
 export interface PushRule extends Timing {
@@ -49,8 +49,6 @@ export interface Channel {
   recordsPath: string
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(erpApi, request)
-
 /** Texts of the template message in their order; order number and time are the service's to fill in. */
 const messageParts = ['first', 'keyword1', 'keyword2', 'keyword3', 'remark']
 function readMessage({ templateParams }: Sent): Message {
@@ -73,20 +71,20 @@ export const officialAccount: Channel = {
   note: '通过公众号在不同的流程中给客户推送消息',
   hasResponses: true,
   steps: async () =>
-    mapData(await call<PushStep[]>(post('/wxPush/getPushSteps', {})), (groups) =>
+    mapData(await erpApi.post<PushStep[]>('/wxPush/getPushSteps', {}), (groups) =>
       (groups ?? []).filter(({ id }) => id !== textOnlyGroup),
     ),
-  rules: () => call<PushRule[]>(post('/wxPush/getPushRules', {})),
+  rules: () => erpApi.post<PushRule[]>('/wxPush/getPushRules', {}),
   rule: async (id) =>
-    mapData(await call<StoredRule>(post('/wxPush/getPushRuleById', { id })), ({ wxPushTemplate, ...rule }) => ({
+    mapData(await erpApi.post<StoredRule>('/wxPush/getPushRuleById', { id }), ({ wxPushTemplate, ...rule }) => ({
       rule,
       message: readMessage(wxPushTemplate!),
     })),
   template: async (stepId) =>
-    mapData(await call<StoredTemplate>(post('/wxPush/getPushTemplateByStepId', { stepId })), templateOf(readMessage)),
-  save: (rule, message) => call(post('/wxPush/savePushRule', { ...rule, wxPushTemplate: writeMessage(message) })),
-  turn: (id, status) => call(post('/wxPush/updatePushRuleStatus', { id, status })),
-  remove: (id) => call(post('/wxPush/deletePushRule', { id })),
+    mapData(await erpApi.post<StoredTemplate>('/wxPush/getPushTemplateByStepId', { stepId }), templateOf(readMessage)),
+  save: (rule, message) => erpApi.post('/wxPush/savePushRule', { ...rule, wxPushTemplate: writeMessage(message) }),
+  turn: (id, status) => erpApi.post('/wxPush/updatePushRuleStatus', { id, status }),
+  remove: (id) => erpApi.post('/wxPush/deletePushRule', { id }),
   recordsPath: '/wxPush/getPushRecordList',
 }
 
@@ -95,19 +93,19 @@ const readText = ({ templateParams }: Sent): Message => ({ text: templateParams 
 export const textMessages: Channel = {
   note: '通过环节流程中给客户发送短信提醒',
   hasResponses: false,
-  steps: () => call<PushStep[]>(get('/wxPush/getPushSteps')),
-  rules: () => call<PushRule[]>(get('/smsPush/getPushRules')),
+  steps: () => erpApi.get<PushStep[]>('/wxPush/getPushSteps'),
+  rules: () => erpApi.get<PushRule[]>('/smsPush/getPushRules'),
   rule: async (id) =>
-    mapData(await call<StoredRule>(get(`/smsPush/getPushRuleById/${id}`)), ({ smsPushTemplate, ...rule }) => ({
+    mapData(await erpApi.get<StoredRule>(`/smsPush/getPushRuleById/${id}`), ({ smsPushTemplate, ...rule }) => ({
       rule,
       message: readText(smsPushTemplate!),
     })),
   template: async (stepId) =>
-    mapData(await call<StoredTemplate>(get(`/smsPush/getPushTemplateByStepId/${stepId}`)), templateOf(readText)),
+    mapData(await erpApi.get<StoredTemplate>(`/smsPush/getPushTemplateByStepId/${stepId}`), templateOf(readText)),
   save: (rule, { text = '' }) =>
-    call(post('/smsPush/savePushRule', { ...rule, smsPushTemplate: { templateParams: text } })),
-  turn: (id, status) => call(post('/smsPush/updatePushRuleStatus', { id, status })),
-  remove: (id) => call(get(`/smsPush/deletePushRule/${id}`)),
-  counts: () => call<{ sendNum: number; balanceNum: number }>(get('/smsPush/getStoreSmsInfo')),
+    erpApi.post('/smsPush/savePushRule', { ...rule, smsPushTemplate: { templateParams: text } }),
+  turn: (id, status) => erpApi.post('/smsPush/updatePushRuleStatus', { id, status }),
+  remove: (id) => erpApi.get(`/smsPush/deletePushRule/${id}`),
+  counts: () => erpApi.get<{ sendNum: number; balanceNum: number }>('/smsPush/getStoreSmsInfo'),
   recordsPath: '/smsPush/getPushRecordList',
 }

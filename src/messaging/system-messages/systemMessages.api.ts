@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export interface MessageForm {
   title: string
@@ -15,6 +15,6 @@ export interface SystemMessage extends MessageForm {
 const type = 1
 
 export const loadMessages = (query: { title: string } & PageRequest) =>
-  callApi<Page<SystemMessage>>(storeApi, post('/sorvane/business/sysMessage/list', { ...query, type }))
+  storeApi.post<Page<SystemMessage>>('/sorvane/business/sysMessage/list', { ...query, type })
 export const sendMessage = (form: MessageForm) =>
-  callApi(storeApi, post('/sorvane/business/sysMessage/create', { type, ...form }))
+  storeApi.post('/sorvane/business/sysMessage/create', { type, ...form })

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** A call to one of the services. */
 export interface LogEntry {
@@ -21,4 +21,4 @@ export interface LogQuery {
 }
 
 export const loadCalls = (query: LogQuery & PageRequest) =>
-  callApi<Page<LogEntry>>(storeApi, post('sorvane/sysLog/fingByParams', query))
+  storeApi.post<Page<LogEntry>>('sorvane/sysLog/fingByParams', query)

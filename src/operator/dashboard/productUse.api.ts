@@ -1,4 +1,4 @@
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, post, storeApi } from '@/core/request'
 import type { DashboardFigure } from '../reports/products'
 
 /** A figure has a field of its own in every reply. */
@@ -14,11 +14,11 @@ export interface BestStore {
 export async function loadTrend({ path, todayPath = path, field }: DashboardFigure, days: number) {
   const request =
     days === 1 ? post(`${todayPath}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
-  const result = await callApi<FigureRow<{ period: string }>[] | null>(storeApi, request)
+  const result = await storeApi.send<FigureRow<{ period: string }>[] | null>(request)
   return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? 0) })))
 }
 
 export async function loadBestStores({ path, best }: DashboardFigure) {
-  const result = await callApi<FigureRow<BestStore>[] | null>(storeApi, post(`${path}/rank/list`, { size: 5, page: 1 }))
+  const result = await storeApi.post<FigureRow<BestStore>[] | null>(`${path}/rank/list`, { size: 5, page: 1 })
   return mapData(result, (rows) => rows?.map((row) => ({ ...row, value: Number(row[best.field] ?? 0) })))
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 /** The number of its stores stands beside the name, whatever the service calls it. */
 interface ProvinceRow extends Record<string, unknown> {
@@ -34,15 +34,15 @@ export interface RankingQuery {
 }
 
 export const loadStoreMap = async () =>
-  mapData(await callApi<ProvinceRow[] | null>(storeApi, post('sorvane/store/join/map', {})), (provinces) =>
+  mapData(await storeApi.post<ProvinceRow[] | null>('sorvane/store/join/map', {}), (provinces) =>
     provinces?.map((row): ProvinceCount => ({ provinceName: row.provinceName, storeCount: countOf(row) })),
   )
 
 /** This month's income of each store, the highest first. */
 export async function loadRanking({ provinceName, pageNumber, pageSize }: RankingQuery & PageRequest) {
-  const result = await callApi<{ list: RankedStore[]; count: number } | null>(
-    storeApi,
-    post('sorvane/micro/erp/income/rank/listByMonth', { month: '', provinceName, page: pageNumber, size: pageSize }),
+  const result = await storeApi.post<{ list: RankedStore[]; count: number } | null>(
+    'sorvane/micro/erp/income/rank/listByMonth',
+    { month: '', provinceName, page: pageNumber, size: pageSize },
   )
   return mapData(result, (found): Page<RankedStore> => ({
     content: found?.list ?? [],

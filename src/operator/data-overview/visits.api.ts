@@ -1,5 +1,5 @@
 import { anyTime } from '@/common/reports'
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { sentQuantum } from '../period/quantum'
 
 /** How customers come to the stores' sites. */
@@ -19,7 +19,7 @@ export interface VisitSummary {
 export const blankVisitQuery = () => ({ period: anyTime(), sourceType: '' })
 
 export const loadVisits = ({ period, ...query }: ReturnType<typeof blankVisitQuery>) =>
-  callApi<VisitSummary | null>(erpApi, post('sorvane/Report/visit/summary', { ...query, ...sentQuantum(period) }))
+  erpApi.post<VisitSummary | null>('sorvane/Report/visit/summary', { ...query, ...sentQuantum(period) })
 
 type Counts = { count: number }[] | null
 interface Week {
@@ -32,10 +32,7 @@ const countsIn = (counts: Counts) => counts?.map(({ count }) => count) ?? []
 
 /** The last seven days, as the text that a `<DayLineChart>` reads. */
 export async function loadWeek() {
-  const result = await callApi<Week | null>(
-    erpApi,
-    get('/sorvane/Report/visit/zxTj', { dayNum: 7, startTime: '', endTime: '' }),
-  )
+  const result = await erpApi.get<Week | null>('/sorvane/Report/visit/zxTj', { dayNum: 7, startTime: '', endTime: '' })
   return mapData(result, (week) =>
     JSON.stringify({
       time: week?.dateInterval?.map(({ Date: day }) => day.slice(8, 10)) ?? [],

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 /** An open one is 未处理 to whoever searches, and 已读 in its row. */
 export const feedbackStates = codeTable({
@@ -79,22 +79,19 @@ const path = 'sorvane/feedback'
 
 /** The stores that can be searched for come with every page. */
 export const loadFeedback = async (query: FeedbackQuery & PageRequest) =>
-  mapData(await callApi<Found>(storeApi, post(`${path}/findFeedBack`, query)), ({ pageList, storeList }) => ({
+  mapData(await storeApi.post<Found>(`${path}/findFeedBack`, query), ({ pageList, storeList }) => ({
     ...pageList,
     storeList,
   }))
 
 export const loadProblemTypes = () =>
-  callApi<{ id: number; value: string }[]>(
-    storeApi,
-    get(`${path}/findDict`, { code: 'PROBLEM_FEEDBACK', dictType: 13 }),
-  )
+  storeApi.get<{ id: number; value: string }[]>(`${path}/findDict`, { code: 'PROBLEM_FEEDBACK', dictType: 13 })
 
 const tasks = { show: '1', reject: '2', adopt: '3' }
 
 export const loadDetail = async (id: number) =>
   mapData(
-    await callApi<{ feedBackParms: FeedbackDetail }>(storeApi, post(`${path}/hrandFeedBack`, { id, type: tasks.show })),
+    await storeApi.post<{ feedBackParms: FeedbackDetail }>(`${path}/hrandFeedBack`, { id, type: tasks.show }),
     ({ feedBackParms }) => feedBackParms,
   )
 
@@ -104,4 +101,4 @@ export interface Review {
   integral: string
 }
 export const reviewFeedback = (id: number, isAdopted: boolean, review: Review) =>
-  callApi(storeApi, post(`${path}/hrandFeedBack`, { id, type: isAdopted ? tasks.adopt : tasks.reject, ...review }))
+  storeApi.post(`${path}/hrandFeedBack`, { id, type: isAdopted ? tasks.adopt : tasks.reject, ...review })

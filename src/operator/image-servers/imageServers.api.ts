@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** How a store's image server is installed. */
 export interface ServerForm {
@@ -51,8 +51,8 @@ export interface ServerQuery {
 const bodyOf = (query: ServerQuery) => ({ ...query, isLatest: query.isLatest === '' ? null : query.isLatest })
 
 export const loadServers = (query: ServerQuery & PageRequest) =>
-  callApi<Page<ImageServerRow>>(erpApi, post('imgServerMonitor/getServerStores', bodyOf(query)))
-export const saveServer = (form: ServerForm) => callApi(erpApi, post('imgServerMonitor/saveServerStores', form))
+  erpApi.post<Page<ImageServerRow>>('imgServerMonitor/getServerStores', bodyOf(query))
+export const saveServer = (form: ServerForm) => erpApi.post('imgServerMonitor/saveServerStores', form)
 /** The address of a spreadsheet. */
 export const exportServers = (query: ServerQuery & PageRequest & { totalPage: number }) =>
-  callApi<string>(erpApi, post('imgServerMonitor/exportServerStores', bodyOf(query)))
+  erpApi.post<string>('imgServerMonitor/exportServerStores', bodyOf(query))

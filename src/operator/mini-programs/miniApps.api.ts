@@ -1,5 +1,5 @@
 import { codeTable, optionSource, reloadOptions, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, groupOrderSystem } from '@/core/request'
+import { mapData, groupOrderSystem } from '@/core/request'
 
 export const accountStates = codeTable([
   { code: 1, text: '正常', color: 'success' },
@@ -57,9 +57,8 @@ export interface MiniAppQuery {
 }
 
 const folder = '/weichat/miniapp'
-const send = <T = unknown>(path: string, body?: unknown) =>
-  callApi<T>(groupOrderSystem, post(`${folder}/${path}`, body))
-const ask = <T>(path: string) => callApi<T>(groupOrderSystem, get(`${folder}/${path}`))
+const send = <T = unknown>(path: string, body?: unknown) => groupOrderSystem.post<T>(`${folder}/${path}`, body)
+const ask = <T>(path: string) => groupOrderSystem.get<T>(`${folder}/${path}`)
 
 export const blankQuery = (): MiniAppQuery => ({
   appId: '',
@@ -136,8 +135,7 @@ export const publishAll = (form: Record<Step, object>) =>
   })
 
 export const release = (appId: string) => send(`operate/release/${appId}`)
-export const releaseAll = (miniAppIds: string[]) =>
-  callApi(groupOrderSystem, post('/weichat/batch/release', { miniAppIds }))
+export const releaseAll = (miniAppIds: string[]) => groupOrderSystem.post('/weichat/batch/release', { miniAppIds })
 
 /** One thing about a program: its name, its picture, where it may be found. */
 export async function saveInfo(what: string, appId: string, form: object) {

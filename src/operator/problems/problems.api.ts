@@ -1,6 +1,6 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, get, post, erpApi, storeApi } from '@/core/request'
+import { erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { uploadTo, type Upload } from '@/core/uploads'
 import type { ProblemState, ProblemType } from './problemStates'
@@ -63,24 +63,20 @@ export type ProblemQuery = Pick<Place, 'serverId' | 'moduleId'> &
   }
 
 export const loadProblems = (query: ProblemQuery & PageRequest) =>
-  callApi<Page<ProblemRow>>(erpApi, post('feedback/getFeedBackList', query))
+  erpApi.post<Page<ProblemRow>>('feedback/getFeedBackList', query)
 /** A notice goes to a mobile number. */
 export const addProblem = ({ notices, ...form }: ProblemForm) =>
-  callApi(
-    erpApi,
-    post('/feedback/addFeedBack', { ...form, notices: notices.filter((account) => account.length === 11) }),
-  )
-export const processProblem = (form: Processing) => callApi(erpApi, post('/feedback/updateFeedBack', form))
+  erpApi.post('/feedback/addFeedBack', { ...form, notices: notices.filter((account) => account.length === 11) })
+export const processProblem = (form: Processing) => erpApi.post('/feedback/updateFeedBack', form)
 /** The address of a spreadsheet. */
-export const exportProblems = (query: ProblemQuery & PageRequest) =>
-  callApi<string>(erpApi, post('/feedback/exportList', query))
+export const exportProblems = (query: ProblemQuery & PageRequest) => erpApi.post<string>('/feedback/exportList', query)
 
 interface Module {
   id: number
   moduleName: string
   children?: Module[] | null
 }
-export const modules = optionSource(() => callApi<Module[]>(erpApi, get('/sorvane/operLog/getOperModules')))
+export const modules = optionSource(() => erpApi.get<Module[]>('/sorvane/operLog/getOperModules'))
 
 interface Department {
   id: number
@@ -88,7 +84,7 @@ interface Department {
   subList: { id: number; name: string; account: string }[] | null
 }
 export const loadOrganisation = (storeId: number) =>
-  callApi<Department[]>(storeApi, get(`sorvane/StoreClerk/getOrganization/${storeId}`))
+  storeApi.get<Department[]>(`sorvane/StoreClerk/getOrganization/${storeId}`)
 
 const upload = uploadTo('sorvane/file/upload', { fields: () => ({ token: signedInUser().universityToken ?? '' }) })
 export const uploadPicture = upload

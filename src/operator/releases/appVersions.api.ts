@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { contentPlatform } from '@/core/request'
 
 export const devices = codeTable([
   { code: '2', text: 'IOS' },
@@ -24,8 +24,8 @@ export interface AppVersion extends AppVersionForm {
 
 const path = 'studio/version'
 
-export const loadAppVersions = () => callApi<AppVersion[]>(contentPlatform, get(`${path}/list`))
+export const loadAppVersions = () => contentPlatform.get<AppVersion[]>(`${path}/list`)
 export const loadAppVersion = (id: number) =>
-  callApi<AppVersion>(contentPlatform, get(`${path}/info/${id}`), { asTexts: ['type'] })
-export const saveAppVersion = (form: AppVersionForm) => callApi(contentPlatform, post(`${path}/save`, form))
-export const deleteAppVersion = (id: number) => callApi(contentPlatform, get(`${path}/delete/${id}`))
+  contentPlatform.get<AppVersion>(`${path}/info/${id}`, undefined, { asTexts: ['type'] })
+export const saveAppVersion = (form: AppVersionForm) => contentPlatform.post(`${path}/save`, form)
+export const deleteAppVersion = (id: number) => contentPlatform.get(`${path}/delete/${id}`)

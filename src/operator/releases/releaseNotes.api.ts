@@ -1,6 +1,6 @@
 import { filmEntries, filmsAsText } from '@/common/content'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import type { VideoEntry } from '@/core/uploads'
 
 interface NoteFields {
@@ -28,10 +28,10 @@ type NoteDetail = NoteFields & { videoList: { videoId: number; name: string }[] 
 const path = '/sorvane/setting'
 
 export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
-  callApi<Page<ReleaseNote>>(storeApi, post(`${path}/version/list`, query), { anyCode: true })
+  storeApi.post<Page<ReleaseNote>>(`${path}/version/list`, query, { anyCode: true })
 export const loadNote = async (id: number) =>
   mapData(
-    await callApi<NoteDetail>(storeApi, post(`${path}/getVersionById`, { id }), { anyCode: true }),
+    await storeApi.post<NoteDetail>(`${path}/getVersionById`, { id }, { anyCode: true }),
     ({ productType, versionNum, versionTitle, versionDescribe, videoList }): NoteForm => ({
       id,
       productType,
@@ -42,7 +42,7 @@ export const loadNote = async (id: number) =>
     }),
   )
 export const saveNote = ({ films, ...note }: NoteForm) =>
-  callApi(storeApi, post(`${path}/version/save`, { ...note, videos: filmsAsText(films) }))
-export const deleteNote = (id: number) => callApi(storeApi, post(`${path}/deleteVersionById`, { id }))
+  storeApi.post(`${path}/version/save`, { ...note, videos: filmsAsText(films) })
+export const deleteNote = (id: number) => storeApi.post(`${path}/deleteVersionById`, { id })
 export const turnNote = (id: number, status: number) =>
-  callApi(storeApi, post(`${path}/version/updateVersionStatus`, { id, status }))
+  storeApi.post(`${path}/version/updateVersionStatus`, { id, status })

@@ -1,6 +1,6 @@
 import { anyTime } from '@/common/reports'
 import { optionSource, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { sentQuantum } from '../period/quantum'
 import type { ProductRow } from './products'
@@ -27,7 +27,7 @@ interface Reply<Row> {
 
 /** The page of a report, with its sums beside the rows. */
 export async function loadReport<Row, Sums extends object = object>(path: string, query: ReportQuery & PageRequest) {
-  const result = await callApi<(Reply<Row> & Sums) | null>(openPlatform, request(path, query))
+  const result = await openPlatform.send<(Reply<Row> & Sums) | null>(request(path, query))
   return mapData(
     result,
     (reply) => reply && { ...reply, content: reply.content ?? [], totalElements: reply.total ?? reply.storeTotal ?? 0 },
@@ -38,7 +38,7 @@ const allRows = { pageNumber: 1, pageSize: 300_000 }
 /** The address of a report's spreadsheet. */
 export const exportReport = async (path: string, query: ReportQuery) =>
   mapData(
-    await callApi<{ uri: string }>(openPlatform, request(`${path}/download`, { ...query, ...allRows })),
+    await openPlatform.send<{ uri: string }>(request(`${path}/download`, { ...query, ...allRows })),
     ({ uri }) => `${settings.openPlatformBaseUrl}sorvane/file/download/${uri}`,
   )
 
@@ -111,17 +111,16 @@ export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>
   loadReport<ProductRow, { sumData?: Sums | null }>(path, query)
 
 export const loadStoreCounts = () =>
-  callApi<{ storeTotal: number; myStoreTotal: number; newStoreTotal: number }>(
-    openPlatform,
-    get('sorvane/dataReport/findStoreCount'),
+  openPlatform.get<{ storeTotal: number; myStoreTotal: number; newStoreTotal: number }>(
+    'sorvane/dataReport/findStoreCount',
   )
 
 /** The operator's departments; the first holds all that sell. */
 export const operatorDepartments = { sales: 2, service: 11 }
 
 export const staffIn = optionSource((departmentId: number) =>
-  callApi<{ id: number; name: string }[]>(openPlatform, get('sorvane/StoreClerk/selectAll', { departmentId })),
+  openPlatform.get<{ id: number; name: string }[]>('sorvane/StoreClerk/selectAll', { departmentId }),
 )
 export const saleDepartments = optionSource(() =>
-  callApi<{ id: number; departmentName: string }[]>(openPlatform, get('sorvane/store/getSaleDepartmentList')),
+  openPlatform.get<{ id: number; departmentName: string }[]>('sorvane/store/getSaleDepartmentList'),
 )

@@ -1,6 +1,6 @@
 import type { ChosenRegion } from '@/common/regions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { FranchiseStore } from '../stores/stores.api'
 
 export const businessTypes = codeTable([
@@ -57,15 +57,10 @@ export interface GroupStore extends Partial<Pick<FranchiseStore, 'provinceName' 
 }
 
 const path = 'sorvane/storeGroup'
-export const loadGroups = (query: GroupQuery & PageRequest) =>
-  callApi<Page<StoreGroup>>(storeApi, post(`${path}/list`, query))
-export const saveGroup = (form: GroupForm) => callApi(storeApi, post(`${path}/save`, form))
-export const deleteGroup = ({ id }: StoreGroup) =>
-  callApi(storeApi, {
-    method: 'delete',
-    url: `${path}/delete/${id}`,
-  })
+export const loadGroups = (query: GroupQuery & PageRequest) => storeApi.post<Page<StoreGroup>>(`${path}/list`, query)
+export const saveGroup = (form: GroupForm) => storeApi.post(`${path}/save`, form)
+export const deleteGroup = ({ id }: StoreGroup) => storeApi.del(`${path}/delete/${id}`)
 export const relateStore = (storeGroupId: number, storeId: number, typeId: number | '') =>
-  callApi(storeApi, post(`${path}/relate`, { storeGroupId, storeId, typeId }))
+  storeApi.post(`${path}/relate`, { storeGroupId, storeId, typeId })
 export const loadStoresOf = (groupId: number) =>
-  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${groupId}`))
+  storeApi.get<GroupStore[]>(`/sorvane/store/getDravelStoreList/${groupId}`)

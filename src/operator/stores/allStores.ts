@@ -1,5 +1,5 @@
 import { optionSource, useOptions, type Page } from '@/core/blocks'
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 interface ListedStore {
   id: number
@@ -8,7 +8,7 @@ interface ListedStore {
 
 const loadAllStores = async () =>
   mapData(
-    await callApi<Page<ListedStore>>(storeApi, post('sorvane/store/listPage', { pageNumber: 1, pageSize: 999_999 })),
+    await storeApi.post<Page<ListedStore>>('sorvane/store/listPage', { pageNumber: 1, pageSize: 999_999 }),
     ({ content }) => (Array.isArray(content) ? content : []).map(({ id, storeName }) => ({ storeId: id, storeName })),
   )
 

@@ -1,6 +1,6 @@
 import { blankStoreFields, sentStore, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 import { allStores } from './allStores'
 
 export const storeAttributes = codeTable({
@@ -75,12 +75,12 @@ export const blankStore = () => ({
 export type StoreForm = ReturnType<typeof blankStore>
 
 export const loadStores = <Query extends object>(query: Query & PageRequest) =>
-  callApi<Page<FranchiseStore>>(openPlatform, post('sorvane/store/listPage', query))
-export const exportStores = (query: object) => callApi<string>(erpApi, post('imgServerMonitor/exportStoreList', query))
+  openPlatform.post<Page<FranchiseStore>>('sorvane/store/listPage', query)
+export const exportStores = (query: object) => erpApi.post<string>('imgServerMonitor/exportStoreList', query)
 
 export const loadStore = async (storeId: number) =>
   mapData(
-    await callApi<SentStore<StoreForm>>(openPlatform, post('sorvane/store/getCurrentStore', { storeId, type: '2' })),
+    await openPlatform.post<SentStore<StoreForm>>('sorvane/store/getCurrentStore', { storeId, type: '2' }),
     (store) => storeFormOf(blankStore(), store),
   )
 
@@ -90,21 +90,15 @@ export async function saveStore<Form extends { id?: number; storeName: string; t
   keepsName = false,
 ) {
   const { storeName } = form
-  const checked = !keepsName && (await callApi(openPlatform, post('sorvane/store/checkStoreName', { storeName })))
+  const checked = !keepsName && (await openPlatform.post('sorvane/store/checkStoreName', { storeName }))
   if (checked && !checked.ok) return checked
-  const saved = await callApi(
-    openPlatform,
-    post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(form)),
-  )
+  const saved = await openPlatform.post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(form))
   if (saved.ok) void reloadOptions(allStores)
   return saved
 }
 
 export async function deleteStore({ id }: FranchiseStore) {
-  const deleted = await callApi(openPlatform, {
-    method: 'delete',
-    url: `sorvane/store/delete/${id}`,
-  })
+  const deleted = await openPlatform.del(`sorvane/store/delete/${id}`)
   if (deleted.ok) void reloadOptions(allStores)
   return deleted
 }

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export const functionTypes = codeTable({
   endpoint: { code: '0', text: '接口' },
@@ -22,8 +22,8 @@ const path = 'product/whitelist'
 const refusalCodes = [0, 500]
 
 export const loadWhitelist = (page: PageRequest) =>
-  callApi<Page<WhitelistEntry>>(openPlatform, post(`${path}/list`, page), { refusalCodes })
+  openPlatform.post<Page<WhitelistEntry>>(`${path}/list`, page, { refusalCodes })
 export const loadFunction = (id: number) =>
-  callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`), { asTexts: ['type'], refusalCodes })
-export const saveFunction = (form: FunctionForm) => callApi(openPlatform, post(`${path}/save`, form), { refusalCodes })
-export const deleteFunction = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`), { refusalCodes })
+  openPlatform.get<WhitelistEntry>(`${path}/edit/${id}`, undefined, { asTexts: ['type'], refusalCodes })
+export const saveFunction = (form: FunctionForm) => openPlatform.post(`${path}/save`, form, { refusalCodes })
+export const deleteFunction = (id: number) => openPlatform.get(`${path}/delete/${id}`, undefined, { refusalCodes })

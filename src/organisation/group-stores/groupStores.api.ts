@@ -1,4 +1,4 @@
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export interface GroupStore {
   id: number
@@ -12,4 +12,4 @@ export interface GroupStore {
 }
 
 export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`))
+  storeApi.get<GroupStore[]>(`/sorvane/store/getDravelStoreList/${storeGroupId}`)

@@ -1,4 +1,4 @@
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** All fields are saved whatever the type, also those that the form hides for it. */
 export interface EntryForm {
@@ -23,13 +23,10 @@ export interface ParentEntry {
   list?: ParentEntry[] | null
 }
 
-export const loadParents = () => callApi<ParentEntry[] | null>(storeApi, get('/sorvane/permission/findMenuList'))
+export const loadParents = () => storeApi.get<ParentEntry[] | null>('/sorvane/permission/findMenuList')
 /** The path ends in 1 whatever the entry's type. */
 export const loadEntry = (id: number) =>
-  callApi<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(
-    storeApi,
-    get(`sorvane/permission/edit/${id}/1`),
-  )
-export const addEntry = (form: EntryForm) => callApi(storeApi, post('/sorvane/permission', form))
+  storeApi.get<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(`sorvane/permission/edit/${id}/1`)
+export const addEntry = (form: EntryForm) => storeApi.post('/sorvane/permission', form)
 export const updateEntry = (menuId: number, form: EntryForm) =>
-  callApi(storeApi, { method: 'put', url: `sorvane/permission/${menuId}`, data: { menuId, ...form } })
+  storeApi.put(`sorvane/permission/${menuId}`, { menuId, ...form })

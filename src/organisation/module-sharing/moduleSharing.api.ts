@@ -1,4 +1,4 @@
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** A line that lacks either shares nothing. */
 export interface ShareLine {
@@ -15,6 +15,6 @@ export interface SharedModule {
   lines: ShareLine[]
 }
 
-export const loadModules = () => callApi<SharedModule[]>(storeApi, get('sorvane/moduleShare/list'))
+export const loadModules = () => storeApi.get<SharedModule[]>('sorvane/moduleShare/list')
 export const saveShareLines = (id: number, lines: ShareLine[]) =>
-  callApi(storeApi, post('sorvane/moduleShare/save', { id, lines }))
+  storeApi.post('sorvane/moduleShare/save', { id, lines })

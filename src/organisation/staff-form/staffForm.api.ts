@@ -1,5 +1,5 @@
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, mapData, post, storeApi, type Service } from '@/core/request'
+import { mapData, storeApi, type Service } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 import { loadStaffRights } from '../roles/roles.api'
 
@@ -36,9 +36,8 @@ export async function loadPerson(
   storeId: number,
   { service = storeApi, rolesInEdit }: { service?: Service; rolesInEdit?: string } = {},
 ) {
-  const person = await callApi<{ model: StoredPerson; roleIds?: unknown }>(
-    service,
-    get(`sorvane/StoreClerk/edit/${id}/${storeId}`),
+  const person = await service.get<{ model: StoredPerson; roleIds?: unknown }>(
+    `sorvane/StoreClerk/edit/${id}/${storeId}`,
   )
   if (!rolesInEdit || !person.ok || person.data.roleIds !== undefined) return person
   // not every service tells the roles with the person
@@ -53,7 +52,7 @@ export function savePerson(
 ) {
   const sent = omit(form, 'repeatedPassword', ...without)
   const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'
-  return callApi<StoredPerson | null>(service, post(path, { userId: id ?? '', ...sent, account: form.mobile }))
+  return service.post<StoredPerson | null>(path, { userId: id ?? '', ...sent, account: form.mobile })
 }
 
 export const uploadStaffPicture = uploadTo('sorvane/file/img/12')

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { StaffMember, StaffQuery } from '../staff/staff.api'
 
 export interface Rating {
@@ -12,10 +12,9 @@ export interface Rating {
 }
 
 export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
-  callApi<Page<StaffMember>>(storeApi, post('sorvane/storeClerk', query))
+  storeApi.post<Page<StaffMember>>('sorvane/storeClerk', query)
 
-export const deleteRatedPerson = ({ id }: StaffMember) =>
-  callApi(storeApi, { method: 'delete', url: `sorvane/storeClerk/${id}` })
+export const deleteRatedPerson = ({ id }: StaffMember) => storeApi.del(`sorvane/storeClerk/${id}`)
 
 export const loadRatings = (clerkId: number, page: PageRequest, service = storeApi) =>
-  callApi<Page<Rating>>(service, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))
+  service.post<Page<Rating>>('sorvane/StoreClerk/findComment', { clerkId, ...page })

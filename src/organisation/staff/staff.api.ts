@@ -1,6 +1,6 @@
 import type { staffStates } from '@/common/staff'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { Place } from '../organisation-panel/nodes'
 
 export interface StaffMember {
@@ -28,10 +28,6 @@ export interface StaffQuery extends Place {
 }
 
 export const loadStaff = (query: Partial<StaffQuery> & PageRequest) =>
-  callApi<Page<StaffMember>>(storeApi, post('sorvane/StoreClerk/list', query))
+  storeApi.post<Page<StaffMember>>('sorvane/StoreClerk/list', query)
 
-export const deletePerson = ({ id, storeId }: StaffMember) =>
-  callApi(storeApi, {
-    method: 'delete',
-    url: `sorvane/StoreClerk/delete/${id}/${storeId}`,
-  })
+export const deletePerson = ({ id, storeId }: StaffMember) => storeApi.del(`sorvane/StoreClerk/delete/${id}/${storeId}`)

@@ -1,6 +1,6 @@
 import { sentStore } from '@/common/stores'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
+import { mapData, openPlatform, storeApi } from '@/core/request'
 import type { ShortStore, ShortStoreForm, Store, StoreForm } from './store'
 
 /** A computer from which somebody has signed in to a store. */
@@ -25,22 +25,22 @@ export interface Activity {
 
 /** The store and those that belong with it. */
 export const loadStores = (storeId: number | string) =>
-  callApi<Store[]>(storeApi, post('sorvane/store/getCurrentStore', { type: '1', storeId }))
+  storeApi.post<Store[]>('sorvane/store/getCurrentStore', { type: '1', storeId })
 /** Its main facts. */
 export const loadStore = (storeId: number) =>
-  callApi<ShortStore>(openPlatform, post('sorvane/store/getCurrentStore', { storeId, type: '2' }))
+  openPlatform.post<ShortStore>('sorvane/store/getCurrentStore', { storeId, type: '2' })
 export const saveStore = (store: StoreForm | ShortStoreForm, service = storeApi) =>
-  callApi(service, post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(store)))
+  service.post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', sentStore(store))
 export const saveOnlineBooking = (storeId: number, isOnlineBook: string) =>
-  callApi(storeApi, get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`))
+  storeApi.get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`)
 
-export const loadActivities = () => callApi<Activity[]>(storeApi, get('/sorvane/store/getStoreMarketActivity'))
+export const loadActivities = () => storeApi.get<Activity[]>('/sorvane/store/getStoreMarketActivity')
 export const showActivity = (id: number, isShow1: string) =>
-  callApi(openPlatform, get(`renren-fast/generator/activityinfo/updateIsShow1/${id}/${isShow1}`))
+  openPlatform.get(`renren-fast/generator/activityinfo/updateIsShow1/${id}/${isShow1}`)
 
 export async function loadDevices(query: PageRequest & { storeId: number; sorvaneStudioVersion: string }) {
-  const reply = await callApi<{ data: Device[]; count: number }>(storeApi, post('/sorvane/storedevice/list', query))
+  const reply = await storeApi.post<{ data: Device[]; count: number }>('/sorvane/storedevice/list', query)
   return mapData(reply, ({ data, count }): Page<Device> => ({ content: data, totalElements: count }))
 }
 export const saveRemoteAccess = ({ id, remoteAccount, remotePassword }: Device) =>
-  callApi(storeApi, post('/sorvane/storedevice/update', { id, remoteAccount, remotePassword }))
+  storeApi.post('/sorvane/storedevice/update', { id, remoteAccount, remotePassword })

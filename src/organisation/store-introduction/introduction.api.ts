@@ -1,4 +1,4 @@
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 
 export const blankIntroduction = () => ({
@@ -18,10 +18,12 @@ export type Introduction = ReturnType<typeof blankIntroduction>
 const refusalCodes = [0, 500]
 
 export const loadIntroduction = (storeId: number) =>
-  callApi<Introduction | null>(storeApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`), { refusalCodes })
+  storeApi.get<Introduction | null>(`sorvane/introduction/findStoreIntroduction/${storeId}`, undefined, {
+    refusalCodes,
+  })
 export const addIntroduction = (form: Introduction) =>
-  callApi(storeApi, post('sorvane/introduction/save', form), { refusalCodes })
+  storeApi.post('sorvane/introduction/save', form, { refusalCodes })
 export const updateIntroduction = (form: Introduction) =>
-  callApi(storeApi, post('sorvane/introduction/update', form), { refusalCodes })
+  storeApi.post('sorvane/introduction/update', form, { refusalCodes })
 
 export const uploadIntroductionPicture = uploadTo('sorvane/file/img/1')

@@ -1,6 +1,6 @@
 import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { Amount } from '../money'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
@@ -55,21 +55,18 @@ export interface Seller {
 
 /** The first seller is the main one. */
 export const addSale = (sale: NewSale | PlainSale, sellers: Seller[]) =>
-  callApi(
-    erpApi,
-    post('sorvane/selectedFilm/addPickOrderTrade', {
-      collectedType: '加挑收款',
-      payeeId: sellers.map(({ clerkId }) => clerkId).join(','),
-      payee: sellers.map(({ name }) => name).join(','),
-      payeeClerks: sellers.map(({ storeId, clerkId, name }, place) => ({
-        storeId,
-        clerkId,
-        clerkName: name,
-        isMaster: place ? 0 : 1,
-      })),
-      ...sale,
-    }),
-  )
+  erpApi.post('sorvane/selectedFilm/addPickOrderTrade', {
+    collectedType: '加挑收款',
+    payeeId: sellers.map(({ clerkId }) => clerkId).join(','),
+    payee: sellers.map(({ name }) => name).join(','),
+    payeeClerks: sellers.map(({ storeId, clerkId, name }, place) => ({
+      storeId,
+      clerkId,
+      clerkName: name,
+      isMaster: place ? 0 : 1,
+    })),
+    ...sale,
+  })
 
 /** Who leads the selection; asked for with a `storeId`, by the setting of that store. */
 export async function loadSelectors(query: RoundKey & { storeId?: number }) {
@@ -80,13 +77,13 @@ export async function loadSelectors(query: RoundKey & { storeId?: number }) {
 }
 
 export const removeSale = ({ id, growNum }: AddOnSale) =>
-  callApi(erpApi, post('/sorvane/guest/payment/delAddPick', { id, growNum }))
+  erpApi.post('/sorvane/guest/payment/delAddPick', { id, growNum })
 
 export const loadSaleTypes = () =>
-  callApi<{ id: number; secondSaleType: string }[] | null>(erpApi, get('/sorvane/guest/payment/getSecondSaleTypes'))
+  erpApi.get<{ id: number; secondSaleType: string }[] | null>('/sorvane/guest/payment/getSecondSaleTypes')
 
 export const addSaleType = (secondSaleType: string) =>
-  callApi(erpApi, post('/sorvane/guest/payment/addSecondSaleType', { secondSaleType }))
+  erpApi.post('/sorvane/guest/payment/addSecondSaleType', { secondSaleType })
 
 export interface NewProduct {
   productName: string
@@ -96,15 +93,12 @@ export interface NewProduct {
 }
 
 export const loadProductTypes = () =>
-  callApi<{ id: number; value: string }[] | null>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
+  erpApi.post<{ id: number; value: string }[] | null>('product/dict/getData', undefined, {
     getData: { dictType: '3', code: 'PRODUCT_TYPE' },
   })
 
-export const addProduct = (product: NewProduct) =>
-  callApi(erpApi, post('/product/addProduct', { unit: '1', ...product }))
+export const addProduct = (product: NewProduct) => erpApi.post('/product/addProduct', { unit: '1', ...product })
 
 /** A product that is sold only as an add-on, at whatever price is agreed. */
 export const addProductByName = (productName: string) =>
-  callApi(erpApi, post('/product/addProduct', { dictType: '5', productName }))
+  erpApi.post('/product/addProduct', { dictType: '5', productName })

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import type { Amount } from '../money'
 
 export interface PayingCard {
@@ -13,13 +13,14 @@ export interface PayingCard {
 }
 
 export async function findCards(mobile: string) {
-  const request = post('/sorvane/membership/getMemberByMobile', { mobile })
-  const result = await callApi<PayingCard[] | PayingCard | null>(erpApi, request)
+  const result = await erpApi.post<PayingCard[] | PayingCard | null>('/sorvane/membership/getMemberByMobile', {
+    mobile,
+  })
   return mapData(result, (found) => [found ?? []].flat())
 }
 
 export const sendTextCode = (mobile: string) =>
-  callApi(erpApi, get(`/sorvane/erpOrder/openOrderSendSms/${encodeURIComponent(mobile)}`))
+  erpApi.get(`/sorvane/erpOrder/openOrderSendSms/${encodeURIComponent(mobile)}`)
 
 export const checkTextCode = (mobile: string, codeMsg: string) =>
-  callApi(erpApi, post('/sorvane/erpOrder/checkCode', { mobile, codeMsg }))
+  erpApi.post('/sorvane/erpOrder/checkCode', { mobile, codeMsg })

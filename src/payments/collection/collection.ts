@@ -44,7 +44,8 @@ export function blankCollection(): CollectionFields {
 
 export const fieldsOf = (flow: Flow): CollectionFields => ({
   storeId: flow.storeId,
-  collectionTypeId: Number(flow.collectionTypeId),
+  // other incomes may have none
+  collectionTypeId: Number(flow.collectionTypeId) || '',
   collectionType: flow.collectionType,
   received: flow.received,
   payMethodId: String(flow.payMethodId ?? ''),

@@ -1,15 +1,13 @@
 import { runAction, useList } from '@/core/blocks'
 import { askText } from '@/core/feedback'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 const dictType = 5
 /** What cards do is no collection, though the dictionary lists it. */
 const ofCards = ['会员充值', '会员卡扣']
 
 async function loadOwnKinds() {
-  const result = await callApi<{ id: number | string; value: string }[]>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
+  const result = await erpApi.post<{ id: number | string; value: string }[]>('product/dict/getData', undefined, {
     getData: { dictType, code: 'RECEIVABLES_TYPE' },
   })
   return mapData(result, (kinds) =>
@@ -25,7 +23,7 @@ export function useOwnKinds() {
 
   async function add() {
     const name = await askText('添加收款类型', (text) => text.trim() !== '' || '请输入收款类型')
-    const send = () => callApi(erpApi, post('product/dict/add', { dictType: String(dictType), value: name!.trim() }))
+    const send = () => erpApi.post('product/dict/add', { dictType: String(dictType), value: name!.trim() })
     if (name) await runAction({ send, okText: true, after: kinds.reload })
   }
 

@@ -1,5 +1,5 @@
 import type { RoundKey } from '@/common/rounds'
-import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 import { flowStatus, type Flow } from '../flow'
 import type { Amount } from '../money'
 
@@ -64,8 +64,11 @@ export async function loadTradeInfo<Trade, Service = unknown>(
   stage: keyof typeof statuses,
   { orderId, growNum }: { orderId: number; growNum?: number },
 ) {
-  const request = post('/sorvane/guest/payment/getTradeInfo', { orderId, growNum, status: statuses[stage] })
-  const result = await callApi<TradeInfo<Trade, Service>>(erpApi, request)
+  const result = await erpApi.post<TradeInfo<Trade, Service>>('/sorvane/guest/payment/getTradeInfo', {
+    orderId,
+    growNum,
+    status: statuses[stage],
+  })
   const filled = withLists(result, 'capitalFlows', 'tradeInfo', 'serviceInfos', 'scenics', 'orderClerks')
   return mapData(filled, withOrder({ capitalFlows: [], tradeInfo: [], scenics: [] }))
 }
@@ -82,13 +85,16 @@ export const withOrder =
 /** Where codes go, and the search for cards begins. */
 export async function mobileOf({ customerId, customerMobile }: Pick<TradeTitle, 'customerId' | 'customerMobile'>) {
   if (customerMobile) return customerMobile
-  const request = get('/sorvane/erpOrder/getCustomerById', { customerId })
-  const result = await callApi<{ mobile?: string | null } | null>(erpApi, request, { quiet: true })
+  const result = await erpApi.get<{ mobile?: string | null } | null>(
+    '/sorvane/erpOrder/getCustomerById',
+    { customerId },
+    { quiet: true },
+  )
   return (result.ok && result.data?.mobile) || ''
 }
 
 const removal = (path: string, { id }: Flow, { growNum }: RoundKey) =>
-  callApi(erpApi, post(`/sorvane/guest/payment/${path}`, { id, growNum }))
+  erpApi.post(`/sorvane/guest/payment/${path}`, { id, growNum })
 
 export const removeMiddleFlow = (flow: Flow, round: RoundKey) => removal('deleteCenterFlow', flow, round)
 

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { isServiceOrder, type ServiceOrderRow } from '@/common/order-lists'
 import type { RoundKey } from '@/common/rounds'
 import { useList, type Page } from '@/core/blocks'
-import { callApi, erpApi, mapData, post } from '@/core/request'
+import { erpApi, mapData } from '@/core/request'
 import type { OrderFacts, TradeTitle } from './trade.api'
 import type { Ledger } from './useLedger'
 
@@ -14,10 +14,10 @@ async function findRows(queryParams: string, isService: boolean) {
   const body = { queryParams, pageNumber: 1, pageSize: 10 }
   const options = { quiet: true }
   if (isService) {
-    const found = await callApi<Page<Row> | null>(erpApi, post(`${path}/getServiceList`, body), options)
+    const found = await erpApi.post<Page<Row> | null>(`${path}/getServiceList`, body, options)
     return mapData(found, (page) => page?.content)
   }
-  const found = await callApi<{ pageData: Page<Row> } | null>(erpApi, post(`${path}/list`, body), options)
+  const found = await erpApi.post<{ pageData: Page<Row> } | null>(`${path}/list`, body, options)
   return mapData(found, (reply) => reply?.pageData?.content)
 }
 

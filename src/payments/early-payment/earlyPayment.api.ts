@@ -1,12 +1,9 @@
 import type { RoundKey } from '@/common/rounds'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
 
 export const saveEarlyPayment = (payment: CollectionBody & RoundKey & { customerId: number }) =>
-  callApi(
-    erpApi,
-    post(`/sorvane/guest/payment/${payment.id ? 'beforePaymentEdit' : 'beforePayment'}`, {
-      ...payment,
-      collectionTypeObj: payment.collectionType,
-    }),
-  )
+  erpApi.post(`/sorvane/guest/payment/${payment.id ? 'beforePaymentEdit' : 'beforePayment'}`, {
+    ...payment,
+    collectionTypeObj: payment.collectionType,
+  })

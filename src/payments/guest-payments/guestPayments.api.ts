@@ -1,7 +1,7 @@
 import type { ServiceOrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** Both lists have the same columns. */
@@ -37,9 +37,9 @@ const request = (path: string, query: PaymentQuery) => post(`/sorvane/guest/paym
 
 export const loadRounds = async (query: PaymentQuery) =>
   mapData(
-    await callApi<{ pageData: Page<ServiceOrderRow> } | null>(erpApi, request('list', query)),
+    await erpApi.send<{ pageData: Page<ServiceOrderRow> } | null>(request('list', query)),
     (reply) => reply?.pageData,
   )
 
 export const loadServices = (query: PaymentQuery) =>
-  callApi<Page<ServiceOrderRow>>(erpApi, request('getServiceList', query))
+  erpApi.send<Page<ServiceOrderRow>>(request('getServiceList', query))

@@ -1,7 +1,7 @@
 import type { RoundKey } from '@/common/rounds'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
 
 export const saveLatePayment = (payment: CollectionBody & RoundKey & Pick<Flow, 'customerId' | 'tradeId'>) =>
-  callApi(erpApi, post(`/sorvane/guest/payment/${payment.id ? 'afterPaymentEdit' : 'afterPayment'}`, payment))
+  erpApi.post(`/sorvane/guest/payment/${payment.id ? 'afterPaymentEdit' : 'afterPayment'}`, payment)

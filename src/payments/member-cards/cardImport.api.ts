@@ -1,10 +1,10 @@
 import type { ImportSummary } from '@/common/sheet-import'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export const templatePath = 'upload/member-template/会员导入模板.xls'
 
 export function importCards(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return callApi<ImportSummary>(erpApi, post('sorvane/membership/import', form))
+  return erpApi.post<ImportSummary>('sorvane/membership/import', form)
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { get, mapData, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { RefundEarner } from '../refund/refund.api'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
@@ -24,8 +24,7 @@ export const blankCardQuery = () => ({
 })
 
 export async function loadCards(query: object) {
-  const request = post(`${path}/list`, { ...query, columnType })
-  return mapData(await callApi<CardPage | null>(erpApi, request), pageFrom)
+  return mapData(await erpApi.post<CardPage | null>(`${path}/list`, { ...query, columnType }), pageFrom)
 }
 
 /** Without a column type the page comes bare. */
@@ -33,18 +32,18 @@ type CardPage = ({ page: Page<MemberCard> } | Page<MemberCard>) & { total?: Card
 const pageFrom = (reply: CardPage | null) => reply && { ...('page' in reply ? reply.page : reply), sums: reply.total }
 
 export const loadPlainCards = async (query: object) =>
-  mapData(await callApi<CardPage | null>(erpApi, post(`${path}/list`, query)), pageFrom)
+  mapData(await erpApi.post<CardPage | null>(`${path}/list`, query), pageFrom)
 
 export const loadAllCards = (query: PageRequest) =>
-  callApi<MemberCard[]>(erpApi, post(`${path}/newExport`, { ...query, columnType }))
+  erpApi.post<MemberCard[]>(`${path}/newExport`, { ...query, columnType })
 
-export const deleteCard = (id: number) => callApi(erpApi, { url: `${path}/del/${id}`, method: 'delete' })
+export const deleteCard = (id: number) => erpApi.del(`${path}/del/${id}`)
 
 /** Some answer with a list of one, or with the card alone. */
 async function documentFrom(request: ReturnType<typeof get>) {
   const asTexts = ['isBorn', 'babySex', 'isLunar']
   type Found = Partial<CardDocument> | MemberCard
-  const result = await callApi<Found | Found[]>(erpApi, request, { asTexts })
+  const result = await erpApi.send<Found | Found[]>(request, { asTexts })
   return mapData(result, (found): CardDocument => {
     const document = [found].flat()[0]!
     if ('id' in document) return { member: document, customer: {}, babyList: [] }
@@ -55,49 +54,47 @@ async function documentFrom(request: ReturnType<typeof get>) {
 export const loadCard = (memberId: number) => documentFrom(get(`${path}/selectMember`, { memberId }))
 export const loadCardDetail = (id: number) => documentFrom(get(`${path}/detail/${id}`))
 
-export const saveCard = (document: CardDocument) => callApi(erpApi, post(`${path}/update`, document))
+export const saveCard = (document: CardDocument) => erpApi.post(`${path}/update`, document)
 
 export const saveHolder = ({ id, name, mobile, storeId }: Pick<MemberCard, 'id' | 'name' | 'mobile' | 'storeId'>) =>
-  callApi(erpApi, post(`${path}/updateMemberInfo`, { id, name, mobile, storeId }))
+  erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile, storeId })
 
-export const issueCardNumber = () => callApi<{ code: string }>(erpApi, get(`${path}/createNumber`))
+export const issueCardNumber = () => erpApi.get<{ code: string }>(`${path}/createNumber`)
 
-export const openCard = (card: object) => callApi(erpApi, post(`${path}/add`, card))
+export const openCard = (card: object) => erpApi.post(`${path}/add`, card)
 
 /** Answers with the recharge's flow. */
-export const rechargeCard = (charge: object) => callApi<{ id: number }>(erpApi, post(`${path}/recharge`, charge))
+export const rechargeCard = (charge: object) => erpApi.post<{ id: number }>(`${path}/recharge`, charge)
 
 export const loadChargeTypes = () =>
-  callApi<{ chargeType: string }[]>(erpApi, get(`${path}/getChargeTypes`), { quiet: true })
+  erpApi.get<{ chargeType: string }[]>(`${path}/getChargeTypes`, undefined, { quiet: true })
 
-export const addChargeType = (chargeType: string) => callApi(erpApi, post(`${path}/addChargeType`, { chargeType }))
+export const addChargeType = (chargeType: string) => erpApi.post(`${path}/addChargeType`, { chargeType })
 
 export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
-  callApi<(Page<CardRecord> & { earners?: RefundEarner[] | null }) | null>(
-    erpApi,
-    post(`${path}/getRecordList`, { pageNum, pageSize, type: 1, memberId }),
-  )
+  erpApi.post<(Page<CardRecord> & { earners?: RefundEarner[] | null }) | null>(`${path}/getRecordList`, {
+    pageNum,
+    pageSize,
+    type: 1,
+    memberId,
+  })
 
-export const deleteDeduction = ({ id }: CardRecord) =>
-  callApi(erpApi, post(`${path}/deleteMemberRecord`, { flowId: id }))
+export const deleteDeduction = ({ id }: CardRecord) => erpApi.post(`${path}/deleteMemberRecord`, { flowId: id })
 
 export const deleteRecharge = ({ id, customerId }: CardRecord) =>
-  callApi(erpApi, post(`${path}/deleteMemberRecharge`, { flowId: id, customerId }))
+  erpApi.post(`${path}/deleteMemberRecharge`, { flowId: id, customerId })
 
 // "Momey" is how the service spells it
-export const refundCard = (refund: object) => callApi(erpApi, post(`${path}/payMomey`, refund))
+export const refundCard = (refund: object) => erpApi.post(`${path}/payMomey`, refund)
 
 /** The card is named beside its holder, who may have several. */
 export const refundPart = (
   { id: memberId, customerId, name: customerName }: MemberCard,
   refund: { remark: string } & ({ money: string } | { giveAmount: string }),
 ) =>
-  callApi(
-    openPlatform,
-    post(`order${path}/${'money' in refund ? 'payMomey' : 'payMomey2'}`, {
-      memberId,
-      customerId,
-      customerName,
-      ...refund,
-    }),
-  )
+  openPlatform.post(`order${path}/${'money' in refund ? 'payMomey' : 'payMomey2'}`, {
+    memberId,
+    customerId,
+    customerName,
+    ...refund,
+  })

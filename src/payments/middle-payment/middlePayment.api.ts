@@ -1,7 +1,7 @@
 import type { CatalogueProduct } from '@/common/products'
 import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
-import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { withOrder, type TradeTitle } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
@@ -37,7 +37,7 @@ export type MiddlePaymentBody = CollectionBody &
     orderServices: (PaidLine & { achievements: object[] })[]
   }
 
-const call = <Reply>(path: string, body: object) => callApi<Reply>(erpApi, post(`/sorvane/guest/payment/${path}`, body))
+const call = <Reply>(path: string, body: object) => erpApi.post<Reply>(`/sorvane/guest/payment/${path}`, body)
 
 export const loadMiddleTrade = async (round: RoundKey) =>
   mapData(

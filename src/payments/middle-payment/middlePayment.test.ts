@@ -57,6 +57,9 @@ test('an instalment is held at what its line owes, earns from what is paid, and 
   await type('收款金额', '450.5')
   await press('保存修改')
   expect(cellsOf('加拍')).toMatchObject({ 已收: '450.50', 欠款: '549.50' })
+  expect(sent<MiddlePaymentBody>('center/paymentEdit')[0]!.orderServices).toMatchObject([
+    { id: lineIds[0], achievements: [{ serviceId: lineIds[0], serviceName: '加拍' }] },
+  ])
 
   // a tick ends a correction
   await press('修改', rowOf('微信'))

@@ -1,5 +1,6 @@
-import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 import type { Amount } from '../money'
+import type { Earner } from '../shares/share'
 import { storedEarner, type StoredShare } from '../shares/shares.api'
 import type { EarnerGroup } from '../shares/useShares'
 
@@ -25,8 +26,15 @@ export interface StoredLine {
   serviceName: string
   serviceReceiptPrice: Amount
   collectionReceived: Amount
-  achievements: (StoredShare & { tradeId?: number; productNum?: number })[]
+  achievements: LineShare[]
 }
+type LineShare = StoredShare & { tradeId?: number; productNum?: number }
+
+const lineFields = ['tradeId', 'productNum', 'serviceId', 'serviceName', 'serviceReceiptPrice', 'collectionReceived']
+const earnerOfLine = (share: LineShare): Earner => ({
+  ...storedEarner(share),
+  ofLine: Object.fromEntries(Object.entries(share).filter(([field]) => lineFields.includes(field))),
+})
 
 interface LineQuery {
   flowId: number
@@ -36,7 +44,7 @@ interface LineQuery {
 /** The lines that a flow paid, each with its part of the money and who earns from that. */
 export const loadStoredLines = async (query: LineQuery) =>
   withLists(
-    await callApi<StoredLine[] | null>(erpApi, post('/achievement/getAchievementsByFlowId/service', query)),
+    await erpApi.post<StoredLine[] | null>('/achievement/getAchievementsByFlowId/service', query),
     'achievements',
   )
 
@@ -46,7 +54,7 @@ export async function loadPaidLines(query: LineQuery) {
     (lines ?? []).map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
       name: line.serviceName,
       amount: all.length > 1 ? line.collectionReceived : undefined,
-      earners: achievements.map(storedEarner),
+      earners: achievements.map(earnerOfLine),
       line: {
         id: line.serviceId,
         tradeId: achievements.at(-1)?.tradeId,

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 /** The service fixes these two ids: the member card, and a further method that spends the customer's credit. */
 export const cardMethodId = '1092'
@@ -17,17 +17,12 @@ const withdrawn = 2
 
 export async function loadPayMethods(storeId: number) {
   const getData = { dictType, code: 'PAY_METHOD', storeId }
-  const result = await callApi<PayMethod[] | null>(erpApi, {
-    url: 'product/dict/getData',
-    method: 'post',
-    getData,
-  })
+  const result = await erpApi.post<PayMethod[] | null>('product/dict/getData', undefined, { getData })
   return mapData(result, (methods) =>
     (methods ?? []).filter(({ isDel }) => isDel !== withdrawn).map((method) => ({ ...method, id: String(method.id) })),
   )
 }
 
-export const addPayMethod = (value: string) =>
-  callApi(erpApi, post('product/dict/add', { dictType: String(dictType), value }))
+export const addPayMethod = (value: string) => erpApi.post('product/dict/add', { dictType: String(dictType), value })
 
-export const removePayMethod = (id: string) => callApi(erpApi, post('/sorvane/guest/payment/delPayMethod', { id }))
+export const removePayMethod = (id: string) => erpApi.post('/sorvane/guest/payment/delPayMethod', { id })

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { RoundKey } from '@/common/rounds'
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import type { Flow } from '../flow'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
@@ -41,12 +41,11 @@ const path = '/sorvane/guest/payment'
 
 /** What can be given back of a round, and what has been. */
 export async function loadRefunds({ orderId, growNum }: RoundKey) {
-  const amounts = await callApi<Refundable & { items?: RefundableItem[] | null; earners?: RefundEarner[] | null }>(
-    erpApi,
-    get(`${path}/refundInfo/${orderId}/${growNum}`),
+  const amounts = await erpApi.get<Refundable & { items?: RefundableItem[] | null; earners?: RefundEarner[] | null }>(
+    `${path}/refundInfo/${orderId}/${growNum}`,
   )
   if (!amounts.ok) return { ...amounts, reply: undefined }
-  const refunds = await callApi<Flow[] | null>(erpApi, get(`${path}/refundList/${orderId}/${growNum}`))
+  const refunds = await erpApi.get<Flow[] | null>(`${path}/refundList/${orderId}/${growNum}`)
   return mapData(refunds, (flows) => ({
     ...amounts.data,
     items: amounts.data.items ?? [],
@@ -56,28 +55,23 @@ export async function loadRefunds({ orderId, growNum }: RoundKey) {
 
 /** Early money is booked on the first round. */
 export const loadRefundStores = ({ orderId, growNum }: RoundKey, kind: RefundKind) =>
-  callApi<{ id: number; storeName?: string }[] | null>(
-    erpApi,
-    post(`${path}/getRefundStore`, {
+  erpApi.post<{ id: number; storeName?: string }[] | null>(
+    `${path}/getRefundStore`,
+    {
       orderId,
       growNum: String(kind === 'early' ? 1 : growNum),
       status: refundKinds[kind].status,
-    }),
-    // whatever the code: no list is no store
+    },
     { refusalCodes: [] },
   )
 
 /** Here the service takes the time in milliseconds. */
 export const saveRefund = <Refund extends { paymentTime: string }>(refund: Refund) =>
-  callApi<RefundOutcome | null>(
-    erpApi,
-    post(`${path}/refundOperation`, { ...refund, paymentTime: dayjs(refund.paymentTime).valueOf() }),
-  )
-
-export const voidRefund = (id: number) => callApi(erpApi, get(`${path}/refund/cancel/${id}`))
-
-export const deleteRefundedOrder = (orderId: number) =>
-  callApi(erpApi, {
-    url: `/sorvane/erpOrder/del/${orderId}/3`,
-    method: 'delete',
+  erpApi.post<RefundOutcome | null>(`${path}/refundOperation`, {
+    ...refund,
+    paymentTime: dayjs(refund.paymentTime).valueOf(),
   })
+
+export const voidRefund = (id: number) => erpApi.get(`${path}/refund/cancel/${id}`)
+
+export const deleteRefundedOrder = (orderId: number) => erpApi.del(`/sorvane/erpOrder/del/${orderId}/3`)

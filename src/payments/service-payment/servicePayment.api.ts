@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { OrderClerk, TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import { flowStatus, type Flow } from '../flow'
@@ -31,7 +31,7 @@ export type ServicePaymentBody = Omit<CollectionBody, 'storeId'> & {
   orderServices?: (Omit<PaidLine, 'received'> & { achievements: SentShare[] })[]
 }
 
-const call = (path: string, body: object) => callApi(erpApi, post(`/sorvane/guest/payment/${path}`, body))
+const call = (path: string, body: object) => erpApi.post(`/sorvane/guest/payment/${path}`, body)
 
 export function saveServicePayment(payment: ServicePaymentBody) {
   if (!payment.orderServices) return call('servicePay', payment)

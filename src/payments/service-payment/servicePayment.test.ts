@@ -123,3 +123,16 @@ test('a deposit that a colleague has just taken is shown before another is sent'
   expect(document.body.textContent).toContain('收款记录刚刚有了变动')
   expect(flows()).toHaveLength(1)
 })
+
+test('a payment that nobody earns from keeps its product when it is corrected', async () => {
+  const { orderId, lineIds, book, sent } = openOrderWithLines('service', { 跟拍: 300 }, { plain: true })
+  const [serviceId] = lineIds as [number]
+  book(200, { status: 1, collectionTypeId: 1, orderServices: [{ serviceId, received: 200 }] })
+  await openScreen(ServicePayment, { props: { orderId } })
+  await press('修改', rowOf('订单定金'))
+  await type('收款金额', '150')
+  await press('保存修改')
+  expect(sent<ServicePaymentBody>('servicePayProductEdit')).toMatchObject([
+    { orderServices: [{ id: serviceId, tradeId: expect.any(Number), achievements: [] }] },
+  ])
+})

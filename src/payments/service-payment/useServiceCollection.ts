@@ -78,6 +78,12 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       return { ...line, received: undefined, achievements: group ? collection.shares.sent(group) : [] }
     })
 
+  /** The shares of a line name its record; where nobody earns from it, its product does. */
+  function correctedLine(line: PaidLine) {
+    const product = line.tradeId ? undefined : products.value.find(({ serviceId }) => serviceId === line.id)
+    return product ? { ...line, tradeId: product.id, productNum: product.productNum } : line
+  }
+
   const collection: LineCollection<PaidLine> = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
     start({ title }) {
@@ -102,7 +108,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     storedEarners: ({ id, tradeId }) => loadPaidLines({ flowId: id, serviceId: tradeId }),
     send(body, { title: { orderId, customerId }, serviceInfos }, edited) {
       const { payee, payeeId } = blankCollection()
-      const lines = edited ? groups.value.map(({ line }) => line!) : tickedLines()
+      const lines = edited ? groups.value.map(({ line }) => correctedLine(line!)) : tickedLines()
       const forProducts = { payee, payeeId, achievements: [], orderServices: sentLines(lines) }
       const payment = { ...body, orderId, customerId, ...(serviceInfos?.length ? forProducts : {}) }
       return converted.value ? convertDeposit(converted.value, payment) : saveServicePayment(payment)

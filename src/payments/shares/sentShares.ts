@@ -34,6 +34,7 @@ export function sentShares(
     const percentage = row.percentage || 0
     const { result = row.result || 0, ...own } = ownFields?.(row, place, rows) ?? {}
     return {
+      ...(row.ofLine && { ...row.ofLine, departmentId: row.departmentId }),
       id,
       clerkId,
       clerkName,

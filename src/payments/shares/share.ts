@@ -18,6 +18,8 @@ export interface Earner {
   isMaster?: number | string
   /** Automatic unless given. */
   achievementType?: number
+  /** What the stored share of a service line says of its line: it goes back as it came. */
+  ofLine?: object
 }
 
 export interface ShareRow extends Earner {

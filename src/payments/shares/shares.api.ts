@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import { shareOrigins, type Earner } from './share'
 
@@ -36,15 +36,17 @@ export interface SplitByPosts {
 }
 
 export async function loadSplitRates(type: number, storeId?: number) {
-  const request = post('/achievement/getAchievementSetting', storeId ? { storeId } : undefined)
-  const result = await callApi<SplitRates[] | null>(erpApi, request)
+  const result = await erpApi.post<SplitRates[] | null>(
+    '/achievement/getAchievementSetting',
+    storeId ? { storeId } : undefined,
+  )
   return mapData(result, (settings) => settings?.find((setting) => Number(setting.type) === type))
 }
 
 /** With a `storeId` by the setting of the store that takes the money, else by that of the user's. */
 export async function loadSplitByPosts(query: { orderId: number; growNum?: number; type: number; storeId?: number }) {
   const path = `/achievement/getAchievementSettingByOrder${query.storeId ? 'New' : ''}`
-  const result = await callApi<SplitByPosts | null>(erpApi, post(path, { ...query, type: String(query.type) }))
+  const result = await erpApi.post<SplitByPosts | null>(path, { ...query, type: String(query.type) })
   return mapData(withLists(result, 'settingItems', 'clerks', 'selectClerks'), (split): SplitByPosts => ({
     status: 0,
     settingItems: [],
@@ -72,7 +74,7 @@ export const storedEarner = (share: StoredShare): Earner => {
 }
 
 export const loadStoredShares = (flowId: number) =>
-  callApi<StoredShare[] | null>(erpApi, post('/achievement/getAchievementsByFlowId', { flowId }))
+  erpApi.post<StoredShare[] | null>('/achievement/getAchievementsByFlowId', { flowId })
 
 export const loadEarners = async (flowId: number) =>
   mapData(await loadStoredShares(flowId), (shares) => (shares ?? []).map(storedEarner))

@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi, storeApi } from '@/core/request'
+import { erpApi, storeApi } from '@/core/request'
 
 export const exportStates = codeTable({
   packing: { code: 0, text: '导出中', color: 'warning' },
@@ -63,11 +63,11 @@ export const isPacking = ({ status }: ExportTask) => exportStates.is(status, 'pa
 export const isReady = ({ status }: ExportTask) => exportStates.is(status, 'ready')
 
 export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
-  callApi<Page<ExportTask>>(erpApi, post('download/list', query))
+  erpApi.post<Page<ExportTask>>('download/list', query)
 
 export const saveRecord = (record: DownloadRecord, options: { quiet: boolean }) =>
-  callApi(erpApi, post('download/saveDownloadRecord', record), options)
+  erpApi.post('download/saveDownloadRecord', record, options)
 
 export const exporters = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(storeApi, post('sorvane/StoreClerk/getAllUser')),
+  storeApi.post<{ id: number; name: string }[]>('sorvane/StoreClerk/getAllUser'),
 )

@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, post, erpApi, type CallResult } from '@/core/request'
+import { erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** `operationType` of a request. Lists that aren't named here send none. */
@@ -38,11 +38,11 @@ const paths: Partial<Record<ExportKind, string>> = {
 
 export function startExport(kind: ExportKind | undefined, query: object, columns: ExportColumn[]) {
   const body = { ...query, operationType: kind && exportKinds[kind], columns, export: 0 }
-  return callApi(erpApi, post(`/excel/export/${(kind && paths[kind]) ?? 'photoOrder'}`, body))
+  return erpApi.post(`/excel/export/${(kind && paths[kind]) ?? 'photoOrder'}`, body)
 }
 
 export const loadExportJobs = (page: PageRequest) =>
-  callApi<Page<ExportJob>>(erpApi, post('/excel/export/list', { clerkId: signedInUser().clerkId, ...page }))
+  erpApi.post<Page<ExportJob>>('/excel/export/list', { clerkId: signedInUser().clerkId, ...page })
 
 /** The file lies in storage, which knows nothing of sessions and envelopes. */
 export async function fetchExport({ filePath }: ExportJob): Promise<CallResult<Blob>> {

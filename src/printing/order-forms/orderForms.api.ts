@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
+import { mapData, erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 type Value = string | number | null
@@ -90,24 +90,24 @@ export interface NamedServiceType {
 }
 
 export const loadPrintRecord = (orderId: number, growNum: number) =>
-  callApi<OrderPrintRecord | null>(erpApi, post('/sorvane/erpOrder/newPrintOrders', { orderId, growNum }))
+  erpApi.post<OrderPrintRecord | null>('/sorvane/erpOrder/newPrintOrders', { orderId, growNum })
 
 export const loadPrintedOrder = (orderId: number) =>
-  callApi<PrintedOrder | null>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
+  erpApi.post<PrintedOrder | null>('/sorvane/erpOrder/getOrderInfo', { orderId })
 
 /** The service tells about the signed-in store alone; another one is found among those of the group. */
 export async function loadPrintingStore(storeId: number) {
   const user = signedInUser()
   if (storeId === user.storeId || !user.storeGroupId)
-    return callApi<PrintingStore | null>(storeApi, get('sorvane/store/findStoreById/'))
+    return storeApi.get<PrintingStore | null>('sorvane/store/findStoreById/')
   const path = `/sorvane/store/getDravelStoreList/${user.storeGroupId}`
-  const group = await callApi<(PrintingStore & { id: number })[] | null>(storeApi, get(path))
+  const group = await storeApi.get<(PrintingStore & { id: number })[] | null>(path)
   return mapData(group, (stores) => stores?.find(({ id }) => id === storeId))
 }
 
 /** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */
 export async function serviceTypesOf(storeId?: number) {
   const path = `/serviceType/findList?storeId${storeId === undefined ? '' : `=${storeId}`}`
-  const result = await callApi<NamedServiceType[] | null>(storeApi, get(path), { quiet: true })
+  const result = await storeApi.get<NamedServiceType[] | null>(path, undefined, { quiet: true })
   return (result.ok && result.data) || []
 }

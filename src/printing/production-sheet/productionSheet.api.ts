@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Figures<Field extends string> = Partial<Record<Field, number | string | null>>
@@ -54,4 +54,4 @@ export interface ConfirmInfo
 }
 
 export const loadConfirmInfo = (orderId: number, growNum: number) =>
-  callApi<ConfirmInfo | null>(erpApi, post('/sorvane/selectedFilm/getConfirmInfo', { orderId, growNum }))
+  erpApi.post<ConfirmInfo | null>('/sorvane/selectedFilm/getConfirmInfo', { orderId, growNum })

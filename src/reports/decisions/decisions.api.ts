@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 /** What an analysis is narrowed by; each offers what its query begins with. */
 export interface DecisionQuery {
@@ -37,7 +37,7 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await callApi<DecisionRow[] | ShootingRows | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent), {
+    await storeApi.post<DecisionRow[] | ShootingRows | string | null>(`/sorvane/dataReport/${path}`, sent, {
       anyCode: true,
     }),
     (found) => {
@@ -70,14 +70,13 @@ const treeOf = (nodes: ServiceTypeNode[]): TreeNode[] =>
   )
 
 const loadServiceTypes = async () =>
-  mapData(
-    await callApi<{ serviceId: number; serviceName: string }[] | null>(storeApi, get('/serviceType/findList')),
-    (types) => types?.map(({ serviceId: id, serviceName: name }): TreeNode => ({ id, name })),
+  mapData(await storeApi.get<{ serviceId: number; serviceName: string }[] | null>('/serviceType/findList'), (types) =>
+    types?.map(({ serviceId: id, serviceName: name }): TreeNode => ({ id, name })),
   )
 
 /** The store's service types below their kinds of business, or alone where the service names no kinds. */
 export const serviceTypeTree = optionSource(async () => {
-  const tree = mapData(await callApi<ServiceTypeNode[] | null>(storeApi, get('/serviceType/getTree')), (found) =>
+  const tree = mapData(await storeApi.get<ServiceTypeNode[] | null>('/serviceType/getTree'), (found) =>
     treeOf(found ?? []),
   )
   return tree.ok && !tree.data.length ? loadServiceTypes() : tree

@@ -1,5 +1,5 @@
 import type { ChannelNode } from '@/common/channels'
-import { callApi, get, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 /** What every analysis of a store's customers is narrowed by; each offers what it has a field for. */
 export interface LeadQuery {
@@ -25,7 +25,7 @@ interface Choices {
 }
 
 export const loadChoices = (storeId: number) =>
-  callApi<Choices | null>(crmApi, get('/analyse/search/param', { storeId }), { anyCode: true })
+  crmApi.get<Choices | null>('/analyse/search/param', { storeId }, { anyCode: true })
 
 /** Some figures can't be had: a cost without customers. */
 export const missing = '\\'

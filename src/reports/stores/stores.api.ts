@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform, storeApi, type CallResult } from '@/core/request'
+import { mapData, openPlatform, storeApi, type CallResult } from '@/core/request'
 
 /** Empty for all. */
 export interface StoreQuery {
@@ -37,7 +37,7 @@ interface Branch {
 
 export const loadBranches = async (service: Service) =>
   mapData(
-    await callApi<{ branchData: Branch[] | null } | null>(service, get('sorvane/store'), { anyCode: true }),
+    await service.get<{ branchData: Branch[] | null } | null>('sorvane/store', undefined, { anyCode: true }),
     (data) => data?.branchData,
   )
 
@@ -54,7 +54,7 @@ export interface RevenueRow extends StoreRow {
 
 export const loadRevenue: Load = async (query) =>
   mapData(
-    await callApi<Page<RevenueRow> | null>(storeApi, post('sorvane/Report/1', query), { anyCode: true }),
+    await storeApi.post<Page<RevenueRow> | null>('sorvane/Report/1', query, { anyCode: true }),
     (page) => page ?? { content: [], totalElements: 0 },
   )
 
@@ -87,7 +87,7 @@ export const customersRow = ({ customerChannelList, ...row }: StoreCustomers): S
 })
 
 export const loadCustomers: Load = async (query) =>
-  mapData(await callApi<CustomersReply | null>(storeApi, post('sorvane/Report/selectCustomer', query)), (reply) => ({
+  mapData(await storeApi.post<CustomersReply | null>('sorvane/Report/selectCustomer', query), (reply) => ({
     content: (reply?.jsonList ?? []).map(customersRow),
     totalElements: reply?.page.totalElements ?? 0,
   }))
@@ -120,7 +120,7 @@ export function sourceRow({ isSorvaneStore, channelNameList, ...counts }: OrderS
 /** This one comes whole. */
 export const loadOrderSources: Load = async ({ pageNumber: _page, pageSize: _size, ...query }) =>
   mapData(
-    await callApi<OrderSource[] | null>(openPlatform, post('sorvane/Report/selectOrder', query), { anyCode: true }),
+    await openPlatform.post<OrderSource[] | null>('sorvane/Report/selectOrder', query, { anyCode: true }),
     (sources) => ({
       content: (sources ?? []).map(sourceRow),
       totalElements: sources?.length ?? 0,

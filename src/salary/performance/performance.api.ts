@@ -2,7 +2,7 @@ import type { MoneySums } from '@/common/money'
 import { chosenDays, dayChips, idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const columnType = 42
@@ -104,7 +104,7 @@ const request = (name: string, body: object) => post(`/achievement/${name}`, bod
 
 export const loadPerformance = async (body: object) =>
   mapData(
-    await callApi<{ page: Page<PerformanceRow> } | null>(erpApi, request('getAchievements', body)),
+    await erpApi.send<{ page: Page<PerformanceRow> } | null>(request('getAchievements', body)),
     (reply) => reply?.page,
   )
 
@@ -114,7 +114,7 @@ interface MoneyTotals {
   title: Partial<Record<string, Amount>> | null
   cardTotal?: Amount
 }
-export const loadTotals = (body: object) => callApi<MoneyTotals | null>(erpApi, request('getAchievementTotal', body))
+export const loadTotals = (body: object) => erpApi.send<MoneyTotals | null>(request('getAchievementTotal', body))
 
 export interface ClerkTotal {
   clerkId: number
@@ -128,20 +128,23 @@ interface ClerkTotals {
   qs: Omit<ClerkTotal, 'clerkId' | 'clerkName'> | null
 }
 export const loadClerkTotals = (body: object) =>
-  callApi<ClerkTotals | null>(erpApi, request('getClerkAchievementTotal', body))
+  erpApi.send<ClerkTotals | null>(request('getClerkAchievementTotal', body))
 
 /** All that the stores have taken in and paid out in the same days, as the month's report tells it. */
 export const loadMoney = ({ period, auditStatuss, clerkIds, storeGroupIds }: PerformanceQuery) => {
   const { start: beginTime, end: endTime } = chosenDays(period, dayChips)
-  return callApi<(MoneySums & { list: object[] | null }) | null>(
-    erpApi,
-    post('/sorvane/flowReport/getMonthList', { beginTime, endTime, auditStatuss, clerkIds, storeGroupIds }),
-  )
+  return erpApi.post<(MoneySums & { list: object[] | null }) | null>('/sorvane/flowReport/getMonthList', {
+    beginTime,
+    endTime,
+    auditStatuss,
+    clerkIds,
+    storeGroupIds,
+  })
 }
 
 /** Answers with the file's address. */
 export const exportPerformance = (body: object) =>
-  callApi<string>(erpApi, request('exportAchievements', { ...body, columnType }))
+  erpApi.send<string>(request('exportAchievements', { ...body, columnType }))
 
 /** Of the payments in the list: by the time of the shares, old ones are among them. */
 const tiles = {

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import {
   loadStoredLines,
   loadStoredShares,
@@ -38,7 +38,7 @@ export function saveShares(flow: PerformanceRow, shares: ReturnType<typeof useSh
     const achievements = shares.sent().map((share) => ({ ...share, serviceName, serviceId, serviceReceiptPrice }))
     // it begins with the number of the round: "2/3"
     const round = /^\d+/.exec(String(growNum))?.[0]
-    return callApi(erpApi, post(path, { flowId, storeId, paymentTime, achievements, growNum: round }))
+    return erpApi.post(path, { flowId, storeId, paymentTime, achievements, growNum: round })
   }
   const services = shares.groups.map((group) => {
     const { serviceName, serviceId: id, collectionReceived, serviceReceiptPrice } = group.line!
@@ -46,5 +46,5 @@ export function saveShares(flow: PerformanceRow, shares: ReturnType<typeof useSh
     const achievements = shares.sent(group).map((share) => ({ ...share, ...ofLine }))
     return { ...group.line, paymentTime, achievements }
   })
-  return callApi(erpApi, post(`${path}/service`, { flowId, tDravelAchievementServiceParamVoList: services }))
+  return erpApi.post(`${path}/service`, { flowId, tDravelAchievementServiceParamVoList: services })
 }

@@ -1,5 +1,5 @@
 import type { PickedPerson } from '@/common/staff'
-import { callApi, post, erpApi } from '@/core/request'
+import { post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const columnType = 84
@@ -50,8 +50,8 @@ const request = (name: string, { staff, start, end, seryId }: PieceQuery, servic
   })
 
 export const loadPieces = (view: View, query: PieceQuery) =>
-  callApi<PieceRow[] | null>(erpApi, request(views[view].list, query, { serviceTypeId: query.serviceTypeId }))
+  erpApi.send<PieceRow[] | null>(request(views[view].list, query, { serviceTypeId: query.serviceTypeId }))
 
 /** Answers with the file's address. Here the service calls the type of service `orderType`. */
 export const exportPieces = (view: View, query: PieceQuery) =>
-  callApi<string>(erpApi, request(views[view].file, query, { orderType: query.serviceTypeId }))
+  erpApi.send<string>(request(views[view].file, query, { orderType: query.serviceTypeId }))

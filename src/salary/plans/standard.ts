@@ -1,5 +1,5 @@
 import { codeTable, recordSource, type Page } from '@/core/blocks'
-import { callApi, post, erpApi, withLists, type CallResult } from '@/core/request'
+import { erpApi, withLists, type CallResult } from '@/core/request'
 
 /** What the service can count for each of the staff. */
 interface Measure {
@@ -31,7 +31,7 @@ interface SalaryFigures {
   salaryItems: Measure[]
 }
 export const salaryFigures = recordSource(async () => {
-  const told = await callApi<SalaryFigures>(erpApi, post('salary/getSalaryFigures'))
+  const told = await erpApi.post<SalaryFigures>('salary/getSalaryFigures')
   return !told.ok && told.status === 404 ? figuresInUse() : withLists(told, 'salarySteps', 'salaryItems')
 })
 
@@ -44,7 +44,7 @@ interface PlanInUse extends Partial<Measure> {
 /** What the plans that are there compare and pay for: where the service has no list of it, new ones can do as they do. */
 async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
   const plansOf = (kind: string) =>
-    callApi<Page<PlanInUse>>(erpApi, post(`salary/get${kind}Plans`, { pageNumber: 1, pageSize: 9999 }))
+    erpApi.post<Page<PlanInUse>>(`salary/get${kind}Plans`, { pageNumber: 1, pageSize: 9999 })
   const found = await Promise.all(['BaseSalary', 'FullAmount', 'Commission'].map(plansOf))
   const plans = found.flatMap((one) => (one.ok ? one.data.content : []))
   const distinct = (measures: Partial<Measure>[]) => [

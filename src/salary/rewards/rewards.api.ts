@@ -2,7 +2,7 @@ import type { PickedPerson } from '@/common/staff'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { listIn } from '@/core/helpers/texts'
-import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 
 export const rewardTypes = codeTable({
   reward: { code: 1, text: '奖励', color: 'success' },
@@ -76,7 +76,7 @@ export interface RewardQuery {
 }
 type SentQuery = Omit<RewardQuery, 'costBelong'> & { costBelongs: number[]; deptIds: number[] }
 
-const call = <T = unknown>(path: string, body: object) => callApi<T>(erpApi, post(`/evaluate/${path}`, body))
+const call = <T = unknown>(path: string, body: object) => erpApi.post<T>(`/evaluate/${path}`, body)
 
 export const loadRewards = async (query: SentQuery & PageRequest) =>
   mapData(await call<Page<StoredReward> | null>('getRewardPunishmentList', query), (page) => ({
@@ -102,9 +102,8 @@ export const deleteRewards = (rewards: readonly Reward[]) =>
 
 const dict = '/rewardPunishment/dict'
 export const loadEntries = async (type: number): Promise<CallResult<DictionaryEntry[]>> =>
-  mapData(await callApi<{ id: number; name: string }[]>(erpApi, get(`${dict}/list/${type}`)), (entries) =>
+  mapData(await erpApi.get<{ id: number; name: string }[]>(`${dict}/list/${type}`), (entries) =>
     (entries ?? []).map(({ id, name }) => ({ id, value: name })),
   )
-export const addEntry = (type: number, name: string) =>
-  callApi(erpApi, post(`${dict}/save`, { type, name: name.trim() }))
-export const deleteEntry = (id: number | string) => callApi(erpApi, get(`${dict}/delete/${id}`))
+export const addEntry = (type: number, name: string) => erpApi.post(`${dict}/save`, { type, name: name.trim() })
+export const deleteEntry = (id: number | string) => erpApi.get(`${dict}/delete/${id}`)

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 type Amount = number | string | null
@@ -33,10 +33,9 @@ export interface SalaryQuery {
   calculateDate: string
 }
 
-export const computeSalaries = (calculateDate: string) =>
-  callApi(erpApi, post('salary/startCalculateSalary', { calculateDate }))
+export const computeSalaries = (calculateDate: string) => erpApi.post('salary/startCalculateSalary', { calculateDate })
 export const loadSalaries = (query: SalaryQuery & PageRequest) =>
-  callApi<Page<Salary>>(erpApi, post('salary/getClerkSalarys', query))
+  erpApi.post<Page<Salary>>('salary/getClerkSalarys', query)
 /** Answers with the file's address. */
 export const exportSalaries = (query: SalaryQuery) =>
-  callApi<string>(erpApi, post('salary/exportClerkSalary', { storeId: signedInUser().storeId, ...query }))
+  erpApi.post<string>('salary/exportClerkSalary', { storeId: signedInUser().storeId, ...query })

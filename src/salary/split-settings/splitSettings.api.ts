@@ -1,5 +1,5 @@
 import { sharePosts } from '@/common/posts'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { splitTypes } from '@/payments'
 
 type Rate = string | number | null
@@ -22,11 +22,10 @@ export interface SplitSetting {
   settingItems?: PostRate[] | null
 }
 
-export const loadSplitSettings = () =>
-  callApi<SplitSetting[] | null>(erpApi, post('/achievement/getAchievementSetting'))
+export const loadSplitSettings = () => erpApi.post<SplitSetting[] | null>('/achievement/getAchievementSetting')
 
 export const saveSplitSettings = (settings: SplitSetting[]) =>
-  callApi(erpApi, post('achievement/updateAchievementSettings', settings))
+  erpApi.post('achievement/updateAchievementSettings', settings)
 
 interface SplitKind {
   type: number

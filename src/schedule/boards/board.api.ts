@@ -1,11 +1,11 @@
 import type { DayLoad } from '@/common/slots'
 import { toast } from '@/core/feedback'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi, type CallDetails } from '@/core/request'
 import type { BoardRow } from './guest'
 
 /** The calls that the boards have to themselves. */
-export const boardCall = <Data = unknown>(path: string, body: object = {}, options?: Parameters<typeof callApi>[2]) =>
-  callApi<Data>(erpApi, post(`/sorvane/photoControl/${path}`, body), options)
+export const boardCall = <Data = unknown>(path: string, body: object = {}, options?: CallDetails) =>
+  erpApi.post<Data>(`/sorvane/photoControl/${path}`, body, options)
 
 /** Places taken, places there are, and guests who take none. */
 export type SlotCounts = Record<'useNum' | 'totalNum' | 'unScheduleNum', number | null>

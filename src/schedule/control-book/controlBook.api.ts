@@ -1,5 +1,5 @@
 import { erpColumns, type ColumnService } from '@/core/grid'
-import { alreadyDone, callApi, post, erpApi } from '@/core/request'
+import { alreadyDone, erpApi } from '@/core/request'
 
 export interface GuestQuery {
   searchType: string
@@ -30,8 +30,7 @@ export interface GuestQuery {
 
 export const boardColumns: ColumnService = {
   load: erpColumns.load,
-  save: (columnType, customColumnList) =>
-    callApi(erpApi, post('/menu/column/saveColumns', { customColumnList, columnType })),
+  save: (columnType, customColumnList) => erpApi.post('/menu/column/saveColumns', { customColumnList, columnType }),
 }
 
 /** What the user wants to see; kinds are `searchType`s. */
@@ -43,16 +42,14 @@ export interface KeptSettings {
 }
 
 export const loadBoardSettings = () =>
-  callApi<Partial<KeptSettings> | null>(erpApi, post('/clerkSchedule/getClerkScheduleType', {}), {
-    quiet: true,
-  })
+  erpApi.post<Partial<KeptSettings> | null>('/clerkSchedule/getClerkScheduleType', {}, { quiet: true })
 /** Where the server keeps none, they last as long as the board. */
 export const saveBoardSettings = (changed: Partial<KeptSettings>) =>
-  callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed), { otherWay: async () => alreadyDone })
+  erpApi.post('/clerkSchedule/updateClerkScheduleType', changed, { otherWay: async () => alreadyDone })
 
 /** Every employee of a store with what that day is to them: "正常", or the name of a leave. */
 export const loadDayOfStaff = (date: string, storeId: number) =>
-  callApi<{ clerkName?: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
-    erpApi,
-    post('/clerkSchedule/getClerkLeaveInfos', { storeId, date, type: 2, clerkIds: [] }),
+  erpApi.post<{ clerkName?: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
+    '/clerkSchedule/getClerkLeaveInfos',
+    { storeId, date, type: 2, clerkIds: [] },
   )

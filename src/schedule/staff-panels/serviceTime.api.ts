@@ -1,5 +1,5 @@
 import { bookingKinds } from '@/common/slots'
-import { callApi, erpApi, mapData, post } from '@/core/request'
+import { erpApi, mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { loadGuests } from '../boards/board.api'
 import { searchTypeOf } from '../boards/boards'
@@ -35,7 +35,4 @@ export async function loadService({ serviceId, orderNum, storeId }: MovedService
 }
 
 export const moveService = ({ serviceId, orderId, serviceBeginTime, serviceEndTime }: MovedService) =>
-  callApi(
-    erpApi,
-    post('/sorvane/photoControl/updateServiceTime', { serviceId, orderId, serviceBeginTime, serviceEndTime }),
-  )
+  erpApi.post('/sorvane/photoControl/updateServiceTime', { serviceId, orderId, serviceBeginTime, serviceEndTime })

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { bookingKinds, weekdayOf, weekdayText, type BookingKind } from '@/common/slots'
 import type { DictionaryEntry } from '@/core/fields'
 import { formatDate } from '@/core/helpers/dates'
-import { alreadyDone, callApi, mapData, post, erpApi } from '@/core/request'
+import { alreadyDone, mapData, erpApi, type CallDetails } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface StaffDaysQuery {
@@ -40,12 +40,13 @@ async function loadDays<Day extends StaffDay>(
   query: StaffDaysQuery & { searchType?: string },
 ) {
   type Sent = Omit<StaffRow<Day>, 'days'> & Partial<Record<typeof field, Day[] | null>>
-  const request = post(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 })
-  return mapData(await callApi<Sent[] | null>(erpApi, request), (rows) =>
-    (rows ?? []).map((row): StaffRow<Day> => ({
-      ...row,
-      days: (row[field] ?? []).map((day, place) => dated(day, place, query.date)),
-    })),
+  return mapData(
+    await erpApi.post<Sent[] | null>(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 }),
+    (rows) =>
+      (rows ?? []).map((row): StaffRow<Day> => ({
+        ...row,
+        days: (row[field] ?? []).map((day, place) => dated(day, place, query.date)),
+      })),
   )
 }
 
@@ -70,11 +71,11 @@ export interface Leave {
   leaveReason: string
 }
 
-const send = <Reply = unknown>(path: string, body: object, options?: Parameters<typeof callApi>[2]) =>
-  callApi<Reply>(erpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }), options)
+const send = <Reply = unknown>(path: string, body: object, options?: CallDetails) =>
+  erpApi.post<Reply>(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }, options)
 
 export const saveLeave = (leave: Leave) => send('saveLeaveRecord', leave)
-export const cancelLeave = (leaveId: number) => callApi(erpApi, post('/clerkSchedule/cancelLeave', { leaveId }))
+export const cancelLeave = (leaveId: number) => erpApi.post('/clerkSchedule/cancelLeave', { leaveId })
 
 /** Not every server tells its types: then a leave is saved with the name of its own. */
 export async function loadLeaveTypes(withoutTypes: () => void) {

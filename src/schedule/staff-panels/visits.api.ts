@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** Somebody of the store looked in on a shooting. */
@@ -25,12 +25,11 @@ const byServiceTime = 8
 
 export async function loadVisits(query: VisitQuery & PageRequest) {
   const body = { ...query, storeId: signedInUser().storeId, timeType: byServiceTime }
-  const request = post('/arrange/getPhotoVisitInfo', body)
-  const result = await callApi<{ page: Page<Visit>; orderCount: number }>(erpApi, request)
+  const result = await erpApi.post<{ page: Page<Visit>; orderCount: number }>('/arrange/getPhotoVisitInfo', body)
   return mapData(result, ({ page, orderCount }) => ({ ...page, orderCount }))
 }
 
 export function addVisit(visit: { photoId?: number | ''; visitTime: string; visitRemark: string }) {
   const { clerkId, clerkName } = signedInUser()
-  return callApi(erpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName }))
+  return erpApi.post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName })
 }

@@ -1,4 +1,4 @@
-import { callApi, get, post, erpApi, storeApi } from '@/core/request'
+import { erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Photographer {
@@ -10,22 +10,16 @@ export interface Photographer {
 }
 
 export const loadPhotographers = () =>
-  callApi<Photographer[]>(storeApi, get('/sorvane/StoreClerk/getArrangeUsersByPerms', { perms: 'STORE_PHOTOGRAPHER' }))
+  storeApi.get<Photographer[]>('/sorvane/StoreClerk/getArrangeUsersByPerms', { perms: 'STORE_PHOTOGRAPHER' })
 
 export const loadOwnStore = () =>
-  callApi<{ storeSetting?: { onlinePhotographer?: number | null } | null }>(
-    storeApi,
-    get('sorvane/store/findStoreById/'),
-  )
+  storeApi.get<{ storeSetting?: { onlinePhotographer?: number | null } | null }>('sorvane/store/findStoreById/')
 
 export const saveOnlineSwitch = (isOn: boolean) =>
-  callApi(
-    erpApi,
-    post('/sorvane/photoControl/saveOnlinePhotographer', {
-      onlinePhotographer: Number(isOn),
-      storeId: signedInUser().storeId,
-    }),
-  )
+  erpApi.post('/sorvane/photoControl/saveOnlinePhotographer', {
+    onlinePhotographer: Number(isOn),
+    storeId: signedInUser().storeId,
+  })
 
 export const saveOnlineChoice = (clerkOnIds: number[], clerkIds: number[]) =>
-  callApi(erpApi, post('/sorvane/photoControl/saveOnLineStatus', { clerkOnIds, clerkIds }))
+  erpApi.post('/sorvane/photoControl/saveOnLineStatus', { clerkOnIds, clerkIds })

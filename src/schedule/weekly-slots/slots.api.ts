@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { bookingKinds, weekdayOf, type SlotKind } from '@/common/slots'
 import { dayPattern } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import { rangeOf, type PlannedSlot } from './plannedSlot'
 
 const send = <T = unknown>(call: string, body: unknown, quiet = false) =>
-  callApi<T>(erpApi, post(`/sorvane/photoControl/${call}`, body), { quiet })
+  erpApi.post<T>(`/sorvane/photoControl/${call}`, body, { quiet })
 
 const typeOf = (kind: SlotKind) => String(bookingKinds[kind].scheduleType)
 
@@ -36,13 +36,15 @@ export const weeklySlots = (storeId: number): SlotSource => ({
   storeId,
   weeks: '1234567'.split(''),
   async load(kind, week) {
-    const request = get('/sorvane/photoControl/getStoreSchedule', { week, storeId, type: typeOf(kind) })
-    const result = await callApi<{ list?: Partial<PlannedSlot>[]; weeks?: WeekCount[] }>(erpApi, request)
+    const result = await erpApi.get<{ list?: Partial<PlannedSlot>[]; weeks?: WeekCount[] }>(
+      '/sorvane/photoControl/getStoreSchedule',
+      { week, storeId, type: typeOf(kind) },
+    )
     return mapData(result, ({ list, weeks }) => ({ slots: list ?? [], counts: weeks ?? [] }))
   },
   save: (kind, week, slots) => send('saveStoreSchedule', sentSlots(slots, { storeId, type: typeOf(kind), week })),
   copy: (kind, week, copyWeek) => send('copySchedules', { storeId, type: typeOf(kind), week: Number(week), copyWeek }),
-  remove: (id) => callApi(erpApi, { url: '/sorvane/photoControl/delStoreSchedule', method: 'delete', getData: { id } }),
+  remove: (id) => erpApi.del('/sorvane/photoControl/delStoreSchedule', undefined, { getData: { id } }),
 })
 
 interface Dates {

@@ -2,20 +2,20 @@ import { readCacheSettings, cacheSettingsFile, type CacheSettings } from '@/comm
 import { bus } from '@/core/bus'
 import { toast } from '@/core/feedback'
 import type { DesktopHost } from '@/core/host'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** The store's switch. It counts as on while the service doesn't say otherwise. */
 export async function isCacheOn() {
-  const result = await callApi<{ cacheStatus?: number | null } | null>(
-    erpApi,
-    get('/sorvane/selectedFilm/getSelectCacheSetting'),
+  const result = await erpApi.get<{ cacheStatus?: number | null } | null>(
+    '/sorvane/selectedFilm/getSelectCacheSetting',
+    undefined,
     { quiet: true },
   )
   return !result.ok || result.data?.cacheStatus !== 0
 }
 
 export const switchCache = (isOn: boolean) =>
-  callApi(erpApi, post('/sorvane/selectedFilm/saveSelectCacheSetting', { cacheStatus: Number(isOn) }))
+  erpApi.post('/sorvane/selectedFilm/saveSelectCacheSetting', { cacheStatus: Number(isOn) })
 
 /** This computer's settings; a file that can't be read counts as none. */
 export const knownCacheSettings = (host: DesktopHost) => readCacheSettings(host).catch(() => undefined)

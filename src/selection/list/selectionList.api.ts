@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export interface SoundRecord {
   id: number
@@ -16,8 +16,8 @@ export interface SoundRecord {
 }
 
 export const loadSoundRecords = (query: { queryParams: string } & PageRequest) =>
-  callApi<Page<SoundRecord>>(erpApi, post('/sorvane/selectedFilm/getSelectSoundRecords', query))
+  erpApi.post<Page<SoundRecord>>('/sorvane/selectedFilm/getSelectSoundRecords', query)
 
 export const saveProductPhotos = (
   entries: { growNum: number; orderId: number; productId: number; imgIds: number[] }[],
-) => callApi(erpApi, post('/sorvane/selectedFilm/insertProductImg', entries))
+) => erpApi.post('/sorvane/selectedFilm/insertProductImg', entries)

@@ -1,5 +1,5 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
+import { mapData, erpApi, withLists } from '@/core/request'
 
 type Count = number | string | null
 type Moment = string | null
@@ -33,8 +33,7 @@ export interface SelectionResult
   imgAddCeCount: Count
 }
 
-export const selectionCall = <T>(name: string, body: object) =>
-  callApi<T>(erpApi, post(`/sorvane/selectedFilm/${name}`, body))
+export const selectionCall = <T>(name: string, body: object) => erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body)
 
 export const loadResult = (round: RoundKey) => selectionCall<SelectionResult>('getSelectedFilmInfo', roundKeyOf(round))
 
@@ -67,7 +66,7 @@ interface OrderInfo {
 }
 
 export async function loadOrder(orderId: number) {
-  const result = await callApi<OrderInfo>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
+  const result = await erpApi.post<OrderInfo>('/sorvane/erpOrder/getOrderInfo', { orderId })
   const info = withLists(result, 'orderGrowScenics', 'orderGrowProducts', 'products')
   return mapData(info, ({ order, orderGrowScenics, orderGrowProducts }) => ({
     ...order,

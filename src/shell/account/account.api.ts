@@ -1,4 +1,4 @@
-import { callApi, get, post, storeApi, type CallResult } from '@/core/request'
+import { storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** Identities with which a staff member can sign in by QR code; empty texts where none is bound. */
@@ -11,7 +11,7 @@ export interface BoundIdentities {
 }
 
 export const loadIdentities = (clerkId: number): Promise<CallResult<BoundIdentities | null>> =>
-  callApi(storeApi, get(`user/findByWxInfo/${clerkId}`))
+  storeApi.get(`user/findByWxInfo/${clerkId}`)
 
 /** Not the codes by which the sign-in tells the services apart. */
 export const bindingTypes = { weChat: '1', dingTalk: '2' } as const
@@ -23,7 +23,7 @@ export interface Binding {
   type: (typeof bindingTypes)[keyof typeof bindingTypes]
 }
 
-export const bindIdentity = (data: Binding) => callApi(storeApi, post('user/binding', data), { quiet: true })
+export const bindIdentity = (data: Binding) => storeApi.post('user/binding', data, { quiet: true })
 
 export const saveAccount = ({ account, headUrl, clerkId }: UserInfo) =>
-  callApi(storeApi, post('sorvane/StoreClerk/saveUserInfo', { username: account, headUrl, userId: clerkId }))
+  storeApi.post('sorvane/StoreClerk/saveUserInfo', { username: account, headUrl, userId: clerkId })

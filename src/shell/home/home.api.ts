@@ -1,7 +1,7 @@
 import type { BestCase } from '@/common/cases'
 import { imageServerAddress } from '@/common/image-server/imageServer'
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
+import { mapData, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 import type { Version } from '../version-notes/versionNotes.api'
 
@@ -11,7 +11,7 @@ const anyCode = { quiet: true, anyCode: true }
 
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
-export const loadOwnRecord = () => callApi<UserInfo>(storeApi, get('user/refreshUserInfo'), quiet)
+export const loadOwnRecord = () => storeApi.get<UserInfo>('user/refreshUserInfo', undefined, quiet)
 
 /** Counts of the day, and what is still to be done in it. */
 interface TodayData {
@@ -22,18 +22,18 @@ interface TodayData {
   photoNum?: number
   selectNum?: number
 }
-export const loadToday = () => callApi<TodayData | null>(storeApi, get('/sorvane/backlog/crm/todayData'), anyCode)
+export const loadToday = () => storeApi.get<TodayData | null>('/sorvane/backlog/crm/todayData', undefined, anyCode)
 
 /** Customers by the code of their first status. */
 type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
-  callApi<StatusCounts | null>(crmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
+  crmApi.post<StatusCounts | null>('/customer/tab/count', { dateType: '1', monthType: '1' }, anyCode)
 
 export const loadBestCases = async (caseCategory: number) =>
   contentOf(
-    await callApi<Page<BestCase> | null>(
-      storeApi,
-      post('sorvane/bestCase/getListB', { caseCategory: caseCategory ? String(caseCategory) : '' }),
+    await storeApi.post<Page<BestCase> | null>(
+      'sorvane/bestCase/getListB',
+      { caseCategory: caseCategory ? String(caseCategory) : '' },
       quiet,
     ),
   )
@@ -48,9 +48,9 @@ export interface LibraryCase {
 }
 export const loadLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' }) =>
   contentOf(
-    await callApi<Page<LibraryCase> | null>(
-      storeApi,
-      post('/sorvane/caseLibrary/getListB', { ...filter, pageNumber: '1', pageSize: '4' }),
+    await storeApi.post<Page<LibraryCase> | null>(
+      '/sorvane/caseLibrary/getListB',
+      { ...filter, pageNumber: '1', pageSize: '4' },
       quiet,
     ),
   )
@@ -61,27 +61,27 @@ export interface HelpEntry {
 }
 export const loadHelpEntries = async () =>
   contentOf(
-    await callApi<Page<HelpEntry> | null>(
-      storeApi,
-      post('/sorvane/helpCenter/getListByCategoryIdB', { pageNumber: '1', pageSize: '10' }),
+    await storeApi.post<Page<HelpEntry> | null>(
+      '/sorvane/helpCenter/getListByCategoryIdB',
+      { pageNumber: '1', pageSize: '10' },
       quiet,
     ),
   )
 
 export const loadLatestVersions = async () =>
   contentOf(
-    await callApi<Page<Version> | null>(
-      storeApi,
-      post('/sorvane/setting/version/list', { pageNumber: '1', pageSize: '4', versionTitle: '' }),
+    await storeApi.post<Page<Version> | null>(
+      '/sorvane/setting/version/list',
+      { pageNumber: '1', pageSize: '4', versionTitle: '' },
       anyCode,
     ),
   )
 
 /** Address of the picture that leads customers to the store. */
 export const loadStoreQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>
-  callApi<string | null>(
-    erpApi,
-    post('/mpOrder/getQrCode', { storeId: storeId || '0', clerkId: clerkId || '0', loginType }),
+  erpApi.post<string | null>(
+    '/mpOrder/getQrCode',
+    { storeId: storeId || '0', clerkId: clerkId || '0', loginType },
     quiet,
   )
 
@@ -90,7 +90,7 @@ interface News {
   isShow: boolean
   versionData: { versionNum: string; versionDescribe: string } | null
 }
-export const loadNews = () => callApi<News | null>(storeApi, get('sorvane/StoreClerk/findOneTime'), quiet)
+export const loadNews = () => storeApi.get<News | null>('sorvane/StoreClerk/findOneTime', undefined, quiet)
 
 interface DiskSpace {
   /** As the image server writes it. */
@@ -99,5 +99,5 @@ interface DiskSpace {
 /** Without data when the store has no image server. */
 export async function loadDiskSpace(): Promise<CallResult<DiskSpace | null>> {
   const address = await imageServerAddress('/img/getDiskSpace')
-  return address ? callApi(erpApi, get(address), quiet) : { ok: true, data: null, msg: '' }
+  return address ? erpApi.get(address, undefined, quiet) : { ok: true, data: null, msg: '' }
 }

@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { desktopHost } from '@/core/host'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** Seconds before each try to reach the service. */
 const pauses = [0, 5, 15, 60, 300]
@@ -8,7 +8,7 @@ const pauses = [0, 5, 15, 60, 300]
 async function tellService(token: string) {
   for (const pause of pauses) {
     if (pause) await promiseTimeout(pause * 1000)
-    const result = await callApi(storeApi, post('user/logout'), { token, quiet: true })
+    const result = await storeApi.post('user/logout', undefined, { token, quiet: true })
     if (result.ok || result.why !== 'failed') return
   }
 }

@@ -1,10 +1,10 @@
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** Opens a session of the signed-in user in another of their stores. */
 export const openStoreSession = ({ clerkId, account }: UserInfo, storeId: number, token?: string) =>
-  callApi<UserInfo>(
-    storeApi,
-    get('sorvane/StoreClerk/switchBusiness', { userId: clerkId, storeId, account: encodeURIComponent(account) }),
+  storeApi.get<UserInfo>(
+    'sorvane/StoreClerk/switchBusiness',
+    { userId: clerkId, storeId, account: encodeURIComponent(account) },
     { token },
   )

@@ -1,5 +1,5 @@
 import { addPermissionStyles, permissionRules } from '@/core/page'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { sessionToken, storedRights } from '@/core/session'
 
 interface Permissions {
@@ -13,7 +13,7 @@ interface Permissions {
  */
 export async function refreshPermissions() {
   const token = sessionToken.get()
-  const result = await callApi<Permissions | null>(storeApi, get('sorvane/permission/getPermissionCss'), {
+  const result = await storeApi.get<Permissions | null>('sorvane/permission/getPermissionCss', undefined, {
     quiet: true,
   })
   // the rights of one session are not those of the next

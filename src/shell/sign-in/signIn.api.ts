@@ -1,5 +1,5 @@
 import type { ChosenRegion } from '@/common/regions'
-import { callApi, get, post, storeApi, type CallResult } from '@/core/request'
+import { storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** The body of every sign-in by account. The request layer leaves out what is empty. */
@@ -22,10 +22,10 @@ export const signInTypes = { password: '1', textMessage: '0' } as const
 export const refusals = { unboundIdentity: 23022, movedToEarlyAccess: 23029 }
 
 export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> =>
-  callApi(storeApi, post('user/login', data), { quiet: true })
+  storeApi.post('user/login', data, { quiet: true })
 
 export const signInByQrCode = (code: string, byWeChat: boolean): Promise<CallResult<UserInfo>> =>
-  callApi(storeApi, get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }), { quiet: true })
+  storeApi.get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }, { quiet: true })
 
 export interface LastStore {
   storeId: number | ''
@@ -33,10 +33,9 @@ export interface LastStore {
 }
 
 export const findLastStore = (data: SignInRequest): Promise<CallResult<LastStore | null>> =>
-  callApi(storeApi, post('user/getLastStore', data), { quiet: true })
+  storeApi.post('user/getLastStore', data, { quiet: true })
 
-export const requestCode = (phone: string) =>
-  callApi(storeApi, get('sorvane/sms/sendMessage', { phone }), { okText: '发送成功' })
+export const requestCode = (phone: string) => storeApi.get('sorvane/sms/sendMessage', { phone }, { okText: '发送成功' })
 
 export interface SignUpRequest extends ChosenRegion {
   manageName: string
@@ -46,7 +45,7 @@ export interface SignUpRequest extends ChosenRegion {
   storeName: string
 }
 
-export const registerStore = (data: SignUpRequest) => callApi(storeApi, post('sorvane/store/addFreeStore', data))
+export const registerStore = (data: SignUpRequest) => storeApi.post('sorvane/store/addFreeStore', data)
 
 export const resetPassword = (account: { username: string; code: string; password: string }) =>
-  callApi(storeApi, post('user/forgetPassword', { ...account, identity: 1 }))
+  storeApi.post('user/forgetPassword', { ...account, identity: 1 })

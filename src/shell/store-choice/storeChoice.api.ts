@@ -1,4 +1,4 @@
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** A store group or a store. */
 export interface Enterable {
@@ -10,4 +10,4 @@ export interface Enterable {
 }
 
 export const loadEnterables = () =>
-  callApi<{ groupList: Enterable[]; storeList: Enterable[] }>(storeApi, get('user/getGroupStoreList'))
+  storeApi.get<{ groupList: Enterable[]; storeList: Enterable[] }>('user/getGroupStoreList')

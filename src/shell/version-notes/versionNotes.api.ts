@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export interface Version {
   id: number
@@ -16,7 +16,7 @@ export interface VersionQuery {
 }
 
 export const loadVersions = (data: VersionQuery) =>
-  callApi<Page<Version> | null>(storeApi, post('sorvane/setting/version/list', data), anyCode)
+  storeApi.post<Page<Version> | null>('sorvane/setting/version/list', data, anyCode)
 
 export interface VersionDetail {
   versionTitle: string
@@ -24,4 +24,4 @@ export interface VersionDetail {
   videoList?: { url: string; name: string; duration: number }[] | null
 }
 export const loadVersion = (id: string) =>
-  callApi<VersionDetail | null>(storeApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
+  storeApi.post<VersionDetail | null>('/sorvane/setting/getVersionById', { id }, anyCode)

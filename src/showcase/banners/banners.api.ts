@@ -1,6 +1,6 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { editorReply, uploadTo } from '@/core/uploads'
 
@@ -40,18 +40,15 @@ type BannerPage = Page<BannerRow> & {
   /** 1: the store has its one film. */
   hasVideo: number
 }
-export const loadBanners = (query: BannerQuery & PageRequest) =>
-  callApi<BannerPage>(erpApi, post('/banner/pictureList', query))
-export const loadBanner = (id: number) => callApi<Banner>(erpApi, get(`/banner/findById/${id}`))
-export const saveBanner = (banner: Banner) => callApi(erpApi, post('/banner/createPicture', banner))
-export const moveBanner = (id: number, isUp: boolean) =>
-  callApi(erpApi, { url: `/banner/updateSort/${Number(isUp)}/${id}`, method: 'put' })
-export const showBanner = (id: number, status: number) =>
-  callApi(erpApi, { url: `/banner/updateStatus/${id}/${status}`, method: 'put' })
+export const loadBanners = (query: BannerQuery & PageRequest) => erpApi.post<BannerPage>('/banner/pictureList', query)
+export const loadBanner = (id: number) => erpApi.get<Banner>(`/banner/findById/${id}`)
+export const saveBanner = (banner: Banner) => erpApi.post('/banner/createPicture', banner)
+export const moveBanner = (id: number, isUp: boolean) => erpApi.put(`/banner/updateSort/${Number(isUp)}/${id}`)
+export const showBanner = (id: number, status: number) => erpApi.put(`/banner/updateStatus/${id}/${status}`)
 export const shareBanners = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(erpApi, post('/banner/share', { ids, storeTypes }))
+  erpApi.post<ShareResult>('/banner/share', { ids, storeTypes })
 
-export const deleteBanner = (id: number) => callApi(erpApi, { url: `/banner/delete/${id}`, method: 'delete' })
+export const deleteBanner = (id: number) => erpApi.del(`/banner/delete/${id}`)
 
 export const uploadBanner = uploadTo('sorvane/file/img/101', { envelope: editorReply })
 
@@ -70,14 +67,8 @@ export interface TrainingBannerRow extends Pick<TrainingBanner, 'bannerName' | '
 }
 
 export const loadTrainingBanners = () =>
-  callApi<TrainingBannerRow[]>(openPlatform, post('university/banner/list', { bannerName: '轮播图', status: '1' }))
-export const loadTrainingBanner = (id: number) =>
-  callApi<TrainingBanner>(openPlatform, get(`university/banner/findById/${id}`))
-export const saveTrainingBanner = (banner: TrainingBanner) =>
-  callApi(openPlatform, post('university/banner/save', banner))
-export const deleteTrainingBanner = (id: number) =>
-  callApi(openPlatform, {
-    url: `university/banner/delete/${id}`,
-    method: 'delete',
-  })
+  openPlatform.post<TrainingBannerRow[]>('university/banner/list', { bannerName: '轮播图', status: '1' })
+export const loadTrainingBanner = (id: number) => openPlatform.get<TrainingBanner>(`university/banner/findById/${id}`)
+export const saveTrainingBanner = (banner: TrainingBanner) => openPlatform.post('university/banner/save', banner)
+export const deleteTrainingBanner = (id: number) => openPlatform.del(`university/banner/delete/${id}`)
 export const uploadTrainingBanner = uploadTo('', { baseUrl: () => settings.trainingUploadUrl })

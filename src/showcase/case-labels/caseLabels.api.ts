@@ -1,4 +1,4 @@
-import { callApi, get, post, groupOrderSystem } from '@/core/request'
+import { groupOrderSystem } from '@/core/request'
 import type { LabelClass } from './CaseLabelDialog.vue'
 
 export interface Label {
@@ -17,18 +17,18 @@ export interface LabelGroup extends LabelGroupForm {
   labelList?: Label[] | null
 }
 
-export const loadLabelGroups = () => callApi<LabelGroup[]>(groupOrderSystem, get('orderLabelClass/findList'))
+export const loadLabelGroups = () => groupOrderSystem.get<LabelGroup[]>('orderLabelClass/findList')
 export const saveLabelGroup = ({ id, labelClassName }: LabelGroupForm) =>
   id === ''
-    ? callApi(groupOrderSystem, post('orderLabelClass/add', { labelClassName }))
-    : callApi(groupOrderSystem, post('orderLabelClass/edit', { id, labelClassName }))
-export const deleteLabelGroup = (id: number) => callApi(groupOrderSystem, post('orderLabelClass/delete', { id }))
+    ? groupOrderSystem.post('orderLabelClass/add', { labelClassName })
+    : groupOrderSystem.post('orderLabelClass/edit', { id, labelClassName })
+export const deleteLabelGroup = (id: number) => groupOrderSystem.post('orderLabelClass/delete', { id })
 
 export const loadLabels = (labelClassId: number) =>
-  callApi<Label[]>(groupOrderSystem, post('orderLabel/findListByLabelClass', { labelClassId }))
-export const addLabel = (label: Omit<Label, 'id'>) => callApi(groupOrderSystem, post('orderLabel/add', label))
-export const deleteLabels = (ids: number[]) => callApi(groupOrderSystem, post('orderLabel/delLabels', { ids }))
+  groupOrderSystem.post<Label[]>('orderLabel/findListByLabelClass', { labelClassId })
+export const addLabel = (label: Omit<Label, 'id'>) => groupOrderSystem.post('orderLabel/add', label)
+export const deleteLabels = (ids: number[]) => groupOrderSystem.post('orderLabel/delLabels', { ids })
 
 /** All labels, to choose from for a case. */
 export const loadLabelsToChoose = (id: number | '') =>
-  callApi<LabelClass[]>(groupOrderSystem, post('orderLabel/findList', { id }))
+  groupOrderSystem.post<LabelClass[]>('orderLabel/findList', { id })

@@ -1,4 +1,4 @@
-import { callApi, post, groupOrderSystem } from '@/core/request'
+import { groupOrderSystem } from '@/core/request'
 import type { Switch } from '../showcase.api'
 
 export interface CollectClassForm {
@@ -17,7 +17,7 @@ export interface CollectClassQuery {
 }
 
 const send = <T = unknown>(path: string, body: object, { quiet }: { quiet?: boolean } = {}) =>
-  callApi<T>(groupOrderSystem, post(`orderCollect/${path}`, body), { quiet })
+  groupOrderSystem.post<T>(`orderCollect/${path}`, body, { quiet })
 const formOf = ({ id, classifyName, status }: CollectClassForm) => ({ id, classifyName, status })
 
 export const loadCollectClasses = (storeId: number, query: CollectClassQuery, manner?: { quiet?: boolean }) =>

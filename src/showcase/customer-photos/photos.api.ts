@@ -1,6 +1,6 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
 
@@ -52,25 +52,20 @@ export interface ShareQuery {
 
 export const loadShares = async (query: ShareQuery & PageRequest) =>
   mapData(
-    await callApi<{ content: SentRow[] | null; total: number } | null>(erpApi, post('/sampleShare/list', query)),
+    await erpApi.post<{ content: SentRow[] | null; total: number } | null>('/sampleShare/list', query),
     (page): Page<ShareRow> => ({ content: (page?.content ?? []).map(rowOf), totalElements: page?.total ?? 0 }),
   )
-export const loadShare = (id: number) => callApi<SampleShare>(erpApi, get(`/sampleShare/findSampleShareById/${id}`))
+export const loadShare = (id: number) => erpApi.get<SampleShare>(`/sampleShare/findSampleShareById/${id}`)
 export const saveShare = (share: SampleShare & { orderParamsList: ShareTitleEntry[] }) =>
-  callApi(erpApi, post('/sampleShare/create', share))
-export const showShare = (id: number, status: number) =>
-  callApi(erpApi, { url: `/sampleShare/updateStatusById/${id}/${status}`, method: 'put' })
-export const deleteShare = (id: number) => callApi(erpApi, { url: `/sampleShare/delete/${id}`, method: 'delete' })
+  erpApi.post('/sampleShare/create', share)
+export const showShare = (id: number, status: number) => erpApi.put(`/sampleShare/updateStatusById/${id}/${status}`)
+export const deleteShare = (id: number) => erpApi.del(`/sampleShare/delete/${id}`)
 export const offerShares = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(erpApi, post('/sampleShare/share', { ids, storeTypes }))
+  erpApi.post<ShareResult>('/sampleShare/share', { ids, storeTypes })
 
 /** In their order, those of a type and, where one is chosen, of a style. */
 export const loadTitles = (type: number, style: number | '') =>
-  callApi<ShareTitleEntry[]>(openPlatform, {
-    url: '/product/dict/title',
-    method: 'put',
-    data: { type, style },
-  })
+  openPlatform.put<ShareTitleEntry[]>('/product/dict/title', { type, style })
 
 export const uploadPicture = uploadTo('sorvane/file/uploadImgs/1', {
   baseUrl: () => settings.openPlatformBaseUrl,

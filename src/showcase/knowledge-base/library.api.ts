@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, storeApi, type ApiReply } from '@/core/request'
+import { mapData, storeApi, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -45,7 +45,7 @@ export interface WallQuery {
 }
 export const loadWall = async (query: WallQuery) =>
   mapData(
-    await callApi<Page<LibraryCase> | null>(storeApi, post('/sorvane/caseLibrary/getListB', query)),
+    await storeApi.post<Page<LibraryCase> | null>('/sorvane/caseLibrary/getListB', query),
     (page) => page?.content ?? [],
   )
 
@@ -57,14 +57,14 @@ export interface EditorQuery {
   isHot: string
 }
 export const loadCases = (query: EditorQuery & PageRequest) =>
-  callApi<Page<LibraryCase>>(storeApi, post('/sorvane/caseLibrary/getListA', query))
+  storeApi.post<Page<LibraryCase>>('/sorvane/caseLibrary/getListA', query)
 export const loadCase = (id: number | string) =>
-  callApi<LibraryCase>(storeApi, post('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) }))
+  storeApi.post<LibraryCase>('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) })
 export const saveCase = (form: CaseForm) =>
-  callApi(storeApi, post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form))
+  storeApi.post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form)
 export const showCase = (id: number, isShow: number) =>
-  callApi(storeApi, post('/sorvane/caseLibrary/updateShow', { id, isShow }), { okText: '修改成功' })
-export const deleteCase = (id: number) => callApi(storeApi, post('/sorvane/caseLibrary/deleteCaseLibrary', { id }))
+  storeApi.post('/sorvane/caseLibrary/updateShow', { id, isShow }, { okText: '修改成功' })
+export const deleteCase = (id: number) => storeApi.post('/sorvane/caseLibrary/deleteCaseLibrary', { id })
 
 export const uploadArchive = uploadTo('sorvane/file/img/9', {
   baseUrl: () => settings.openPlatformBaseUrl,

@@ -1,6 +1,6 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { editorReply, uploadTo } from '@/core/uploads'
 
 export const manualKinds = codeTable([
@@ -37,17 +37,13 @@ export interface ManualQuery {
   status: string
 }
 
-export const loadManual = (query: ManualQuery) => callApi<ManualRow[]>(erpApi, post('/orderManual/list', query))
-export const loadManualPage = (id: number) => callApi<ManualPage>(erpApi, get(`/orderManual/findById/${id}`))
-export const saveManualPage = (page: ManualPage) => callApi(erpApi, post('/orderManual/create', page))
+export const loadManual = (query: ManualQuery) => erpApi.post<ManualRow[]>('/orderManual/list', query)
+export const loadManualPage = (id: number) => erpApi.get<ManualPage>(`/orderManual/findById/${id}`)
+export const saveManualPage = (page: ManualPage) => erpApi.post('/orderManual/create', page)
 export const showManualPage = (id: number, status: number) =>
-  callApi(erpApi, { url: `/orderManual/updateStatus/${id}/${status}`, method: 'put' }, { okText: '操作成功' })
-export const deleteManualPage = (id: number) =>
-  callApi(erpApi, {
-    url: `/orderManual/delete/${id}`,
-    method: 'delete',
-  })
+  erpApi.put(`/orderManual/updateStatus/${id}/${status}`, undefined, { okText: '操作成功' })
+export const deleteManualPage = (id: number) => erpApi.del(`/orderManual/delete/${id}`)
 export const shareManualPages = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(erpApi, post('/orderManual/share', { ids, storeTypes }))
+  erpApi.post<ShareResult>('/orderManual/share', { ids, storeTypes })
 
 export const uploadIcon = uploadTo('sorvane/file/img/1', { envelope: editorReply })

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
 
 /** A finished shoot that all stores can show. Its files are lists as JSON texts. */
@@ -41,21 +41,19 @@ export interface SampleQuery {
 
 export const loadSamples = async (query: SampleQuery & PageRequest) =>
   mapData(
-    await callApi<Page<SentRow> | null>(openPlatform, post('sorvaneStore/sampleLibrary/list', query)),
+    await openPlatform.post<Page<SentRow> | null>('sorvaneStore/sampleLibrary/list', query),
     (page): Page<SampleRow> => ({
       content: (page?.content ?? []).map(rowOf),
       totalElements: page?.totalElements ?? 0,
     }),
   )
-export const loadSample = (id: number) =>
-  callApi<Sample>(openPlatform, get(`sorvaneStore/sampleLibrary/findById/${id}`))
+export const loadSample = (id: number) => openPlatform.get<Sample>(`sorvaneStore/sampleLibrary/findById/${id}`)
 export const createSample = (sample: Sample) =>
-  callApi(openPlatform, post('sorvaneStore/sampleLibrary/createSampleLibrary', sample))
+  openPlatform.post('sorvaneStore/sampleLibrary/createSampleLibrary', sample)
 export const showSample = (id: number, status: number) =>
-  callApi(openPlatform, { url: `sorvaneStore/sampleLibrary/updateStatus/${id}/${status}`, method: 'put' })
+  openPlatform.put(`sorvaneStore/sampleLibrary/updateStatus/${id}/${status}`)
 /** Makes the sample one of the store's own customers' photos. */
-export const takeSample = (sample: Sample) =>
-  callApi(openPlatform, post('sorvaneStore/sampleLibrary/createSampleShare', sample))
+export const takeSample = (sample: Sample) => openPlatform.post('sorvaneStore/sampleLibrary/createSampleShare', sample)
 
 const upload = (kind: number) =>
   uploadTo(`sorvane/file/uploadImgs/${kind}`, { formField: 'upfiles', envelope: editorReply })

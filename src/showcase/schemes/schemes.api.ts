@@ -1,5 +1,5 @@
 import { codeTable, optionSource } from '@/core/blocks'
-import { callApi, get, post, groupOrderSystem, storeApi } from '@/core/request'
+import { groupOrderSystem, storeApi } from '@/core/request'
 
 export const schemeStates = codeTable([
   { code: 1, text: '启用' },
@@ -47,7 +47,7 @@ export interface SchemeTemplate extends TemplateFields {
 }
 
 const call = <T = unknown>(path: string, body?: unknown, options = {}) =>
-  callApi<T>(groupOrderSystem, post(`/photoScheme/${path}`, body), options)
+  groupOrderSystem.post<T>(`/photoScheme/${path}`, body, options)
 
 export const loadTemplates = () => call<SchemeTemplate[]>('templateList', {})
 export const addTemplate = (fields: TemplateFields) => call('addTemplate', fields)
@@ -71,7 +71,7 @@ export const offeredTypes = optionSource(() =>
 )
 
 export const serviceTypes = optionSource(() =>
-  callApi<{ serviceId: number; serviceName: string; status: number }[]>(storeApi, get('/serviceType/findList'), {
+  storeApi.get<{ serviceId: number; serviceName: string; status: number }[]>('/serviceType/findList', undefined, {
     quiet: true,
   }),
 )

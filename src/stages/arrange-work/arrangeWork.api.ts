@@ -1,6 +1,6 @@
 import { clerkNames, type ClerkEntry, type LaterWork, type PlannedDate, type RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** The work that is planned here: who does it, and by when. */
@@ -23,10 +23,9 @@ export interface RoundPlan {
 
 export const loadPlans = async (rounds: RoundKey[]) =>
   mapData(
-    await callApi<{ arrangeControlList: RoundPlan[] | null } | null>(
-      erpApi,
-      post('arrange/getOrderArrangeInfo', { arrangeControlParamsList: rounds }),
-    ),
+    await erpApi.post<{ arrangeControlList: RoundPlan[] | null } | null>('arrange/getOrderArrangeInfo', {
+      arrangeControlParamsList: rounds,
+    }),
     (reply) => reply?.arrangeControlList,
   )
 
@@ -46,16 +45,16 @@ export function planAll(rounds: RoundKey[], plan: CommonPlan) {
     ...Object.fromEntries(names),
     arrangeControlParamsList: rounds,
   }
-  return callApi(erpApi, post('arrange/updateOrderArrangeControlList', form))
+  return erpApi.post('arrange/updateOrderArrangeControlList', form)
 }
 
 export type OpenWork = Record<`${'beginner' | 'refiner' | 'designer' | 'sended'}Count`, number> & { clerkName: string }
 
 export const loadOpenWork = async (page: PageRequest) =>
   mapData(
-    await callApi<{ total: number; arrangeClerkCountList: OpenWork[] | null } | null>(
-      erpApi,
-      post('arrange/getOrderArrangeClerkCount', { storeId: signedInUser().storeId, ...page }),
+    await erpApi.post<{ total: number; arrangeClerkCountList: OpenWork[] | null } | null>(
+      'arrange/getOrderArrangeClerkCount',
+      { storeId: signedInUser().storeId, ...page },
     ),
     (reply): Page<OpenWork> => ({ content: reply?.arrangeClerkCountList ?? [], totalElements: reply?.total ?? 0 }),
   )

@@ -1,6 +1,6 @@
 import { anyReply, imageServerAddress } from '@/common/image-server'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, get, post, erpApi, openPlatform, storeApi, type Service } from '@/core/request'
+import { erpApi, openPlatform, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { stages, type PhotoStage } from '../stages'
 
@@ -22,13 +22,13 @@ export interface CloudCounts {
 }
 
 export const loadCloudCounts = (round: RoundKey, stage: PhotoStage) =>
-  callApi<CloudCounts>(erpApi, post('/sorvane/picture/showPushYunStatus', photosOf(round, stage)))
+  erpApi.post<CloudCounts>('/sorvane/picture/showPushYunStatus', photosOf(round, stage))
 
 /** `result` is 1 once packing has begun. */
 export const loadArchive = (round: RoundKey, stage: PhotoStage) =>
-  callApi<{ result: number; downloadUrl: string | null }>(
-    erpApi,
-    post('/sorvane/photograph/checkDownloadZip', photosOf(round, stage)),
+  erpApi.post<{ result: number; downloadUrl: string | null }>(
+    '/sorvane/photograph/checkDownloadZip',
+    photosOf(round, stage),
     { quiet: true },
   )
 
@@ -38,7 +38,7 @@ export async function startPacking(round: RoundKey, stage: PhotoStage) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
   const body = stage <= stages.retouching.photoStage ? form : fields
-  return callApi(openPlatform, post(await onServer('/img/pushYunZip'), body), { quiet: true })
+  return openPlatform.post(await onServer('/img/pushYunZip'), body, { quiet: true })
 }
 
 /** The picture of a code that opens the order in the customers' app. */
@@ -46,7 +46,7 @@ export function loadOrderCode(round: RoundKey, stage: PhotoStage) {
   const { storeId, clerkId, loginType } = signedInUser()
   const asker = { storeId: storeId || '0', clerkId: clerkId || '0', loginType }
   const page = { ...roundKeyOf(round), paths: 'orderPages/myorderdetail', status: String(stage) }
-  return callApi<string | null>(erpApi, post('/mpOrder/getQrCode', { ...asker, ...page }))
+  return erpApi.post<string | null>('/mpOrder/getQrCode', { ...asker, ...page })
 }
 
 export interface PushRecord extends RoundKey {
@@ -54,29 +54,26 @@ export interface PushRecord extends RoundKey {
 }
 
 export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =>
-  callApi<{ id: number }>(
-    erpApi,
-    post('/sorvane/erpOrder/saveUploadRecord', {
-      ...photosOf(round, stage),
-      imgNum,
-      type: 1,
-      storeId: signedInUser().storeId,
-    }),
-  )
+  erpApi.post<{ id: number }>('/sorvane/erpOrder/saveUploadRecord', {
+    ...photosOf(round, stage),
+    imgNum,
+    type: 1,
+    storeId: signedInUser().storeId,
+  })
 
 /** Answers with the first of the records; the image server goes on to the others by itself. */
 export const recordPushes = (rounds: RoundKey[], status: PhotoStage) =>
-  callApi<PushRecord>(erpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(roundKeyOf), status }))
+  erpApi.post<PushRecord>('/imgServer/savePushYunRecords', { orders: rounds.map(roundKeyOf), status })
 
-const withoutSession: Service = { ...openPlatform, headers: () => ({}), signInCodes: [] }
+const withoutSession = openPlatform.with({ headers: () => ({}), signInCodes: [] })
 
 /** Any answer will do: the queue tells how the push gets on. */
 export const startPush = async (record: PushRecord, stage: PhotoStage) =>
-  callApi(withoutSession, get(await onServer('/img/pushYun'), { ...photosOf(record, stage), recordId: record.id }), {
-    refusalCodes: [],
-    envelope: anyReply,
-    quiet: true,
-  })
+  withoutSession.get(
+    await onServer('/img/pushYun'),
+    { ...photosOf(record, stage), recordId: record.id },
+    { refusalCodes: [], envelope: anyReply, quiet: true },
+  )
 
 /** `recordId` is the empty text where no task was started; `msg` then says why. */
 interface SyncReply {
@@ -85,41 +82,33 @@ interface SyncReply {
 }
 
 export const fetchFromStores = async (round: RoundKey, stage: PhotoStage) =>
-  callApi<SyncReply>(
-    storeApi,
-    post(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() }),
-  )
+  storeApi.post<SyncReply>(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() })
 
 export const copyToStore = async (round: RoundKey, stage: PhotoStage, storeId: number) =>
-  callApi<SyncReply>(
-    storeApi,
-    post(await onServer('/sync/imgToOtherStore'), {
-      ...photosOf(round, stage),
-      ...byUser(),
-      storeId,
-      operateStoreId: signedInUser().storeId,
-    }),
-  )
+  storeApi.post<SyncReply>(await onServer('/sync/imgToOtherStore'), {
+    ...photosOf(round, stage),
+    ...byUser(),
+    storeId,
+    operateStoreId: signedInUser().storeId,
+  })
 
 export const sendExport = async (chosen: object) =>
-  callApi(
-    erpApi,
-    post((await imageServerAddress('/img/export')) ?? '/sorvane/picture/export', {
-      ...chosen,
-      ...byUser(),
-      imgServer: signedInUser().imgServer,
-    }),
-  )
+  erpApi.post((await imageServerAddress('/img/export')) ?? '/sorvane/picture/export', {
+    ...chosen,
+    ...byUser(),
+    imgServer: signedInUser().imgServer,
+  })
 
 export const sendBatchExport = async (rounds: RoundKey[], stage: PhotoStage) =>
-  callApi(
-    erpApi,
-    post(await onServer('/img/batchExport'), { ...byUser(), orders: rounds.map((round) => photosOf(round, stage)) }),
-  )
+  erpApi.post(await onServer('/img/batchExport'), {
+    ...byUser(),
+    orders: rounds.map((round) => photosOf(round, stage)),
+  })
 
 /** Only code 0 says that nothing is cleared. */
 export const clearDisk = async (rounds: RoundKey[], status: PhotoStage) =>
-  callApi(erpApi, post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(roundKeyOf), status }), {
-    refusalCodes: [0],
-    envelope: anyReply,
-  })
+  erpApi.post(
+    await onServer('/img/clearDiskImg'),
+    { ...byUser(), orders: rounds.map(roundKeyOf), status },
+    { refusalCodes: [0], envelope: anyReply },
+  )

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { taskFilterOf } from './taskKinds'
 
 /** Something that an image server does for a round's stage. */
@@ -50,13 +50,14 @@ const bodyOf = <Query extends TaskQuery>({ tab: _tab, kind, clerkIds, ...query }
 
 /** `importStatus` "1" asks for all that isn't over. */
 export const loadQueue = (query: TaskQuery) =>
-  callApi<ImageTask[]>(
-    erpApi,
-    post('imgServerMonitor/getUploadIngRecords', { ...bodyOf(query), importStatus: '1', type: query.tab }),
-  )
+  erpApi.post<ImageTask[]>('imgServerMonitor/getUploadIngRecords', {
+    ...bodyOf(query),
+    importStatus: '1',
+    type: query.tab,
+  })
 
 export const loadFinished = (query: TaskQuery & PageRequest) =>
-  callApi<Page<ImageTask>>(erpApi, post('imgServerMonitor/getUploadRecords', { ...bodyOf(query), importStatus: '3' }))
+  erpApi.post<Page<ImageTask>>('imgServerMonitor/getUploadRecords', { ...bodyOf(query), importStatus: '3' })
 
-export const pinTask = ({ id }: ImageTask) => callApi(erpApi, post('/imgServerMonitor/toTop', { id }))
-export const unpinTask = ({ id }: ImageTask) => callApi(erpApi, post('/imgServerMonitor/cancelTop', { id }))
+export const pinTask = ({ id }: ImageTask) => erpApi.post('/imgServerMonitor/toTop', { id })
+export const unpinTask = ({ id }: ImageTask) => erpApi.post('/imgServerMonitor/cancelTop', { id })

@@ -1,6 +1,6 @@
 import { imageServerAddress } from '@/common/image-server'
 import { productionModule } from '@/common/operationLog'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, post, erpApi } from '@/core/request'
 import { updateOf, type ImportBatch } from '../imports/batch/importBatch'
 import { stageNames } from '../imports/sending/uploadRow'
 
@@ -8,20 +8,19 @@ const quiet = { quiet: true }
 
 /** How many other imports run on the store's image server, and which waiting ones staff have pinned. */
 export const loadServerLoad = ({ id }: ImportBatch, signal: AbortSignal) =>
-  callApi<{ count: number; topRecords: { id: number }[] | null } | null>(
-    erpApi,
-    { ...post('/imgServer/getStoreImportingCount', { id }), signal },
-    quiet,
+  erpApi.post<{ count: number; topRecords: { id: number }[] | null } | null>(
+    '/imgServer/getStoreImportingCount',
+    { id },
+    { ...quiet, signal },
   )
 
 export const reportStart = ({ id }: ImportBatch) =>
-  callApi(erpApi, post('/imgServerMonitor/updateImgUploadRecord', { id }), quiet)
+  erpApi.post('/imgServerMonitor/updateImgUploadRecord', { id }, quiet)
 
 /** Only code 0 refuses a file. */
 export async function sendForm({ media }: ImportBatch, form: FormData, signal: AbortSignal, onProgress: () => void) {
   const address = await imageServerAddress(media === 'videos' ? '/video/import' : '/img/importPhotos')
-  const request = { ...post(address!, form), signal, onUploadProgress: onProgress }
-  return callApi(erpApi, request, { refusalCodes: [0], quiet: true })
+  return erpApi.post(address!, form, { signal, onUploadProgress: onProgress, refusalCodes: [0], quiet: true })
 }
 
 /** What the server made of a batch's files. */
@@ -67,12 +66,18 @@ export async function syncBatch(batch: ImportBatch) {
   const { id, count } = batch
   const log = logFieldsOf(batch, count)
   if (batch.media === 'videos') {
-    const request = post('sorvane/erpOrder/getImportProcess', { ...updateOf(batch), ...log, id, recordId: id })
-    return mapData(await callApi<Finished>(erpApi, request, quiet), (counts) => countedVerdict(batch, counts))
+    return mapData(
+      await erpApi.post<Finished>(
+        'sorvane/erpOrder/getImportProcess',
+        { ...updateOf(batch), ...log, id, recordId: id },
+        quiet,
+      ),
+      (counts) => countedVerdict(batch, counts),
+    )
   }
   const header = { ...batch.header, importActiveName: batch.kind, id, recordId: id }
   const body = { ...header, ...updateOf(batch), ...log, imgNum: count }
   const request = post((await imageServerAddress('/img/newImportImgsSync'))!, body)
-  const synced = await callApi<Errors & { successImgNum?: number | null }>(erpApi, request, quiet)
+  const synced = await erpApi.send<Errors & { successImgNum?: number | null }>(request, quiet)
   return mapData(synced, (counts) => verdictOf(batch, counts.successImgNum, counts))
 }

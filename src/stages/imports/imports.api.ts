@@ -1,18 +1,18 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { bookingKinds } from '@/common/slots'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { LookKind } from '../looks/looks.api'
 import { loadRoundRow } from '../stage-reset/stageReset.api'
 
 /** `isOk` 1: the customer has accepted the work. */
 export const checkLook = (kind: LookKind, round: RoundKey) =>
-  callApi<{ isOk: number } | null>(
-    erpApi,
-    post('/arrange/checkLookRepaireStatus', { ...roundKeyOf(round), type: bookingKinds[kind].arrangeSubType }),
-  )
+  erpApi.post<{ isOk: number } | null>('/arrange/checkLookRepaireStatus', {
+    ...roundKeyOf(round),
+    type: bookingKinds[kind].arrangeSubType,
+  })
 
 /** How many imports the store's image server is working at. */
-export const countImports = () => callApi<number>(erpApi, post('/imgServer/getImportCount'))
+export const countImports = () => erpApi.post<number>('/imgServer/getImportCount')
 
 interface IdleImport extends RoundKey {
   /** The folder's own name. */
@@ -23,7 +23,7 @@ interface IdleImport extends RoundKey {
   dresserId?: number | ''
 }
 
-export const addIdleImport = (idle: IdleImport) => callApi(erpApi, post('/imgServer/addFreeImport', idle))
+export const addIdleImport = (idle: IdleImport) => erpApi.post('/imgServer/addFreeImport', idle)
 
 /** How far a round is by now, whichever store has sold it; undefined when that can't be read. */
 export async function loadStageNow(round: RoundKey) {

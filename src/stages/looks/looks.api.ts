@@ -1,6 +1,6 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { bookingKinds } from '@/common/slots'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export type LookKind = 'fineLook' | 'designLook'
 
@@ -13,7 +13,7 @@ export interface Look {
 }
 
 export const loadLooks = (kind: LookKind, round: RoundKey) =>
-  callApi<Look[] | null>(
-    erpApi,
-    post('/arrange/getOrderArrangeSub', { ...roundKeyOf(round), type: bookingKinds[kind].arrangeSubType }),
-  )
+  erpApi.post<Look[] | null>('/arrange/getOrderArrangeSub', {
+    ...roundKeyOf(round),
+    type: bookingKinds[kind].arrangeSubType,
+  })

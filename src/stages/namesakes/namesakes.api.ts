@@ -8,7 +8,7 @@ import {
   type Photo,
 } from '@/common/photos'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, erpApi, mapData, post } from '@/core/request'
+import { erpApi, mapData } from '@/core/request'
 
 /** By which staff recognise a photo. What its camera hasn't written is empty. */
 export interface Origin {
@@ -36,7 +36,7 @@ const placeOf = ({ status, ...round }: PhotosOfStage) => ({ ...roundKeyOf(round)
 
 export const loadQuestions = async (place: PhotosOfStage, options?: { quiet: boolean }) =>
   mapData(
-    await callApi<QuestionsReply>(erpApi, post('/sorvane/picture/getNamesakes', placeOf(place)), options),
+    await erpApi.post<QuestionsReply>('/sorvane/picture/getNamesakes', placeOf(place), options),
     ({ imgs, videos }): Question[] => [
       ...videos.map(({ newer, earlier }) => ({
         newer: { ...newer, ...asVideo(newer) },
@@ -56,14 +56,11 @@ export interface Answer {
 }
 
 export const sendAnswers = (place: PhotosOfStage, answers: Answer[]) =>
-  callApi(
-    erpApi,
-    post('/sorvane/picture/settleNamesakes', {
-      ...placeOf(place),
-      answers: answers.map(({ newer, corrected }) => ({
-        newer: fileKeyOf(newer),
-        corrected: corrected && fileKeyOf(corrected),
-      })),
-      versions: versionsOf(answers.flatMap(({ newer, corrected }) => (corrected ? [newer, corrected] : [newer]))),
-    }),
-  )
+  erpApi.post('/sorvane/picture/settleNamesakes', {
+    ...placeOf(place),
+    answers: answers.map(({ newer, corrected }) => ({
+      newer: fileKeyOf(newer),
+      corrected: corrected && fileKeyOf(corrected),
+    })),
+    versions: versionsOf(answers.flatMap(({ newer, corrected }) => (corrected ? [newer, corrected] : [newer]))),
+  })

@@ -1,10 +1,10 @@
 import { idsByKind, versionsOf, type Photo } from '@/common/photos'
-import { callApi, post, erpApi, type CallResult } from '@/core/request'
+import { erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { PhotoStage, StageRow } from '../stages'
 import { lookOf } from './browsers'
 
-const send = (path: string, body: object) => callApi(erpApi, post(path, body))
+const send = (path: string, body: object) => erpApi.post(path, body)
 
 function customerOf({ orderId, customerId, customerName, motherMobile, orderNum, growNum }: StageRow) {
   return { orderId, customerId, customerName, mobile: motherMobile, orderNum, growNum }

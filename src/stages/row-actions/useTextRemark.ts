@@ -1,7 +1,7 @@
 import type { OrderRow } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
 import { useAnswer } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 // "remak" is how the service spells it
 const pathOf = (step: string) =>
@@ -10,7 +10,7 @@ const pathOf = (step: string) =>
 function addTextRemark(step: string, row: OrderRow, content: string) {
   const { orderId, growNum, orderNum, customerId, customerName, motherMobile: mobile } = row
   const remark = { orderId, growNum, orderNum, customerId, customerName, mobile, content, status: step }
-  return callApi(erpApi, post(pathOf(step), remark))
+  return erpApi.post(pathOf(step), remark)
 }
 
 /** A remark in passing: only a text, without the order's earlier ones. */

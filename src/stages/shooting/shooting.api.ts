@@ -1,13 +1,10 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, get, post, erpApi, groupOrderSystem } from '@/core/request'
+import { erpApi, groupOrderSystem } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { stages } from '../stages'
 
 export const loadSchemes = ({ orderId, growNum }: RoundKey) =>
-  callApi<{ imgUrl: string[] | null }[] | null>(
-    groupOrderSystem,
-    get(`/photoScheme/getOrderSchemeList/${orderId}/${growNum}`),
-  )
+  groupOrderSystem.get<{ imgUrl: string[] | null }[] | null>(`/photoScheme/getOrderSchemeList/${orderId}/${growNum}`)
 
 export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dresser' | 'guidance', string> {
   status: number
@@ -15,10 +12,10 @@ export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dre
 }
 
 export const loadShootingImports = (round: RoundKey) =>
-  callApi<ShootingImport[]>(
-    erpApi,
-    post('/sorvane/erpOrder/getOrderImgUploadRecord', { ...roundKeyOf(round), status: stages.takePhotos.photoStage }),
-  )
+  erpApi.post<ShootingImport[]>('/sorvane/erpOrder/getOrderImgUploadRecord', {
+    ...roundKeyOf(round),
+    status: stages.takePhotos.photoStage,
+  })
 
 export type Booking = Record<
   'photographerDate' | 'photographer' | 'dresser' | 'guidance' | 'clerkName' | 'intime',
@@ -26,7 +23,7 @@ export type Booking = Record<
 >
 
 export const loadBookings = (round: RoundKey) =>
-  callApi<Booking[]>(erpApi, post('/sorvane/digitalArrangement/getArrangeRecord', roundKeyOf(round)))
+  erpApi.post<Booking[]>('/sorvane/digitalArrangement/getArrangeRecord', roundKeyOf(round))
 
 const childStore = 0
 

@@ -1,5 +1,5 @@
 import { roundKeyOf, type ClerkEntry, type RoundKey } from '@/common/rounds'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import type { FilmCrew, StageCrew } from './stageRecord'
 
 export interface Spot {
@@ -11,23 +11,23 @@ export interface Spot {
 
 export const loadSpots = async (round: RoundKey) =>
   mapData(
-    await callApi<{ photoScenics: Spot[] | null } | null>(
-      erpApi,
-      post('/sorvane/erpOrder/getNewImportScenic', roundKeyOf(round)),
+    await erpApi.post<{ photoScenics: Spot[] | null } | null>(
+      '/sorvane/erpOrder/getNewImportScenic',
+      roundKeyOf(round),
     ),
     (reply) => reply?.photoScenics ?? [],
   )
 
 export const loadArrangedStaff = (round: RoundKey) =>
-  callApi<Partial<Record<StageCrew, ClerkEntry[] | null>> | null>(
-    erpApi,
-    post('/arrange/getOrderArrangeClerk', roundKeyOf(round)),
+  erpApi.post<Partial<Record<StageCrew, ClerkEntry[] | null>> | null>(
+    '/arrange/getOrderArrangeClerk',
+    roundKeyOf(round),
   )
 
 export const loadFilm = (round: RoundKey) =>
-  callApi<Partial<Record<FilmCrew, ClerkEntry[] | null> & { mvStatus: number | string | null }> | null>(
-    erpApi,
-    post('/arrange/getMvInfo', roundKeyOf(round)),
+  erpApi.post<Partial<Record<FilmCrew, ClerkEntry[] | null> & { mvStatus: number | string | null }> | null>(
+    '/arrange/getMvInfo',
+    roundKeyOf(round),
   )
 
 /** How a store shares a kind of income among posts; `status` 1 is on. */
@@ -37,5 +37,4 @@ export interface ShareSetting {
   settingItems: { clerkType: number }[] | null
 }
 
-export const loadShareSettings = () =>
-  callApi<ShareSetting[] | null>(erpApi, post('/achievement/getAchievementSetting'))
+export const loadShareSettings = () => erpApi.post<ShareSetting[] | null>('/achievement/getAchievementSetting')

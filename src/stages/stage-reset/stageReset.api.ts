@@ -1,5 +1,5 @@
 import { roundKeyOf, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { Reset } from './resets'
 
 /** How far a round is, with the facts by which staff know it again. */
@@ -14,13 +14,14 @@ export type RoundState = RoundKey & Pick<OrderRow,
 >
 
 export const loadRoundRow = (round: RoundKey) =>
-  callApi<RoundState>(erpApi, post('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round)), { quiet: true })
+  erpApi.post<RoundState>('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round), { quiet: true })
 
 export const resetStatus = (round: RoundKey, { number }: Reset, clearsShares: boolean) =>
-  callApi(
-    erpApi,
-    post('arrange/update/upload/status', { ...roundKeyOf(round), status: number, isClearKpi: Number(clearsShares) }),
-  )
+  erpApi.post('arrange/update/upload/status', {
+    ...roundKeyOf(round),
+    status: number,
+    isClearKpi: Number(clearsShares),
+  })
 
 export const resetDate = (round: RoundKey, { number }: Reset, uploadDate: string) =>
-  callApi(erpApi, post('arrange/update/upload/date', { ...roundKeyOf(round), status: number, uploadDate }))
+  erpApi.post('arrange/update/upload/date', { ...roundKeyOf(round), status: number, uploadDate })

@@ -1,5 +1,5 @@
 import type { LevelledCategory, LevelledForm } from '@/common/content'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 
 export interface CourseCategory extends LevelledCategory {
@@ -9,16 +9,13 @@ export interface CourseCategory extends LevelledCategory {
 /** The user's own, or all that the user sees of one side. */
 export const loadCategories = async (side?: Side) =>
   mapData(
-    await callApi<CourseCategory[] | null>(
-      openPlatform,
-      get('university/course/category/list', side && { belongType: side }),
-    ),
+    await openPlatform.get<CourseCategory[] | null>('university/course/category/list', side && { belongType: side }),
     // the parent tells the level, whatever the record says
     (categories) => (categories ?? []).map((one): CourseCategory => ({ ...one, level: one.parentId ? 1 : 0 })),
   )
 export const loadCategory = async (id: number) =>
   mapData(
-    await callApi<LevelledCategory>(openPlatform, get(`university/course/category/findById/${id}`)),
+    await openPlatform.get<LevelledCategory>(`university/course/category/findById/${id}`),
     ({ level, categoryName, parentId, sort }): LevelledForm => ({
       id,
       level: Number(level),
@@ -28,6 +25,5 @@ export const loadCategory = async (id: number) =>
     }),
   )
 export const saveCategory = ({ parentId, ...form }: LevelledForm) =>
-  callApi(openPlatform, post('university/course/category/update', { ...form, parentId: form.level ? parentId : 0 }))
-export const deleteCategory = (id: number) =>
-  callApi(openPlatform, { url: `university/course/category/del/${id}`, method: 'delete' })
+  openPlatform.post('university/course/category/update', { ...form, parentId: form.level ? parentId : 0 })
+export const deleteCategory = (id: number) => openPlatform.del(`university/course/category/del/${id}`)

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, post, openPlatform } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 import type { courseAudiences } from '../codes'
 import type { QuestionRecord } from '../questions/question'
@@ -50,41 +50,38 @@ export interface CourseQuery {
   belongType: Side
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadCourses = (query: CourseQuery & PageRequest<'list'>) =>
-  call<Page<Course, 'list'>>(post('university/course/findCourseHeadline', query))
+  openPlatform.post<Page<Course, 'list'>>('university/course/findCourseHeadline', query)
 export const loadCourse = async (id: number) =>
-  mapData(await call<StoredCourse>(get(`university/course/findCourseHeadlineById/${id}`)), (course): CourseForm => ({
-    courseType: course.courseType,
-    courseName: course.courseName,
-    selectedCategory: [course.categoryId1, course.categoryId2],
-    vipValue: course.vip,
-    labelIdList: course.labelIdList ?? [],
-    recommendNum: course.recommendNum,
-    sort: course.sort,
-    picUrl: course.picUrl,
-    postUrl: course.postUrl ?? '',
-    courseDescription: course.courseDescription ?? '',
-    questionList: course.questionList ?? [],
-  }))
+  mapData(
+    await openPlatform.get<StoredCourse>(`university/course/findCourseHeadlineById/${id}`),
+    (course): CourseForm => ({
+      courseType: course.courseType,
+      courseName: course.courseName,
+      selectedCategory: [course.categoryId1, course.categoryId2],
+      vipValue: course.vip,
+      labelIdList: course.labelIdList ?? [],
+      recommendNum: course.recommendNum,
+      sort: course.sort,
+      picUrl: course.picUrl,
+      postUrl: course.postUrl ?? '',
+      courseDescription: course.courseDescription ?? '',
+      questionList: course.questionList ?? [],
+    }),
+  )
 export const saveCourse = (form: CourseForm, courseId?: number) =>
-  call(
+  openPlatform.send(
     courseId
       ? post('university/course/editCourseHeadline', { ...form, courseId })
       : post('university/course/addCourseHeadline', form),
   )
-export const deleteCourse = (id: number) =>
-  call({
-    url: `university/course/delCourseHeadline/${id}`,
-    method: 'delete',
-  })
+export const deleteCourse = (id: number) => openPlatform.del(`university/course/delCourseHeadline/${id}`)
 
 /** The questions of a spreadsheet; nothing is stored yet. */
 export function readQuestionSheet(file: File) {
   const form = new FormData()
   form.append('file', file, file.name)
-  return call<QuestionRecord[]>(post('university/course/readExcel', form))
+  return openPlatform.post<QuestionRecord[]>('university/course/readExcel', form)
 }
 
 export const uploadPicture = uploadTo('sorvane/file/img/13')

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import type { ExamState } from '../codes'
 import type { ExamRuleFields } from '../exam-rules/ExamRules.vue'
 import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
@@ -60,10 +60,8 @@ export interface ExamAnswer extends QuestionRecord {
   isRead: 0 | 1
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadExams = (query: { examName: string } & PageRequest<'list'>) =>
-  call<Page<Exam, 'list'>>(post('university/exam/list', query))
+  openPlatform.post<Page<Exam, 'list'>>('university/exam/list', query)
 
 interface StoredExam extends Exam {
   notPassCredit: number | null
@@ -72,7 +70,7 @@ interface StoredExam extends Exam {
   examUserDetailList: SentLearner[] | null
 }
 export const loadExam = async (id: number) =>
-  mapData(await call<StoredExam>(get(`university/exam/detail/${id}`)), (exam): ExamForm => ({
+  mapData(await openPlatform.get<StoredExam>(`university/exam/detail/${id}`), (exam): ExamForm => ({
     examName: exam.examName,
     paper: exam.courseDetail,
     duration: exam.duration,
@@ -85,26 +83,24 @@ export const loadExam = async (id: number) =>
     people: (exam.examUserDetailList ?? []).map(learnerOf),
   }))
 export const saveExam = ({ paper, people, ...form }: ExamForm, id: number | '') =>
-  call(
-    post(`university/exam/${id === '' ? 'save' : 'update'}`, {
-      ...form,
-      id,
-      courseId: paper?.id,
-      questionNum: paper?.questionNum,
-      totalScore: paper?.totalScore,
-      examUserList: people.map(({ userId }) => ({ userId })),
-    }),
-  )
-export const deleteExam = (id: number) => call(get(`university/exam/delete/${id}`))
+  openPlatform.post(`university/exam/${id === '' ? 'save' : 'update'}`, {
+    ...form,
+    id,
+    courseId: paper?.id,
+    questionNum: paper?.questionNum,
+    totalScore: paper?.totalScore,
+    examUserList: people.map(({ userId }) => ({ userId })),
+  })
+export const deleteExam = (id: number) => openPlatform.get(`university/exam/delete/${id}`)
 
 export const loadPapers = ({ courseName }: { courseName: string }) =>
-  call<ExamPaper[]>(get('university/exam/courseQuestion/count', { courseName: encodeURIComponent(courseName) }))
+  openPlatform.get<ExamPaper[]>('university/exam/courseQuestion/count', { courseName: encodeURIComponent(courseName) })
 
 export const loadParticipants = (examId: number, query: LearnerQuery) =>
-  call<Participant[]>(post('university/exam/userList', { examId, ...query }))
+  openPlatform.post<Participant[]>('university/exam/userList', { examId, ...query })
 export const loadAnswers = (examUserId: number) =>
   allQuestions((page) =>
-    call<Page<ExamAnswer, 'list'>>(post('university/exam/user/examQuestion', { examUserId, ...page })),
+    openPlatform.post<Page<ExamAnswer, 'list'>>('university/exam/user/examQuestion', { examUserId, ...page }),
   )
 
 interface Mark {
@@ -114,4 +110,4 @@ interface Mark {
   isCorrect: 0 | 1
 }
 export const sendMarks = ({ examUserId, userId }: ExamAnswer, readList: Mark[]) =>
-  call(post('university/exam/read', { examUserId, userId, readList }))
+  openPlatform.post('university/exam/read', { examUserId, userId, readList })

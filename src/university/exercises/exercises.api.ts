@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
 import type { QuestionBank } from '../questions/questionBanks.api'
 
@@ -26,10 +26,8 @@ export interface Progress {
   zqNum: number
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadExercises = (query: { exerciseName: string } & PageRequest<'list'>) =>
-  call<Page<Exercise, 'list'>>(post('university/exercise/list', query))
+  openPlatform.post<Page<Exercise, 'list'>>('university/exercise/list', query)
 
 interface Detail {
   exerciseName: string
@@ -38,7 +36,7 @@ interface Detail {
 }
 export const loadExercise = async (id: number) =>
   mapData(
-    await call<Detail>(get(`university/exercise/detail/${id}`)),
+    await openPlatform.get<Detail>(`university/exercise/detail/${id}`),
     ({ exerciseName, exerciseBankDetailList, exerciseUserDetailList }): ExerciseForm => ({
       exerciseName,
       banks: exerciseBankDetailList ?? [],
@@ -46,18 +44,16 @@ export const loadExercise = async (id: number) =>
     }),
   )
 export const saveExercise = ({ exerciseName, banks, people }: ExerciseForm, id: number | '') =>
-  call(
-    post(`university/exercise/${id === '' ? 'save' : 'update'}`, {
-      id,
-      exerciseName,
-      num: banks.reduce((sum, { questionNum }) => sum + questionNum, 0),
-      exerciseBankList: banks.map(({ bankId }) => ({ bankId })),
-      exerciseUserList: people.map(({ userId }) => ({ userId })),
-    }),
-  )
-export const deleteExercise = (id: number) => call(get(`university/exercise/delete/${id}`))
+  openPlatform.post(`university/exercise/${id === '' ? 'save' : 'update'}`, {
+    id,
+    exerciseName,
+    num: banks.reduce((sum, { questionNum }) => sum + questionNum, 0),
+    exerciseBankList: banks.map(({ bankId }) => ({ bankId })),
+    exerciseUserList: people.map(({ userId }) => ({ userId })),
+  })
+export const deleteExercise = (id: number) => openPlatform.get(`university/exercise/delete/${id}`)
 export const turnExercise = (id: number, status: 0 | 1) =>
-  call(post('university/exercise/updateStatus', { id, status }))
+  openPlatform.post('university/exercise/updateStatus', { id, status })
 
 export const loadProgress = (exerciseId: number, query: LearnerQuery) =>
-  call<Progress[]>(post('university/exercise/userList', { exerciseId, ...query }))
+  openPlatform.post<Progress[]>('university/exercise/userList', { exerciseId, ...query })

@@ -1,4 +1,4 @@
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import type { LessonType } from '../codes'
 
 /** A lesson that somebody has studied. */
@@ -42,7 +42,7 @@ interface OwnCredits {
 }
 
 const call = <T>(path: string, query?: Record<string, string | number>) =>
-  callApi<T>(openPlatform, get(`universityApi/${path}`, query))
+  openPlatform.get<T>(`universityApi/${path}`, query)
 
 export const loadOwnRecords = () => call<LearningRecord[]>('user/findLearningRecord')
 export const loadRecordsOf = (userId: number) => call<LearningRecord[]>(`user/findLearningRecordByuserId/${userId}`)

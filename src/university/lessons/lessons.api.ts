@@ -1,6 +1,6 @@
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
 import type { LessonType } from '../codes'
@@ -45,15 +45,14 @@ export interface LessonForm {
   added: AddedFile[]
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const idsOf = (added: readonly AddedFile[]) => added.flatMap(({ mediaId }) => mediaId ?? [])
 
-export const loadLessons = (courseId: number) => call<Lesson[]>(get(`university/course/findCourseInfo/${courseId}`))
+export const loadLessons = (courseId: number) =>
+  openPlatform.get<Lesson[]>(`university/course/findCourseInfo/${courseId}`)
 export const loadLesson = async (id: number) =>
   mapData(
-    await call<Omit<LessonForm, 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }>(
-      get(`university/course/findByCourseId/${id}`),
+    await openPlatform.get<Omit<LessonForm, 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }>(
+      `university/course/findByCourseId/${id}`,
     ),
     ({ courseName, sort, credit, recommendNum, picUrl, courseDetailList }): LessonForm => ({
       courseName,
@@ -68,33 +67,25 @@ export const loadLesson = async (id: number) =>
     }),
   )
 export const addLesson = (categoryId3: number, form: LessonForm) =>
-  call(
-    post(
-      'university/course/addcourseinfo',
-      formOf({ ...omit(form, 'stored', 'added'), courseDetailIdList: idsOf(form.added).join(), categoryId3 }),
-    ),
+  openPlatform.post(
+    'university/course/addcourseinfo',
+    formOf({ ...omit(form, 'stored', 'added'), courseDetailIdList: idsOf(form.added).join(), categoryId3 }),
   )
 export const saveLesson = (
   courseId: number,
   { courseName, sort, credit, recommendNum, picUrl, stored, added }: LessonForm,
 ) =>
-  call(
-    post('university/course/editCourseInfo', {
-      courseId,
-      courseName,
-      sort,
-      credit,
-      recommendNum,
-      picUrl,
-      courseDetailList: stored,
-      courseDetailIdList: idsOf(added),
-    }),
-  )
-export const deleteLesson = (id: number) =>
-  call({
-    url: `university/course/delCourseInfo/${id}`,
-    method: 'delete',
+  openPlatform.post('university/course/editCourseInfo', {
+    courseId,
+    courseName,
+    sort,
+    credit,
+    recommendNum,
+    picUrl,
+    courseDetailList: stored,
+    courseDetailIdList: idsOf(added),
   })
+export const deleteLesson = (id: number) => openPlatform.del(`university/course/delCourseInfo/${id}`)
 
 /** Where a stored file is fetched as a download. */
 export const downloadAddress = ({ url }: StoredFile) =>
@@ -122,18 +113,17 @@ type SentLesson = Omit<OfferedLesson, 'auditStatus'>
 const withAudit = (row: SentLesson): OfferedLesson => ({ ...row, auditStatus: row.verifyStatus })
 
 export const loadOfferedLessons = async (query: OfferedLessonQuery & PageRequest<'list'>) =>
-  mapData(await call<Page<SentLesson, 'list'>>(post('university/course/listByStore', query)), ({ list, total }) => ({
-    total,
-    list: list.map(withAudit),
-  }))
+  mapData(
+    await openPlatform.post<Page<SentLesson, 'list'>>('university/course/listByStore', query),
+    ({ list, total }) => ({
+      total,
+      list: list.map(withAudit),
+    }),
+  )
 // the service takes the state by this name, and lists it by the right one
 export const auditLesson = (courseId: number, varifyStatus: string) =>
-  call(post('university/course/updateCourseinfo', formOf({ courseId, varifyStatus })))
-export const deleteOfferedLesson = (id: number) =>
-  call({
-    url: `university/course/delByCourseId/${id}`,
-    method: 'delete',
-  })
+  openPlatform.post('university/course/updateCourseinfo', formOf({ courseId, varifyStatus }))
+export const deleteOfferedLesson = (id: number) => openPlatform.del(`university/course/delByCourseId/${id}`)
 
 export interface LessonComment {
   id: number
@@ -147,6 +137,9 @@ export interface LessonComment {
 const notAudited = 0
 
 export const loadNewComments = (query: PageRequest<'list'>) =>
-  call<Page<LessonComment, 'list'>>(post('university/course/find/auditComment', { ...query, verifyStatus: notAudited }))
+  openPlatform.post<Page<LessonComment, 'list'>>('university/course/find/auditComment', {
+    ...query,
+    verifyStatus: notAudited,
+  })
 export const auditComment = (id: number, varifyStatus: string) =>
-  call(post('university/course/updateCourseComment', formOf({ id, varifyStatus })))
+  openPlatform.post('university/course/updateCourseComment', formOf({ id, varifyStatus }))

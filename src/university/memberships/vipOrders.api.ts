@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export const orderKinds = codeTable([
   { code: 1, text: '开通vip' },
@@ -60,21 +60,18 @@ interface MemberStore {
 }
 
 export const loadVipOrders = (query: VipOrderQuery & PageRequest<'list'>) =>
-  callApi<Page<VipOrder, 'list'>>(openPlatform, post('university/order/list', query))
+  openPlatform.post<Page<VipOrder, 'list'>>('university/order/list', query)
 
-export const memberStores = optionSource(() => callApi<MemberStore[]>(openPlatform, get('/manager/order/storeList')))
+export const memberStores = optionSource(() => openPlatform.get<MemberStore[]>('/manager/order/storeList'))
 
 export const saveVipOrder = ({ vipLevel, type, payTime, amount }: VipOrderForm, { userId, account }: MemberStore) =>
-  callApi(
-    openPlatform,
-    post('/manager/order/save', {
-      userId,
-      account,
-      vipLevel,
-      type,
-      payTime,
-      amount,
-      vipName: vipLevels.text(vipLevel),
-      orderFrom: '0',
-    }),
-  )
+  openPlatform.post('/manager/order/save', {
+    userId,
+    account,
+    vipLevel,
+    type,
+    payTime,
+    amount,
+    vipName: vipLevels.text(vipLevel),
+    orderFrom: '0',
+  })

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export const courseNatures = codeTable({
   large: { code: 1, text: '大课程' },
@@ -14,4 +14,4 @@ interface CourseChoice {
   courseName: string
   courseProperties: number
 }
-export const loadCourseChoices = () => callApi<CourseChoice[]>(openPlatform, get('/studio/course/simpleList'))
+export const loadCourseChoices = () => openPlatform.get<CourseChoice[]>('/studio/course/simpleList')

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ArticlePlace, ReadingQuery } from '@/materials'
 
@@ -13,7 +13,6 @@ export interface CourseRun {
 
 export async function loadCourseRuns(place: ArticlePlace, { month: time, keyword: key }: ReadingQuery) {
   const query = { ...place, storeId: signedInUser().storeId, type: 2, classType: 3, time, key }
-  const request = post('sorvane/findCurriculum', query)
-  const found = await callApi<{ content: CourseRun[] | null }>(storeApi, request, { anyCode: true })
+  const found = await storeApi.post<{ content: CourseRun[] | null }>('sorvane/findCurriculum', query, { anyCode: true })
   return mapData(found, ({ content }) => content)
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import type { QuestionType } from '../questions/question'
 
 export interface Paper {
@@ -27,17 +27,15 @@ interface SentPaper {
   paperQuestionList: { paperId?: number; questionId: number; score: number }[]
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadPapers = (query: { paperName: string } & PageRequest<'list'>) =>
-  call<Page<Paper, 'list'>>(post('university/paper/list', query))
+  openPlatform.post<Page<Paper, 'list'>>('university/paper/list', query)
 export const loadPaper = (id: number) =>
-  call<Pick<Paper, 'id' | 'paperName'> & { questionDetailList: PaperQuestion[] | null }>(
-    get(`university/paper/detail/${id}`),
+  openPlatform.get<Pick<Paper, 'id' | 'paperName'> & { questionDetailList: PaperQuestion[] | null }>(
+    `university/paper/detail/${id}`,
   )
 export const loadPaperQuestions = (id: number) =>
-  call<{ questionList: PaperQuestion[] | null }>(get(`university/paper/questionList/${id}`))
+  openPlatform.get<{ questionList: PaperQuestion[] | null }>(`university/paper/questionList/${id}`)
 export const savePaper = (paper: SentPaper) =>
-  call(post(`university/paper/${paper.id === '' ? 'save' : 'update'}`, paper))
-export const turnPaper = (id: number, status: 0 | 1) => call(post('university/paper/update', { id, status }))
-export const deletePaper = (id: number) => call(get(`university/paper/delete/${id}`))
+  openPlatform.post(`university/paper/${paper.id === '' ? 'save' : 'update'}`, paper)
+export const turnPaper = (id: number, status: 0 | 1) => openPlatform.post('university/paper/update', { id, status })
+export const deletePaper = (id: number) => openPlatform.get(`university/paper/delete/${id}`)

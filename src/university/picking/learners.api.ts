@@ -1,4 +1,4 @@
-import { callApi, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 /** Somebody who is to learn something. */
 export interface Learner {
@@ -28,11 +28,11 @@ const inOnePage = { pageNum: 1, pageSize: 2000 }
 
 export const loadLearners = async (query: LearnerQuery) =>
   mapData(
-    await callApi<{ list: SentLearner[]; total: number }>(
-      openPlatform,
-      post('university/exam/store/userList', { ...query, ...inOnePage }),
-    ),
+    await openPlatform.post<{ list: SentLearner[]; total: number }>('university/exam/store/userList', {
+      ...query,
+      ...inOnePage,
+    }),
     ({ list, total }) => ({ list: list.map(learnerOf), total }),
   )
 export const loadLearnerStores = () =>
-  callApi<{ storeId: number; storeName: string }[]>(openPlatform, post('university/exam/store/list', inOnePage))
+  openPlatform.post<{ storeId: number; storeName: string }[]>('university/exam/store/list', inOnePage)

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { post, openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 import type { QuestionRecord, QuestionType } from './question'
 
@@ -30,20 +30,18 @@ export interface SentQuestion {
   analysis: string
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadBanks = (query: { bankName?: string; belongType?: Side } & PageRequest<'list'>) =>
-  call<Page<QuestionBank, 'list'>>(post('university/question/bank/list', query))
+  openPlatform.post<Page<QuestionBank, 'list'>>('university/question/bank/list', query)
 /** The banks that the user's store may practise with. */
 export const loadStoreBanks = (query: { bankName: string } & PageRequest<'list'>) =>
-  call<Page<QuestionBank, 'list'>>(post('university/question/bank/findByStore', query))
+  openPlatform.post<Page<QuestionBank, 'list'>>('university/question/bank/findByStore', query)
 export const saveBank = ({ bankId, bankName }: { bankId: number | ''; bankName: string }) =>
-  call(
+  openPlatform.send(
     bankId === ''
       ? post('university/question/bank/save', { bankName })
       : post('university/question/bank/update', { id: bankId, bankName }),
   )
-export const deleteBank = (id: number) => call(get(`university/question/bank/delete/${id}`))
+export const deleteBank = (id: number) => openPlatform.get(`university/question/bank/delete/${id}`)
 
 export interface QuestionQuery {
   bankId: number | ''
@@ -51,17 +49,17 @@ export interface QuestionQuery {
   stem: string
 }
 export const loadQuestions = (query: QuestionQuery & PageRequest<'list'>) =>
-  call<Page<BankQuestion, 'list'>>(post('university/question/list', query))
-export const loadQuestion = (id: number) => call<BankQuestion>(get(`university/question/detail/${id}`))
+  openPlatform.post<Page<BankQuestion, 'list'>>('university/question/list', query)
+export const loadQuestion = (id: number) => openPlatform.get<BankQuestion>(`university/question/detail/${id}`)
 export const saveQuestion = (question: SentQuestion) =>
-  call(post(`university/question/${question.id === '' ? 'save' : 'update'}`, question))
-export const deleteQuestion = (id: number) => call(get(`university/question/delete/${id}`))
+  openPlatform.post(`university/question/${question.id === '' ? 'save' : 'update'}`, question)
+export const deleteQuestion = (id: number) => openPlatform.get(`university/question/delete/${id}`)
 export const deleteQuestions = (questionIdList: number[]) =>
-  call(post('university/question/deleteBatch', { questionIdList }))
+  openPlatform.post('university/question/deleteBatch', { questionIdList })
 
 export function importQuestions(bankId: number, file: File) {
   const form = new FormData()
   form.append('file', file, file.name)
   form.append('bankId', String(bankId))
-  return call(post('university/question/importExcel', form))
+  return openPlatform.post('university/question/importExcel', form)
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export interface StoreUse {
   storeId: number
@@ -31,9 +31,9 @@ export interface StoreUseQuery {
 }
 
 /** First the stores that don't belong to the brand, then those that do. */
-export const loadStoreKinds = () => callApi<{ totalNum: number }[]>(openPlatform, get('university/report/vipType'))
-export const loadSilentStores = () => callApi<unknown[]>(openPlatform, get('university/report/store/notNormal'))
+export const loadStoreKinds = () => openPlatform.get<{ totalNum: number }[]>('university/report/vipType')
+export const loadSilentStores = () => openPlatform.get<unknown[]>('university/report/store/notNormal')
 export const loadStoreUse = (query: StoreUseQuery & PageRequest<'list'>) =>
-  callApi<Page<StoreUse, 'list'>>(openPlatform, post('university/report/store/list', query))
+  openPlatform.post<Page<StoreUse, 'list'>>('university/report/store/list', query)
 export const loadCourseUse = (query: { storeId: number; startDate: string; endDate: string } & PageRequest<'list'>) =>
-  callApi<Page<CourseUse, 'list'>>(openPlatform, post('university/report/store/detail', query))
+  openPlatform.post<Page<CourseUse, 'list'>>('university/report/store/detail', query)

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { get, post, openPlatform } from '@/core/request'
 
 /** A person, a store or a course with its figures. Each list has fields of its own. */
 export interface Counted {
@@ -56,11 +56,10 @@ export type StatisticsQuery = Partial<Record<'userName' | 'storeName' | 'courseN
 
 const folder = '/university/count'
 export const loadStatistics = (list: string, query: StatisticsQuery & PageRequest<'list'>) =>
-  callApi<Page<Counted, 'list'>>(openPlatform, post(`${folder}/${list}`, query))
+  openPlatform.post<Page<Counted, 'list'>>(`${folder}/${list}`, query)
 
 /** Of a person in a period; without one, of whoever or whatever the statistics are about. */
 export const loadDetails = (detail: string, id: number, period?: Dates) =>
-  callApi<Detail[]>(
-    openPlatform,
+  openPlatform.send<Detail[]>(
     period ? post(`${folder}/${detail}`, { userId: id, ...period }) : get(`${folder}/${detail}/${id}`),
   )

@@ -1,5 +1,5 @@
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import type { planStates } from '../codes'
 import { formOf } from '../formOf'
 import type { Side } from '../sides'
@@ -64,26 +64,26 @@ export interface CourseQuestion {
   score: number | null
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 // the service chooses the size of a page
 export const loadPlans = ({ pageNum }: PageRequest<'list'>) =>
-  call<Page<StudyPlan, 'list'>>(get(`/university/studyplan/list/${pageNum}`))
-export const deletePlan = (id: number) =>
-  call({
-    url: `/university/studyplan/del/${id}`,
-    method: 'delete',
-  })
-export const addPlan = (plan: SentPlan) => call(post('/university/studyplan/addPlanCourse', plan))
+  openPlatform.get<Page<StudyPlan, 'list'>>(`/university/studyplan/list/${pageNum}`)
+export const deletePlan = (id: number) => openPlatform.del(`/university/studyplan/del/${id}`)
+export const addPlan = (plan: SentPlan) => openPlatform.post('/university/studyplan/addPlanCourse', plan)
 
 export const loadPlanLearners = (planId: number, { pageNum }: PageRequest<'list'>) =>
-  call<Page<PlanLearner, 'list'>>(post(`/university/studyplan/studyPlanInfo/list/${pageNum}`, formOf({ planId })))
+  openPlatform.post<Page<PlanLearner, 'list'>>(
+    `/university/studyplan/studyPlanInfo/list/${pageNum}`,
+    formOf({ planId }),
+  )
 export const loadPlanLessons = (planId: number, userId: number) =>
-  call<PlanLesson[]>(post('/university/studyplan/studyPlanUserInfo/list', formOf({ planId, userId })))
+  openPlatform.post<PlanLesson[]>('/university/studyplan/studyPlanUserInfo/list', formOf({ planId, userId }))
 
 export const loadCourses = (belongType: Side) =>
-  call<{ list: CourseChoice[] | null }>(
-    post('university/course/findCourseHeadline', { pageSize: 1000, pageNum: 1, manageType: 'studyPlan', belongType }),
-  )
+  openPlatform.post<{ list: CourseChoice[] | null }>('university/course/findCourseHeadline', {
+    pageSize: 1000,
+    pageNum: 1,
+    manageType: 'studyPlan',
+    belongType,
+  })
 export const loadCourseQuestions = (courseId: number) =>
-  call<CourseQuestion[]>(get(`university/course/findQuestion/${courseId}`))
+  openPlatform.get<CourseQuestion[]>(`university/course/findQuestion/${courseId}`)

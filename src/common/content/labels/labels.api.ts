@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 interface SharedLabel {
   id: number
@@ -9,6 +9,6 @@ interface SharedLabel {
 const catalogue = { type: '4', storeId: 0 }
 
 export const loadSharedLabels = (options?: { quiet: boolean }) =>
-  callApi<SharedLabel[]>(erpApi, post('sorvane/photoControl/getScheduleLabels', catalogue), options)
+  erpApi.post<SharedLabel[]>('sorvane/photoControl/getScheduleLabels', catalogue, options)
 export const addSharedLabel = (scheduleLabel: string) =>
-  callApi(erpApi, post('sorvane/photoControl/addScheduleLabels', { ...catalogue, scheduleLabel }))
+  erpApi.post('sorvane/photoControl/addScheduleLabels', { ...catalogue, scheduleLabel })

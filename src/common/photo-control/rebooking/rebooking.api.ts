@@ -1,9 +1,9 @@
 import type { RoundKey } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 
 const read = <T>(call: string, query: Record<string, string | number>) =>
-  callApi<T>(erpApi, get(`/sorvane/photograph/${call}`, query))
+  erpApi.get<T>(`/sorvane/photograph/${call}`, query)
 
 /** The posts that a re-booking fills, by their fields in a round's row. */
 export const posts = {
@@ -36,7 +36,7 @@ export type RebookedOrder = Pick<RebookedRound, 'orderNum' | 'growNum' | 'photoI
 
 /** How a round stands by now; undefined when it has gone. */
 export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
-  const found = await callApi<Page<RebookedRound>>(erpApi, post('/sorvane/photograph/list', { msg: orderNum, photoId }))
+  const found = await erpApi.post<Page<RebookedRound>>('/sorvane/photograph/list', { msg: orderNum, photoId })
   return mapData(found, ({ content }) => {
     const round = content.find((one) => one.growNum === Number(growNum))
     return round && { photoId, ...round }
@@ -75,13 +75,10 @@ interface Rebooking extends RoundKey, PostHolders {
 
 /** The service knows the day, the time and the photographer by two names each. */
 export const saveRebooking = (rebooking: Rebooking) =>
-  callApi(
-    erpApi,
-    post('/sorvane/photograph/anginYuYue', {
-      ...rebooking,
-      appointmentTimel: rebooking.photoDate,
-      dangQiDate: rebooking.photoTime,
-      photoerId: rebooking.photographerId,
-      isNeedDayId: rebooking.dayId !== '',
-    }),
-  )
+  erpApi.post('/sorvane/photograph/anginYuYue', {
+    ...rebooking,
+    appointmentTimel: rebooking.photoDate,
+    dangQiDate: rebooking.photoTime,
+    photoerId: rebooking.photographerId,
+    isNeedDayId: rebooking.dayId !== '',
+  })

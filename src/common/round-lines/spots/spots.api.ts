@@ -1,5 +1,5 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, type Service } from '@/core/request'
+import { mapData, type Service } from '@/core/request'
 
 export interface SpotForm {
   /** None on a new spot. */
@@ -36,7 +36,7 @@ export interface SpotQuery {
 
 /** The order service and the open platform answer these calls alike. */
 export function spotCalls(service: Service) {
-  const call = <T>(url: string, data?: object) => callApi<T>(service, post(`product/scenic/${url}`, data))
+  const call = <T>(url: string, data?: object) => service.post<T>(`product/scenic/${url}`, data)
   return {
     loadSpots: (query: SpotQuery) => call<Spot[]>('list', query),
     saveSpot: (form: SpotForm) => call('save', form),

@@ -1,5 +1,5 @@
 import { optionSource, useOptions } from '@/core/blocks'
-import { callApi, get, mapData, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 
 interface Named {
   id: number
@@ -9,10 +9,7 @@ interface Named {
 /** The store's departments, each with its staff. */
 export const storeDepartments = optionSource(async () =>
   mapData(
-    await callApi<(Named & { subList?: Named[] | null })[] | null>(
-      storeApi,
-      get('/sorvane/StoreClerk/getOrganization'),
-    ),
+    await storeApi.get<(Named & { subList?: Named[] | null })[] | null>('/sorvane/StoreClerk/getOrganization'),
     (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),
   ),
 )

@@ -1,5 +1,5 @@
 import { optionSource, useOptions } from '@/core/blocks'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Department {
@@ -16,7 +16,7 @@ export interface Department {
 export type DepartmentChoice = { value: number; label: string; count?: number; children?: DepartmentChoice[] }
 
 export const loadDepartments = (storeId: number) =>
-  callApi<Department[]>(storeApi, get(`sorvane/department/findDepartmentList/${storeId}`))
+  storeApi.get<Department[]>(`sorvane/department/findDepartmentList/${storeId}`)
 
 /** Departments as trees and cascaders take them. */
 export const departmentChoices = (departments: readonly Department[]): DepartmentChoice[] =>

@@ -1,4 +1,4 @@
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { staffStates } from '../staffStates'
 
 export interface StaffRow {
@@ -19,13 +19,10 @@ interface StaffQuery {
 
 /** Everyone at work in a store who meets the query. */
 export const findStaff = (query: StaffQuery) =>
-  callApi<{ content: StaffRow[] }>(
-    storeApi,
-    post('sorvane/StoreClerk/list', {
-      ...query,
-      roleId: '',
-      pageNumber: 1,
-      pageSize: 9999,
-      status: staffStates.codes.atWork,
-    }),
-  )
+  storeApi.post<{ content: StaffRow[] }>('sorvane/StoreClerk/list', {
+    ...query,
+    roleId: '',
+    pageNumber: 1,
+    pageSize: 9999,
+    status: staffStates.codes.atWork,
+  })

@@ -1,4 +1,4 @@
-import { callApi, get, storeApi, type CallResult } from '@/core/request'
+import { storeApi, type CallResult } from '@/core/request'
 
 export const entryTypes = { store: 0, department: 1, clerk: 2 } as const
 
@@ -24,7 +24,7 @@ const listOf = (result: CallResult<OrganisationEntry[] | null>) => {
   return Array.isArray(data) ? data : null
 }
 const load = async (by: string, getData?: Record<string, string | number>) =>
-  listOf(await callApi<OrganisationEntry[]>(storeApi, get(path + by, getData)))
+  listOf(await storeApi.get<OrganisationEntry[]>(path + by, getData))
 
 export const loadGroup = () => load('ByGroupId')
 export const loadDepartment = async (deptId: number) =>

@@ -1,6 +1,6 @@
 import type { ImportSummary } from '@/common/sheet-import'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, crmApi, openPlatform } from '@/core/request'
+import { crmApi, openPlatform } from '@/core/request'
 import type { Customer } from '../../customer'
 
 /** Sent only by those who may hand customers to other stores. */
@@ -10,8 +10,7 @@ interface Destination {
   isCompletelyTransfer?: string
 }
 
-const send = (path: string, customerIdList: number[], more?: object) =>
-  callApi(crmApi, post(path, { customerIdList, ...more }))
+const send = (path: string, customerIdList: number[], more?: object) => crmApi.post(path, { customerIdList, ...more })
 
 export const handOvers = {
   transfer: (ids: number[], clerkId: number, _stage: number, to: Destination) =>
@@ -24,9 +23,8 @@ export const handOvers = {
 export type HandOver = keyof typeof handOvers
 
 export const loadReachableStores = (clerkId: number) =>
-  callApi<{ storeId: number; storeName: string }[] | null>(
-    openPlatform,
-    get(`sorvane/StoreClerk/findAllStoreByClerkId/${clerkId}`),
+  openPlatform.get<{ storeId: number; storeName: string }[] | null>(
+    `sorvane/StoreClerk/findAllStoreByClerkId/${clerkId}`,
   )
 
 export const changeChannel = (ids: number[], channelId: number | string) =>
@@ -36,12 +34,12 @@ export const deleteCustomers = (ids: number[]) => send('/customer/delete', ids)
 export const moveToHighSeas = (ids: number[]) => send('/customer/move/seas', ids)
 export const claimCustomers = (ids: number[]) => send('/customer/fishBySeas', ids)
 export const loadHighSeas = (page: PageRequest) =>
-  callApi<Page<Customer & { customerName: string }>>(crmApi, post('/customer/seas/list', page))
+  crmApi.post<Page<Customer & { customerName: string }>>('/customer/seas/list', page)
 
 export const templatePath = 'upload/excel-template/客资导入模板.xls'
 
 export function importCustomers(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return callApi<ImportSummary>(crmApi, post('customer/import', form))
+  return crmApi.post<ImportSummary>('customer/import', form)
 }

@@ -1,4 +1,4 @@
-import { callApi, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import type { Customer } from '../../customer'
 
 const isEmpty = (value: unknown) => !value || (typeof value === 'object' && !Object.keys(value).length)
@@ -42,11 +42,8 @@ const sentFields = [
 ]
 
 export const saveMerge = (customerId: number, mergeCustomerIdList: number[], result: Customer) =>
-  callApi(
-    crmApi,
-    post('/customer/merge/save', {
-      customerId,
-      mergeCustomerIdList,
-      ...Object.fromEntries(sentFields.map((field) => [field, result[field]])),
-    }),
-  )
+  crmApi.post('/customer/merge/save', {
+    customerId,
+    mergeCustomerIdList,
+    ...Object.fromEntries(sentFields.map((field) => [field, result[field]])),
+  })

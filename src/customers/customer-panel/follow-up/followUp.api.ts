@@ -1,10 +1,10 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { dictTypes } from '../../choices'
 import type { Customer } from '../../customer'
 import { outcomeOf, visits, type Outcome, type Step } from './followSteps'
 
 export const loadFollowTimes = () =>
-  callApi<{ id: number; name?: string; value: string }[]>(crmApi, get('/customer/follow/scope'), {
+  crmApi.get<{ id: number; name?: string; value: string }[]>('/customer/follow/scope', undefined, {
     quiet: true,
     anyCode: true,
   })
@@ -13,28 +13,25 @@ export const loadFollowTimes = () =>
 export function saveStep(customer: Customer, step: Step, siteId: number | '') {
   const asks = (part: Outcome['asks'][number]) => outcomeOf(customer, step)?.asks.includes(part)
   const arrivalTime = step.isArrival === visits.yes ? step.arrivalTime : ''
-  return callApi<{ orderId?: number } | null>(
-    crmApi,
-    post('/customer/operation', {
-      customerId: customer.customerId,
-      operator: customer.operation,
-      operationType: step.operationType,
-      uselessType: asks('useless') && step.uselessType === dictTypes.invalid ? 1 : 2,
-      ...(asks('useless') && { uselessReason: step.uselessReason }),
-      ...(asks('undecided') && { wdType: step.wdType, uncertainCause: step.uncertainCause }),
-      ...(asks('followTime') && { followTime: step.followTime }),
-      ...(asks('appointment') && { appointmentTime: `${step.appointmentDay} ${step.appointmentClock}:00` }),
-      isArrival: step.isArrival,
-      arrivalTime,
-      firstArrivalTime: customer.firstArrivalTime || arrivalTime,
-      activityAuditStatus: step.activityAuditStatus,
-      activityOrderId: customer.activityOrderId,
-      validStatus: step.validStatus,
-      siteId,
-      remark: step.remark,
-      remarkImgList: step.pictures,
-    }),
-  )
+  return crmApi.post<{ orderId?: number } | null>('/customer/operation', {
+    customerId: customer.customerId,
+    operator: customer.operation,
+    operationType: step.operationType,
+    uselessType: asks('useless') && step.uselessType === dictTypes.invalid ? 1 : 2,
+    ...(asks('useless') && { uselessReason: step.uselessReason }),
+    ...(asks('undecided') && { wdType: step.wdType, uncertainCause: step.uncertainCause }),
+    ...(asks('followTime') && { followTime: step.followTime }),
+    ...(asks('appointment') && { appointmentTime: `${step.appointmentDay} ${step.appointmentClock}:00` }),
+    isArrival: step.isArrival,
+    arrivalTime,
+    firstArrivalTime: customer.firstArrivalTime || arrivalTime,
+    activityAuditStatus: step.activityAuditStatus,
+    activityOrderId: customer.activityOrderId,
+    validStatus: step.validStatus,
+    siteId,
+    remark: step.remark,
+    remarkImgList: step.pictures,
+  })
 }
 
 const aboutAudit = ({ customerId, checkInfo }: Customer, { remark }: Step) => ({
@@ -44,7 +41,7 @@ const aboutAudit = ({ customerId, checkInfo }: Customer, { remark }: Step) => ({
 })
 
 export const decideAudit = (customer: Customer, step: Step) =>
-  callApi(crmApi, post('/customer/check', { ...aboutAudit(customer, step), checkStatus: step.checkStatus }))
+  crmApi.post('/customer/check', { ...aboutAudit(customer, step), checkStatus: step.checkStatus })
 
 export const repealAudit = (customer: Customer, step: Step) =>
-  callApi(crmApi, post('/customer/cancelCheck', aboutAudit(customer, step)))
+  crmApi.post('/customer/cancelCheck', aboutAudit(customer, step))

@@ -1,7 +1,7 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 const read = <T>(path: string, ...parts: (number | string)[]) =>
-  callApi<T | null>(crmApi, get([path, ...parts.map(encodeURIComponent)].join('/')), { quiet: true, anyCode: true })
+  crmApi.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, { quiet: true, anyCode: true })
 
 export interface Remark {
   createTime: string
@@ -11,7 +11,7 @@ export interface Remark {
 }
 export const loadRemarks = (customerId: number) => read<Remark[]>('/customer/remark/list', customerId)
 export const saveRemark = (customerId: number, remarkContent: string) =>
-  callApi(crmApi, post('/customer/remark/save', { customerId, remarkContent }))
+  crmApi.post('/customer/remark/save', { customerId, remarkContent })
 
 export interface LogEntry {
   operationTime: string

@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 export interface CustomerOrder {
   orderId: number
@@ -7,7 +7,7 @@ export interface CustomerOrder {
 
 const shootingOrders = '1'
 export const loadCustomerOrders = (customerId: number) =>
-  callApi<CustomerOrder[] | null>(crmApi, post('/customer/order/list', { customerId, orderType: shootingOrders }))
+  crmApi.post<CustomerOrder[] | null>('/customer/order/list', { customerId, orderType: shootingOrders })
 
 type Line<Field extends string> = Record<Field, string | number>
 export type Round = { growNum: number } & Line<
@@ -17,8 +17,7 @@ export type Spot = Line<'scenicName' | 'photographerTime' | 'photographer' | 'dr
 type PhotoWork = Line<'stageName' | 'status' | 'clerkName' | 'planDate' | 'finishDate'>
 export type Product = Line<'productName' | 'pNumber' | 'productNum' | 'sendedTime' | 'backTime' | 'takedTime'>
 
-const read = <T>(...parts: (string | number)[]) =>
-  callApi<T | null>(crmApi, get(`customer/erpOrder/${parts.join('/')}`))
+const read = <T>(...parts: (string | number)[]) => crmApi.get<T | null>(`customer/erpOrder/${parts.join('/')}`)
 
 export const loadRounds = (orderId: number) => read<Round[]>('growInfo', orderId)
 export const loadSpots = (orderId: number, growNum: number) =>

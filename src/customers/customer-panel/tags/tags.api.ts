@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi, openPlatform } from '@/core/request'
+import { crmApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Label {
@@ -8,11 +8,10 @@ export interface Label {
 /** A label on a customer; `id` takes it off again. */
 export type CustomerTag = Label & { id: number }
 
-export const loadTags = (customerId: number) =>
-  callApi<CustomerTag[]>(crmApi, get(`/customer/label/list/${customerId}`))
+export const loadTags = (customerId: number) => crmApi.get<CustomerTag[]>(`/customer/label/list/${customerId}`)
 export const attachTag = (customerId: number, labelId: number) =>
-  callApi(crmApi, post('/customer/label/save', { customerId, labelId }))
-export const removeTag = (id: number) => callApi(crmApi, get(`/customer/label/delete/${id}`))
+  crmApi.post('/customer/label/save', { customerId, labelId })
+export const removeTag = (id: number) => crmApi.get(`/customer/label/delete/${id}`)
 
 /** A level of the catalogue is named by the labels above it. */
 const levelBelow = ([firstClassId = 0, secondClassId = 0]: number[]) => ({
@@ -22,6 +21,6 @@ const levelBelow = ([firstClassId = 0, secondClassId = 0]: number[]) => ({
   storeId: signedInUser().storeId,
 })
 export const loadLabels = (parents: number[]) =>
-  callApi<Label[]>(openPlatform, post('studio/label/getListByParams', levelBelow(parents)))
+  openPlatform.post<Label[]>('studio/label/getListByParams', levelBelow(parents))
 export const createLabel = (parents: number[], labelName: string) =>
-  callApi(openPlatform, post('studio/label/save', { ...levelBelow(parents), labelName }))
+  openPlatform.post('studio/label/save', { ...levelBelow(parents), labelName })

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 /** From whom to whom customers go. Without purification, the entry leads to the invitation at once. */
 export const handOvers = codeTable({
@@ -59,8 +59,7 @@ interface Unit {
   subList?: Unit[] | null
 }
 
-export const loadStages = () => callApi<AllotStage[]>(crmApi, get('/setup/allot/rule/list'), { quiet: true })
-export const saveStages = (allotRuleList: AllotStage[]) =>
-  callApi(crmApi, post('/setup/allot/rule/save', { allotRuleList }))
+export const loadStages = () => crmApi.get<AllotStage[]>('/setup/allot/rule/list', undefined, { quiet: true })
+export const saveStages = (allotRuleList: AllotStage[]) => crmApi.post('/setup/allot/rule/save', { allotRuleList })
 /** Departments with their staff. */
-export const loadOrganisation = () => callApi<Unit[]>(crmApi, get('/customer/department/list'))
+export const loadOrganisation = () => crmApi.get<Unit[]>('/customer/department/list')

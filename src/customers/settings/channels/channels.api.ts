@@ -1,6 +1,6 @@
 import type { StoreShare } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 
@@ -25,28 +25,33 @@ export interface Channel extends ChannelForm {
 export const isOwn = ({ channelType }: Channel) => Number(channelType) === 1
 
 export const loadChannels = (query: { parentId: number } & PageRequest) =>
-  callApi<Page<Channel>>(crmApi, post('/channel/list', query))
+  crmApi.post<Page<Channel>>('/channel/list', query)
 
 /** `searchclerkId` is the developer that the channel had when it was opened. */
 export const saveChannel = (form: ChannelForm & { exploiterId?: number; searchclerkId?: string }) =>
-  callApi(crmApi, post('/channel/save', form))
+  crmApi.post('/channel/save', form)
 export const changeChannel = (id: number, change: { status: number } | { sort: string | null }) =>
-  callApi(crmApi, post('/channel/save', { id, ...change }), { okText: '成功' })
-export const deleteChannel = (id: number) => callApi(crmApi, get(`/channel/delete/${id}`))
+  crmApi.post('/channel/save', { id, ...change }, { okText: '成功' })
+export const deleteChannel = (id: number) => crmApi.get(`/channel/delete/${id}`)
 
 export const loadWaitingCustomers = (channelId: number) =>
-  callApi<Page<unknown>>(
-    crmApi,
-    post('/customer/list', { pageNumber: '1', pageSize: '10', channelIdList: [channelId], firstStatusCode: 'ALLOT' }),
-  )
+  crmApi.post<Page<unknown>>('/customer/list', {
+    pageNumber: '1',
+    pageSize: '10',
+    channelIdList: [channelId],
+    firstStatusCode: 'ALLOT',
+  })
 
 /** `status` is that of the copies. */
 export function shareChannels(channels: Channel[], storeIds: number[], status: number) {
   const { storeId: originStoreId, storeName: originStoreName } = signedInUser()
-  return callApi<StoreShare[] | null>(
-    crmApi,
-    post('/channel/sync', { storeIds, channels, status, originStoreId, originStoreName }),
-  )
+  return crmApi.post<StoreShare[] | null>('/channel/sync', {
+    storeIds,
+    channels,
+    status,
+    originStoreId,
+    originStoreName,
+  })
 }
 
 /** The page on which people leave their number as customers of a channel. */

@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** How the rows of customers in a state are painted. */
@@ -14,7 +14,5 @@ export interface StatusColour {
   status: number
 }
 
-export const loadColours = () =>
-  callApi<StatusColour[]>(crmApi, get(`/setup/getSystemColorList/${signedInUser().storeId}`))
-export const saveColours = (crmColorList: StatusColour[]) =>
-  callApi(crmApi, post('/setup/saveSystemColorList', { crmColorList }))
+export const loadColours = () => crmApi.get<StatusColour[]>(`/setup/getSystemColorList/${signedInUser().storeId}`)
+export const saveColours = (crmColorList: StatusColour[]) => crmApi.post('/setup/saveSystemColorList', { crmColorList })

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 export const communicationKinds = [
   { value: 1, tab: '电话沟通', label: '手机' },
@@ -24,12 +24,10 @@ export interface StateRow extends StateForm {
 }
 
 export const loadStates = (query: { communicateType: number }) =>
-  callApi<StateRow[]>(crmApi, post('/communicateStatus/list', query))
+  crmApi.post<StateRow[]>('/communicateStatus/list', query)
 export const saveState = (
   { id, communicateName, backgroundColor, communicateType, status }: StateForm,
   okText?: string,
 ) =>
-  callApi(crmApi, post('/communicateStatus/save', { id, communicateName, backgroundColor, communicateType, status }), {
-    okText,
-  })
-export const deleteState = ({ id }: StateRow) => callApi(crmApi, get(`/communicateStatus/delete/${id}`))
+  crmApi.post('/communicateStatus/save', { id, communicateName, backgroundColor, communicateType, status }, { okText })
+export const deleteState = ({ id }: StateRow) => crmApi.get(`/communicateStatus/delete/${id}`)

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, crmApi, marketingExports } from '@/core/request'
+import { crmApi, marketingExports } from '@/core/request'
 
 /** The posts of a team: the fields of its member, and the list of the staff who can hold it. */
 export const teamPosts = [
@@ -22,12 +22,11 @@ export interface TeamQuery {
   messageName: string
 }
 
-export const loadTeams = (query: TeamQuery & PageRequest) =>
-  callApi<Page<DoorTeam>>(crmApi, post('/doorTeam/list', query))
+export const loadTeams = (query: TeamQuery & PageRequest) => crmApi.post<Page<DoorTeam>>('/doorTeam/list', query)
 /** A notice about somebody who is in a team already; empty otherwise. */
-export const checkMember = (clerkId: number | string) => callApi<string | null>(crmApi, get(`/doorTeam/get/${clerkId}`))
-export const saveTeam = (team: DoorTeam) => callApi(crmApi, post('/doorTeam/save', team))
-export const removeTeam = ({ id }: DoorTeam) => callApi(crmApi, { url: `/doorTeam/${id}`, method: 'delete' })
+export const checkMember = (clerkId: number | string) => crmApi.get<string | null>(`/doorTeam/get/${clerkId}`)
+export const saveTeam = (team: DoorTeam) => crmApi.post('/doorTeam/save', team)
+export const removeTeam = ({ id }: DoorTeam) => crmApi.del(`/doorTeam/${id}`)
 /** Unsigned, and with its search text even where that is empty. */
 export const exportTeams = (query: TeamQuery) =>
-  callApi<Blob>(marketingExports, { ...post('crm/doorTeam/export', query), responseType: 'blob' })
+  marketingExports.post<Blob>('crm/doorTeam/export', query, { responseType: 'blob' })

@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 export type DayCount = 'orderDays' | 'marryDays' | 'expectedDays' | 'birthDays'
 
@@ -27,7 +27,7 @@ interface GrowthSource {
 
 const path = '/stage/grow/rule/'
 
-export const loadSources = () => callApi<GrowthSource[]>(crmApi, get(`${path}serviceType`))
-export const loadRules = () => callApi<GrowthRule[]>(crmApi, get(`${path}list`))
-export const saveRule = (rule: RuleForm, okText?: string) => callApi(crmApi, post(`${path}save`, rule), { okText })
-export const deleteRule = ({ id }: GrowthRule) => callApi(crmApi, get(`${path}delete/${id}`))
+export const loadSources = () => crmApi.get<GrowthSource[]>(`${path}serviceType`)
+export const loadRules = () => crmApi.get<GrowthRule[]>(`${path}list`)
+export const saveRule = (rule: RuleForm, okText?: string) => crmApi.post(`${path}save`, rule, { okText })
+export const deleteRule = ({ id }: GrowthRule) => crmApi.get(`${path}delete/${id}`)

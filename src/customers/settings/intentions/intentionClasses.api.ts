@@ -1,6 +1,6 @@
-import { callApi, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import type { SentClass } from './intentionClasses'
 
 /** The service takes them among the store's settings. */
 export const saveIntentionClasses = (crmIntentionList: SentClass[]) =>
-  callApi(crmApi, post('/setup/save', { crmIntentionList }), { okText: '保存设置成功' })
+  crmApi.post('/setup/save', { crmIntentionList }, { okText: '保存设置成功' })

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 /** What the submissions of an outside form become; the codes name its fields in that service. */
 export interface FormFields {
@@ -36,12 +36,12 @@ export interface OutsideAccount {
 
 const path = '/setup/goldDataForm/'
 
-export const loadForms = (query: FormQuery) => callApi<Page<OnlineForm>>(crmApi, post(`${path}list`, query))
+export const loadForms = (query: FormQuery) => crmApi.post<Page<OnlineForm>>(`${path}list`, query)
 export const saveOnlineForm = (form: FormFields & { id: number | ''; channelId?: string | number }) =>
-  callApi(crmApi, post(`${path}save`, form))
+  crmApi.post(`${path}save`, form)
 export const saveFormStatus = ({ formId: id, channelId }: OnlineForm, status: number) =>
-  callApi(crmApi, post(`${path}save`, { id, channelId, status }), { okText: '修改成功' })
-export const deleteForm = ({ formId }: OnlineForm) => callApi(crmApi, get(`${path}delete/${formId}`))
+  crmApi.post(`${path}save`, { id, channelId, status }, { okText: '修改成功' })
+export const deleteForm = ({ formId }: OnlineForm) => crmApi.get(`${path}delete/${formId}`)
 
-export const loadAccount = () => callApi<OutsideAccount | null>(crmApi, get('/setup/yunque/info'), { quiet: true })
-export const saveAccount = (account: OutsideAccount) => callApi(crmApi, post('/setup/yunque/save', account))
+export const loadAccount = () => crmApi.get<OutsideAccount | null>('/setup/yunque/info', undefined, { quiet: true })
+export const saveAccount = (account: OutsideAccount) => crmApi.post('/setup/yunque/save', account)

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export const pushTypes = codeTable([
   { code: 1, text: '新订单推送' },
@@ -31,11 +31,11 @@ const path = '/robot/webhook/'
 
 /** Undefined where the server takes settings but doesn't tell them. */
 export const loadRobots = () =>
-  callApi<Partial<RobotSetting> | null | undefined>(storeApi, get(`${path}setting/info`), {
+  storeApi.get<Partial<RobotSetting> | null | undefined>(`${path}setting/info`, undefined, {
     quiet: true,
     otherWay: async () => ({ ok: true, data: undefined, msg: '' }),
   })
-export const saveRobots = (setting: RobotSetting) => callApi(storeApi, post(`${path}setting/save`, setting))
-export const loadTemplates = () => callApi<RobotTemplate[]>(storeApi, get(`${path}template/list`))
-export const saveTemplate = (template: RobotTemplate) => callApi(storeApi, post(`${path}template/save`, template))
-export const deleteTemplate = ({ id }: RobotTemplate) => callApi(storeApi, get(`${path}deleteTemplateById/${id}`))
+export const saveRobots = (setting: RobotSetting) => storeApi.post(`${path}setting/save`, setting)
+export const loadTemplates = () => storeApi.get<RobotTemplate[]>(`${path}template/list`)
+export const saveTemplate = (template: RobotTemplate) => storeApi.post(`${path}template/save`, template)
+export const deleteTemplate = ({ id }: RobotTemplate) => storeApi.get(`${path}deleteTemplateById/${id}`)

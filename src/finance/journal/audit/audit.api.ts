@@ -1,7 +1,7 @@
 import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import { codeTable, type CodeOf, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { isNumeric } from '@/payments'
 import { sentKind } from '../collectionKinds'
@@ -66,18 +66,15 @@ function withAmount({ payMethod, type, ...others }: MethodTotal): MethodTotal {
 
 export const loadTotals = async (query: SentQuery) =>
   mapData(
-    await callApi<{ title: JournalTotals | null } | null>(
-      erpApi,
-      post('/sorvane/flowReport/getReportTitle', bodyOf(query)),
-    ),
+    await erpApi.post<{ title: JournalTotals | null } | null>('/sorvane/flowReport/getReportTitle', bodyOf(query)),
     (reply) => reply?.title ?? {},
   )
 
 export const loadMethods = async (query: SentQuery) =>
   mapData(
-    await callApi<{ payMethods: MethodTotal[] | null } | null>(
-      erpApi,
-      post('/sorvane/flowReport/getReportMethod', bodyOf(query)),
+    await erpApi.post<{ payMethods: MethodTotal[] | null } | null>(
+      '/sorvane/flowReport/getReportMethod',
+      bodyOf(query),
     ),
     (reply) => (reply?.payMethods ?? []).map(withAmount),
   )
@@ -91,7 +88,7 @@ export interface AuditRecord {
 }
 
 export const loadAudits = (flowId: number) =>
-  callApi<AuditRecord[] | null>(erpApi, post('sorvane/flowReport/getAuditList', { flowId }))
+  erpApi.post<AuditRecord[] | null>('sorvane/flowReport/getAuditList', { flowId })
 
 export const verdicts = codeTable({
   passed: { code: '1', text: '审核通过' },
@@ -106,7 +103,7 @@ export interface Verdict {
 }
 
 export const auditFlow = ({ id, growNum }: { id: number; growNum?: number | null }, verdict: Verdict) =>
-  callApi(erpApi, post('/sorvane/flowReport/auditFlow', { id, growNum, ...verdict }))
+  erpApi.post('/sorvane/flowReport/auditFlow', { id, growNum, ...verdict })
 
 export const auditFlows = (flowIds: number[], verdict: Verdict) =>
-  callApi(erpApi, post('/sorvane/flowReport/auditFlows', { flowIds, ...verdict }))
+  erpApi.post('/sorvane/flowReport/auditFlows', { flowIds, ...verdict })

@@ -1,7 +1,7 @@
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
 import { codeTable, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
-import { callApi, get, post, erpApi, storeApi } from '@/core/request'
+import { erpApi, storeApi } from '@/core/request'
 import { loadJournal } from '../journal.api'
 
 export const dayChips = {
@@ -35,10 +35,10 @@ export const loadStatement = (query: StatementQuery) => loadJournal(bodyOf(query
 
 /** All rows, as a job of the export page. */
 export const exportStatement = (query: StatementQuery) =>
-  callApi(erpApi, post('/sorvane/flowReport/exportCapital', { ...bodyOf(query), pageNumber: 1, pageSize: 99999 }))
+  erpApi.post('/sorvane/flowReport/exportCapital', { ...bodyOf(query), pageNumber: 1, pageSize: 99999 })
 
 export interface Store {
   id: number
   storeName: string
 }
-export const loadStores = () => callApi<Store[] | null>(storeApi, get('sorvane/store/listByMasterStore'))
+export const loadStores = () => storeApi.get<Store[] | null>('sorvane/store/listByMasterStore')

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
+import { mapData, openPlatform, storeApi } from '@/core/request'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
 interface Stored {
@@ -37,15 +37,13 @@ function toForm(stored: Stored, id: number): OrderForm {
 
 export const loadOrderActivity = async (id: string) =>
   mapData(
-    await callApi<Stored>(openPlatform, get(`renren-fast/generator/activityinfo/activityInfo/${id}`), {
-      okCode: 0,
-    }),
+    await openPlatform.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`, undefined, { okCode: 0 }),
     (stored) => toForm(stored, Number(id)),
   )
 
 /** The reply names the activity beside its data. */
 export const saveOrderActivity = (sent: object) =>
-  callApi<{ id?: number }>(openPlatform, post('renren-fast/generator/activityinfo/save', sent), {
+  openPlatform.post<{ id?: number }>('renren-fast/generator/activityinfo/save', sent, {
     okCode: 0,
     whole: true,
     quiet: true,
@@ -53,7 +51,4 @@ export const saveOrderActivity = (sent: object) =>
 
 /** The store as a new activity shows it. */
 export const loadOwnStore = () =>
-  callApi<{ storeName: string; fullAddress: string; customerServerMobile: string } | null>(
-    storeApi,
-    get('sorvane/store/info'),
-  )
+  storeApi.get<{ storeName: string; fullAddress: string; customerServerMobile: string } | null>('sorvane/store/info')

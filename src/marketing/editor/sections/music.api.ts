@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 interface MusicCategory {
   id: number
@@ -8,5 +8,5 @@ interface MusicCategory {
 }
 
 export const musicCategories = optionSource(() =>
-  callApi<MusicCategory[]>(openPlatform, get('/renren-fast/bgm/getBgm'), { okCode: 0 }),
+  openPlatform.get<MusicCategory[]>('/renren-fast/bgm/getBgm', undefined, { okCode: 0 }),
 )

@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, mapData, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { eitherCode } from '../../replies'
 
 interface Reply {
@@ -9,7 +9,7 @@ interface Reply {
 /** The packages that an activity can be linked with. */
 export const linkedPackages = optionSource(async () =>
   mapData(
-    await callApi<Reply>(openPlatform, get('/renren-fast/jia/common/getSery'), { okCode: eitherCode, whole: true }),
+    await openPlatform.get<Reply>('/renren-fast/jia/common/getSery', undefined, { okCode: eitherCode, whole: true }),
     ({ seryList }) => seryList,
   ),
 )

@@ -1,7 +1,7 @@
 import type { RoundActivityKind } from '@/common/activities'
 import type { RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { eitherCode } from '../../replies'
 
 export interface RoundPhoto {
@@ -37,14 +37,14 @@ interface Query {
 }
 const find = async (kind: RoundActivityKind, { pageNumber, pageSize, ...query }: Query & PageRequest) =>
   mapData(
-    await callApi<Page<Row, 'list'>>(
-      openPlatform,
-      get(`/renren-fast/sorvaneOrder/${paths[kind]}/list`, {
+    await openPlatform.get<Page<Row, 'list'>>(
+      `/renren-fast/sorvaneOrder/${paths[kind]}/list`,
+      {
         ...query,
         orderNum: encodeURIComponent(query.orderNum ?? ''),
         pageNum: pageNumber,
         pageSize,
-      }),
+      },
       { okCode: eitherCode },
     ),
     ({ list, total }) => ({

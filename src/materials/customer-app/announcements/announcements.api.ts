@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { contentPlatform } from '@/core/request'
 
 export interface AnnouncementForm {
   title: string
@@ -20,6 +20,6 @@ export const announcementStates = codeTable([
   { code: '1', text: '已删除', color: 'info' },
 ])
 
-export const loadAnnouncements = () => callApi<Announcement[]>(contentPlatform, get('studio/push/list'))
-export const saveAnnouncement = (form: AnnouncementForm) => callApi(contentPlatform, post('studio/push/save', form))
-export const deleteAnnouncement = (id: number) => callApi(contentPlatform, get(`studio/push/del/${id}`))
+export const loadAnnouncements = () => contentPlatform.get<Announcement[]>('studio/push/list')
+export const saveAnnouncement = (form: AnnouncementForm) => contentPlatform.post('studio/push/save', form)
+export const deleteAnnouncement = (id: number) => contentPlatform.get(`studio/push/del/${id}`)

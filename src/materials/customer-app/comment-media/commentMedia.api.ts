@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export const mediaStates = codeTable([
   { code: 0, text: '展示', color: 'success' },
@@ -20,19 +20,20 @@ export interface CommentVideo {
 }
 
 export const loadMedia = (commentId: string) =>
-  callApi<{ url: CommentPicture[] | null; fileUrl: CommentVideo | null }>(
-    openPlatform,
-    get('/studio/comment/url', { commentId: encodeURIComponent(commentId) }),
-  )
+  openPlatform.get<{ url: CommentPicture[] | null; fileUrl: CommentVideo | null }>('/studio/comment/url', {
+    commentId: encodeURIComponent(commentId),
+  })
 
 /** Whether the customers' app shows a picture or the video of a comment. */
 export function saveState(commentId: string, media: CommentPicture | CommentVideo, status: string) {
   const { id } = media
   return 'videoUrl' in media
-    ? callApi(
-        openPlatform,
-        // the service wants this `url` with every video
-        post('/studio/comment/fileUrl/save', { url: '/studio', status, id, commentId, videoUrl: media.videoUrl }),
-      )
-    : callApi(openPlatform, post('/studio/comment/url/save', { url: media.url, status, id, commentId }))
+    ? openPlatform.post('/studio/comment/fileUrl/save', {
+        url: '/studio',
+        status,
+        id,
+        commentId,
+        videoUrl: media.videoUrl,
+      })
+    : openPlatform.post('/studio/comment/url/save', { url: media.url, status, id, commentId })
 }

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { contentPlatform } from '@/core/request'
 
 type Id = number | ''
 export const noOrYes = codeTable([
@@ -46,17 +46,17 @@ export interface DictEntry {
 }
 
 export const loadArticles = (query: ArticleQuery & PageRequest) =>
-  callApi<Page<DiscoverArticle>>(
-    contentPlatform,
-    get('studio/discover/list', { ...query, articleTitle: encodeURIComponent(query.articleTitle) }),
-  )
-export const loadArticle = (id: number) => callApi<ArticleForm>(contentPlatform, get(`studio/discover/detail/${id}`))
-export const saveArticle = (form: ArticleForm) => callApi(contentPlatform, post('studio/discover/save', form))
+  contentPlatform.get<Page<DiscoverArticle>>('studio/discover/list', {
+    ...query,
+    articleTitle: encodeURIComponent(query.articleTitle),
+  })
+export const loadArticle = (id: number) => contentPlatform.get<ArticleForm>(`studio/discover/detail/${id}`)
+export const saveArticle = (form: ArticleForm) => contentPlatform.post('studio/discover/save', form)
 export const publishArticle = (id: number, status: string) =>
-  callApi(contentPlatform, post(`studio/discover/updateStatus/${id}/${status}`))
-export const deleteArticle = (id: number) => callApi(contentPlatform, get(`studio/discover/delete/${id}`))
+  contentPlatform.post(`studio/discover/updateStatus/${id}/${status}`)
+export const deleteArticle = (id: number) => contentPlatform.get(`studio/discover/delete/${id}`)
 
-const loadDict = (path: string) => callApi<DictEntry[]>(contentPlatform, get(path))
+const loadDict = (path: string) => contentPlatform.get<DictEntry[]>(path)
 export const loadTypes = () => loadDict('studio/sorvane/dict/discoreArticle')
 export const loadSubTypes = (typeId: Id) => loadDict(`studio/sorvane/dict/child/${typeId}`)
 export const loadLabels = () => loadDict('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL')

@@ -1,5 +1,5 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 type Id = number | ''
 
@@ -61,23 +61,21 @@ interface Found {
 }
 
 export const loadOrders = async (query: OrderQuery & PageRequest) =>
-  mapData(
-    await callApi<Found>(openPlatform, post('/studio/course/order/list', withoutPageSize(query))),
-    ({ page, money }) => ({ ...page, money }),
-  )
+  mapData(await openPlatform.post<Found>('/studio/course/order/list', withoutPageSize(query)), ({ page, money }) => ({
+    ...page,
+    money,
+  }))
 export const exportOrders = (query: OrderQuery | undefined) =>
-  callApi<Blob>(openPlatform, { ...post('/studio/member/order/export', query), responseType: 'blob' })
-export const deliverOrder = (id: number) => callApi(openPlatform, post(`/studio/goods/order/deliver/${id}`))
+  openPlatform.post<Blob>('/studio/member/order/export', query, { responseType: 'blob' })
+export const deliverOrder = (id: number) => openPlatform.post(`/studio/goods/order/deliver/${id}`)
 
-export const loadCourses = () =>
-  callApi<{ id: number; courseName: string }[]>(openPlatform, get('/studio/course/simpleList'))
+export const loadCourses = () => openPlatform.get<{ id: number; courseName: string }[]>('/studio/course/simpleList')
 export const loadSchedules = (courseId: Id) =>
-  callApi<{ id: number; group_num: string | number }[]>(openPlatform, get('/studio/course/schedule/list', { courseId }))
+  openPlatform.get<{ id: number; group_num: string | number }[]>('/studio/course/schedule/list', { courseId })
 export const loadSellers = async (departmentId: Id) =>
   mapData(
-    await callApi<{ TCourseSysUser: { id: number; name: string }[] | null }>(
-      openPlatform,
-      get('/studio/course/department', { departmentId }),
-    ),
+    await openPlatform.get<{ TCourseSysUser: { id: number; name: string }[] | null }>('/studio/course/department', {
+      departmentId,
+    }),
     ({ TCourseSysUser }) => TCourseSysUser,
   )

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 export interface PointsRule {
   id: number
@@ -15,10 +15,10 @@ export type PointsForm = Pick<PointsRule, 'id' | 'detail' | 'grade' | 'count' | 
 export const mostPoints = 100
 const within = (points: number) => Math.min(mostPoints, Math.max(0, Number(points) || 0))
 
-export const loadRules = () => callApi<PointsRule[]>(openPlatform, get('quenby/scoreRule/list'))
+export const loadRules = () => openPlatform.get<PointsRule[]>('quenby/scoreRule/list')
 export const loadRule = async (id: number) =>
   mapData(
-    await callApi<PointsRule>(openPlatform, get(`quenby/scoreRule/getScoreRuleById/${id}`)),
+    await openPlatform.get<PointsRule>(`quenby/scoreRule/getScoreRuleById/${id}`),
     ({ detail, grade, count, cycle }): PointsForm => ({
       id,
       detail,
@@ -27,4 +27,4 @@ export const loadRule = async (id: number) =>
       cycle: within(cycle),
     }),
   )
-export const saveRule = (form: PointsForm) => callApi(openPlatform, post('quenby/scoreRule/update', form))
+export const saveRule = (form: PointsForm) => openPlatform.post('quenby/scoreRule/update', form)

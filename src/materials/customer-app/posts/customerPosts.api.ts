@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 export const postKinds = codeTable([
   { code: 1, text: '动态', color: 'primary' },
@@ -34,6 +34,6 @@ export type CustomerPost = ReturnType<typeof rowOf>
 
 export const loadPosts = async (query: PostQuery & PageRequest<'list'>) =>
   mapData(
-    await callApi<Page<SentPost, 'list'> | null>(openPlatform, post('quenby/content/list', query)),
+    await openPlatform.post<Page<SentPost, 'list'> | null>('quenby/content/list', query),
     (page): Page<CustomerPost, 'list'> => ({ list: (page?.list ?? []).map(rowOf), total: page?.total ?? 0 }),
   )

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, contentPlatform, type CallResult } from '@/core/request'
+import { contentPlatform, type CallResult } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -32,8 +32,7 @@ const pageSize = 10
 export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
   const found = new Map<number, AppProduct>()
   for (let pageNumber = 1; ; pageNumber++) {
-    const request = post('studio/sorvaneProduct/list', { pageNumber, pageSize })
-    const result = await callApi<AppProduct[]>(contentPlatform, request)
+    const result = await contentPlatform.post<AppProduct[]>('studio/sorvaneProduct/list', { pageNumber, pageSize })
     if (!result.ok) return { ...result, reply: undefined }
     const page = result.data ?? []
     const known = found.size
@@ -43,10 +42,10 @@ export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
   }
 }
 
-export const loadProduct = (id: number) => callApi<AppProduct>(contentPlatform, get(`studio/sorvaneProduct/info/${id}`))
-export const saveProduct = (form: AppProductForm) => callApi(contentPlatform, post('studio/sorvaneProduct/save', form))
+export const loadProduct = (id: number) => contentPlatform.get<AppProduct>(`studio/sorvaneProduct/info/${id}`)
+export const saveProduct = (form: AppProductForm) => contentPlatform.post('studio/sorvaneProduct/save', form)
 export const publishProduct = (id: number, status: 0 | 1) =>
-  callApi(contentPlatform, get('studio/sorvaneProduct/updateStatus', { status, Id: id }))
-export const deleteProduct = (id: number) => callApi(contentPlatform, get(`studio/sorvaneProduct/delete/${id}`))
+  contentPlatform.get('studio/sorvaneProduct/updateStatus', { status, Id: id })
+export const deleteProduct = (id: number) => contentPlatform.get(`studio/sorvaneProduct/delete/${id}`)
 
 export const uploadPicture = uploadTo('sorvane/file/img/2', { baseUrl: () => settings.openPlatformBaseUrl })

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 
 type Id = number | ''
@@ -36,28 +36,21 @@ export interface CategoryForm {
 
 /** All of a stage, in one list. */
 export const loadCategories = (stage: number) =>
-  callApi<StrategyCategory[]>(
-    openPlatform,
-    post('quenby/raidersCategory/find', { parentId: stage, status: 1, isManage: 1 }),
-  )
+  openPlatform.post<StrategyCategory[]>('quenby/raidersCategory/find', { parentId: stage, status: 1, isManage: 1 })
 export const loadCategory = async (id: number) =>
   mapData(
-    await callApi<StrategyCategory>(openPlatform, get(`quenby/raidersCategory/findById/${id}`)),
+    await openPlatform.get<StrategyCategory>(`quenby/raidersCategory/findById/${id}`),
     ({ categoryName, parentId, sort, picUrl, ...category }): CategoryForm => {
       const level = Number(category.level)
       return { id, level, categoryName, parentId: level === secondLevel ? parentId : '', sort, picUrl }
     },
   )
 export const saveCategory = ({ level, parentId, ...form }: CategoryForm, stage: number) =>
-  callApi(
-    openPlatform,
-    post(`quenby/raidersCategory/${form.id ? 'edit' : 'add'}`, {
-      ...form,
-      parentId: level === secondLevel ? parentId : stage,
-    }),
-  )
-export const deleteCategory = (id: number) =>
-  callApi(openPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'delete' })
+  openPlatform.post(`quenby/raidersCategory/${form.id ? 'edit' : 'add'}`, {
+    ...form,
+    parentId: level === secondLevel ? parentId : stage,
+  })
+export const deleteCategory = (id: number) => openPlatform.del(`quenby/raidersCategory/delete/${id}`)
 
 export interface StrategyForm {
   id: Id
@@ -80,10 +73,10 @@ export interface Strategy extends StrategyForm {
 export type StrategyQuery = Pick<StrategyForm, 'titleName' | 'categoryId' | 'categoryId1' | 'categoryId2'>
 
 export const loadStrategies = (query: StrategyQuery & PageRequest<'list'>) =>
-  callApi<Page<Strategy, 'list'>>(openPlatform, post('quenby/raidersArticle/find', { ...query, articleStatus: 1 }))
+  openPlatform.post<Page<Strategy, 'list'>>('quenby/raidersArticle/find', { ...query, articleStatus: 1 })
 export const loadStrategy = async (id: number) =>
   mapData(
-    await callApi<Strategy>(openPlatform, get(`quenby/raidersArticle/findById/${id}`)),
+    await openPlatform.get<Strategy>(`quenby/raidersArticle/findById/${id}`),
     ({ titleName, categoryId, categoryId1, categoryId2, picUrl, content }): StrategyForm => ({
       id,
       titleName,
@@ -95,11 +88,7 @@ export const loadStrategy = async (id: number) =>
     }),
   )
 export const saveStrategy = (form: StrategyForm) =>
-  callApi(openPlatform, post(`quenby/raidersArticle/${form.id ? 'edit' : 'add'}`, form))
-export const deleteStrategy = (id: number) =>
-  callApi(openPlatform, {
-    url: `quenby/raidersArticle/delete/${id}`,
-    method: 'delete',
-  })
+  openPlatform.post(`quenby/raidersArticle/${form.id ? 'edit' : 'add'}`, form)
+export const deleteStrategy = (id: number) => openPlatform.del(`quenby/raidersArticle/delete/${id}`)
 
 export const uploadPicture = uploadTo('sorvane/file/img/13')

@@ -1,4 +1,4 @@
-import { callApi, post, openPlatform, type Service } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { sessionToken } from '@/core/session'
 
 export interface Person {
@@ -8,18 +8,13 @@ export interface Person {
 }
 
 /** The service takes a form here, not JSON. */
-const asForm: Service = {
-  ...openPlatform,
+const asForm = openPlatform.with({
   headers: () => ({
     erpToken: sessionToken.get() ?? '',
     'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8',
   }),
-}
+})
 
 /** Who writes, by the account at the chat service. */
 export const loadPerson = (userId: string, signal: AbortSignal) =>
-  callApi<Person>(
-    asForm,
-    { ...post('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId }))), signal },
-    { quiet: true },
-  )
+  asForm.post<Person>('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId })), { signal, quiet: true })

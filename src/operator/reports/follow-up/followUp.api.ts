@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { mapData, erpApi, openPlatform } from '@/core/request'
 
 interface Dictionary {
   dictType: string
@@ -26,7 +26,7 @@ interface Entry {
   value: string
 }
 const loadEntries = (getData: Dictionary) =>
-  callApi<Entry[]>(erpApi, { url: 'product/dict/getData', method: 'post', getData: { ...getData } })
+  erpApi.post<Entry[]>('product/dict/getData', undefined, { getData: { ...getData } })
 
 export const entriesOf = optionSource(async (dictionary: Dictionary) =>
   mapData(await loadEntries(dictionary), (entries) => (entries ?? []).map(({ id, value: name }) => ({ id, name }))),
@@ -34,9 +34,9 @@ export const entriesOf = optionSource(async (dictionary: Dictionary) =>
 
 export const loadLabels = () => loadEntries(labels)
 export const addLabel = (kind: FollowUpKind, value: string) =>
-  callApi(followUps[kind].keeper, post('product/dict/add', { ...labels, value }))
+  followUps[kind].keeper.post('product/dict/add', { ...labels, value })
 export const deleteLabel = (kind: FollowUpKind, id: number | string) =>
-  callApi(followUps[kind].keeper, { method: 'delete', url: `product/dict/del/${id}` })
+  followUps[kind].keeper.del(`product/dict/del/${id}`)
 
 /** What was talked about with a store. */
 export interface Contact {
@@ -57,9 +57,9 @@ export interface StoreLabel {
 /** The newest ten, with the store's labels. */
 export const loadContacts = async (storeId: number) =>
   mapData(
-    await callApi<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
-      openPlatform,
-      post('sorvane/return/getStoreReturn', { pageNumber: 1, pageSize: 10, storeId }),
+    await openPlatform.post<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
+      'sorvane/return/getStoreReturn',
+      { pageNumber: 1, pageSize: 10, storeId },
     ),
     ({ content, storeLabels }) => ({ list: content, storeLabels: storeLabels ?? [] }),
   )
@@ -71,10 +71,9 @@ interface NewContact {
   returnVisit: string
   storeLabelList: StoreLabel[]
 }
-export const saveContact = (contact: NewContact) =>
-  callApi(openPlatform, post('sorvane/return/addStoreReturn', contact))
+export const saveContact = (contact: NewContact) => openPlatform.post('sorvane/return/addStoreReturn', contact)
 
 export const attachLabel = (storeId: number, { id: labelId, value: labelValue }: Entry) =>
-  callApi(openPlatform, post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue }))
+  openPlatform.post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue })
 export const detachLabel = (storeId: number, { id }: StoreLabel) =>
-  callApi(openPlatform, post('sorvane/label/delStoreLabel', { storeId, id }))
+  openPlatform.post('sorvane/label/delStoreLabel', { storeId, id })

@@ -1,6 +1,6 @@
 import { anyTime } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, openPlatform, storeApi } from '@/core/request'
+import { mapData, openPlatform, storeApi } from '@/core/request'
 import { sentQuantum } from '../../period/quantum'
 import { products, type Product, type ProductName, type StaffRow } from '../products'
 import type { Sums } from '../reports.api'
@@ -20,10 +20,11 @@ export const loadStoreData = async (
   { source, period, ...page }: ReturnType<typeof blankQuery> & PageRequest,
 ) =>
   mapData(
-    await callApi<(Reply & Sums) | null>(
-      openPlatform,
-      post(`sorvane/dataReport/${staffOf(source).path}`, { storeId, ...sentQuantum(period), ...page }),
-    ),
+    await openPlatform.post<(Reply & Sums) | null>(`sorvane/dataReport/${staffOf(source).path}`, {
+      storeId,
+      ...sentQuantum(period),
+      ...page,
+    }),
     (reply) =>
       reply && {
         content: reply.content ?? [],
@@ -34,4 +35,4 @@ export const loadStoreData = async (
   )
 
 export const deleteStaff = (storeId: number, { clerkId }: StaffRow) =>
-  callApi(storeApi, { method: 'delete', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })
+  storeApi.del(`sorvane/StoreClerk/delete/${clerkId}/${storeId}`)

@@ -1,5 +1,5 @@
 import type { ChannelNode } from '@/common/channels'
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 
 /** What becomes of those who scan the code in a store's entrance. */
 interface ArrivalSetting {
@@ -15,13 +15,12 @@ export interface Person {
 }
 
 export const loadSetting = (storeId: number) =>
-  callApi<ArrivalSetting | null>(crmApi, get(`/setup/getArrivalCodeInfo/${storeId}`))
+  crmApi.get<ArrivalSetting | null>(`/setup/getArrivalCodeInfo/${storeId}`)
 export const saveSetting = (setting: ArrivalSetting & { storeId: number }) =>
-  callApi(crmApi, post('/setup/arrivalCodeInfo/save', setting))
-export const loadLink = (storeId: number) => callApi<string>(crmApi, get(`/setup/getArrivalCodeLink/${storeId}`))
+  crmApi.post('/setup/arrivalCodeInfo/save', setting)
+export const loadLink = (storeId: number) => crmApi.get<string>(`/setup/getArrivalCodeLink/${storeId}`)
 
 /** Channels and people are the store's, not those of the user's. */
 export const loadChannels = (storeId: number) =>
-  callApi<ChannelNode[] | null>(crmApi, get('/channel/tree/list', { channelType: 1, storeId }))
-export const loadPeople = (storeId: number) =>
-  callApi<Person[] | null>(crmApi, get('/systemUser/list', { userType: 1, storeId }))
+  crmApi.get<ChannelNode[] | null>('/channel/tree/list', { channelType: 1, storeId })
+export const loadPeople = (storeId: number) => crmApi.get<Person[] | null>('/systemUser/list', { userType: 1, storeId })

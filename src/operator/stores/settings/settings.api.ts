@@ -1,5 +1,5 @@
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, groupOrderSystem, openPlatform } from '@/core/request'
+import { mapData, groupOrderSystem, openPlatform } from '@/core/request'
 
 // What the operator sets for one store.
 
@@ -22,11 +22,11 @@ export interface Operator {
   name: string
 }
 
-export const loadOperators = () => callApi<Operator[] | null>(openPlatform, get('/sorvane/store/findService'))
+export const loadOperators = () => openPlatform.get<Operator[] | null>('/sorvane/store/findService')
 export const loadKeepers = (storeId: number) =>
-  callApi<Keepers | null>(openPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`), { refusalCodes })
+  openPlatform.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, { refusalCodes })
 export const saveKeepers = (keepers: Keepers) =>
-  callApi(openPlatform, post('sorvane/store/addStoreService', keepers), { refusalCodes })
+  openPlatform.post('sorvane/store/addStoreService', keepers, { refusalCodes })
 
 /** Until when a store's staff may study what the operator offers. */
 export const blankMembership = () => ({
@@ -50,15 +50,15 @@ export const membershipOf = (storeId: number, stored: Partial<Membership> | null
 })
 
 export const loadMembership = (storeId: number) =>
-  callApi<Partial<Membership> | null>(openPlatform, get(`university/userVip/findByStoreId/${storeId}`), {
+  openPlatform.get<Partial<Membership> | null>(`university/userVip/findByStoreId/${storeId}`, undefined, {
     refusalCodes,
   })
 export const saveMembership = (membership: Membership) =>
-  callApi(openPlatform, post('university/userVip/saveOrEdit', membership), { refusalCodes })
+  openPlatform.post('university/userVip/saveOrEdit', membership, { refusalCodes })
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  callApi<string>(groupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`), { refusalCodes })
+  groupOrderSystem.post<string>(`weichat/auth/build/auth/url/${storeId}`, undefined, { refusalCodes })
 
 export interface DayCapacity {
   /** The day's character. */
@@ -69,14 +69,11 @@ export interface DayCapacity {
 }
 
 export const loadCapacities = (storeId: number) =>
-  callApi<DayCapacity[]>(openPlatform, get(`sorvane/store/findStoreSchedule/${storeId}`))
+  openPlatform.get<DayCapacity[]>(`sorvane/store/findStoreSchedule/${storeId}`)
 export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
-  callApi(
-    openPlatform,
-    post(
-      'sorvane/store/saveStoreSchedule',
-      days.map((day) => ({ ...day, storeId })),
-    ),
+  openPlatform.post(
+    'sorvane/store/saveStoreSchedule',
+    days.map((day) => ({ ...day, storeId })),
   )
 
 export interface BookablePackage {
@@ -92,15 +89,12 @@ interface OnlineBooking {
 
 export const loadBooking = async (storeId: number) =>
   mapData(
-    await callApi<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
-      openPlatform,
-      get(`sorvane/store/findStoreSerys/${storeId}`),
+    await openPlatform.get<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
+      `sorvane/store/findStoreSerys/${storeId}`,
+      undefined,
       { asTexts: ['isBookOnline', 'isOnlineBook'] },
     ),
     ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
   )
 export const saveBooking = (id: number, { isBookOnline, packages }: OnlineBooking) =>
-  callApi(
-    openPlatform,
-    post('sorvane/store/saveStoreSerys', { storeInfoData: { id, isBookOnline }, seryInfoData: packages }),
-  )
+  openPlatform.post('sorvane/store/saveStoreSerys', { storeInfoData: { id, isBookOnline }, seryInfoData: packages })

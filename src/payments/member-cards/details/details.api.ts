@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi, withLists } from '@/core/request'
+import { erpApi, withLists } from '@/core/request'
 import type { Amount } from '../../money'
 
 // prettier-ignore
@@ -28,32 +28,31 @@ export type Marks = Record<keyof typeof markTypes, { id: number; value: string }
 const path = '/sorvane/customer'
 
 export const loadOrders = (query: PageRequest & { customerId: number }) =>
-  callApi<Page<HolderOrder>>(erpApi, get(`${path}/findBycustomerId`, query))
+  erpApi.get<Page<HolderOrder>>(`${path}/findBycustomerId`, query)
 
 export const loadProducts = (query: PageRequest & { customerId: number; orderId?: number }) =>
-  callApi<Page<OrderedProduct>>(erpApi, get(`${path}/selectProduct`, query))
+  erpApi.get<Page<OrderedProduct>>(`${path}/selectProduct`, query)
 
 export const loadVisits = (query: PageRequest & { memberId: number }) =>
-  callApi<Page<Visit>>(erpApi, get('/sorvane/membership/queryAndRet', query))
+  erpApi.get<Page<Visit>>('/sorvane/membership/queryAndRet', query)
 
 export async function loadMarksOf(memberId: number) {
-  const request = get(`${path}/findClassAndLabel`, { customerId: '', memberId })
-  return withLists(await callApi<Marks>(erpApi, request, { quiet: true }), 'class', 'label')
+  return withLists(
+    await erpApi.get<Marks>(`${path}/findClassAndLabel`, { customerId: '', memberId }, { quiet: true }),
+    'class',
+    'label',
+  )
 }
 
 export const loadAllMarks = async () =>
-  withLists(await callApi<Marks>(erpApi, get(`${path}/selectClassAndLabel`)), 'class', 'label')
+  withLists(await erpApi.get<Marks>(`${path}/selectClassAndLabel`), 'class', 'label')
 
-export const addMark = (value: string, type: number) =>
-  callApi(erpApi, post(`${path}/addClassAndLabel`, { value, type }))
+export const addMark = (value: string, type: number) => erpApi.post(`${path}/addClassAndLabel`, { value, type })
 
 export const addVisit = (memberId: number, visit: Record<keyof Marks, number[]> & { text: string }) =>
-  callApi(
-    erpApi,
-    post(`${path}/insertReturn`, {
-      memberId,
-      customerClassId: visit.class.join(','),
-      customerLabelId: visit.label.join(','),
-      returnVisit: visit.text,
-    }),
-  )
+  erpApi.post(`${path}/insertReturn`, {
+    memberId,
+    customerClassId: visit.class.join(','),
+    customerLabelId: visit.label.join(','),
+    returnVisit: visit.text,
+  })

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, storeApi, withLists } from '@/core/request'
+import { mapData, storeApi, withLists } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** The groups of figures, by the service's names for them. */
@@ -41,21 +41,23 @@ export interface StaffFigures {
 const path = 'sorvane/dataReport'
 
 export const loadFigures = ({ channelIds, ...query }: BoardQuery) =>
-  callApi<BossFigures | null>(
-    storeApi,
-    post(`${path}/v1/getNumData`, { employeeId: '', ...sentDates({ channelIds, ...query }), channelIds }),
-  )
+  storeApi.post<BossFigures | null>(`${path}/v1/getNumData`, {
+    employeeId: '',
+    ...sentDates({ channelIds, ...query }),
+    channelIds,
+  })
 
 export const loadReportMode = async () =>
-  withLists(await callApi<ReportMode | null>(storeApi, get(`${path}/getReportMode`)), ...Object.keys(figureGroups))
+  withLists(await storeApi.get<ReportMode | null>(`${path}/getReportMode`), ...Object.keys(figureGroups))
 export const saveReportMode = (mode: ReportMode) =>
-  callApi(storeApi, post(`${path}/editReportMode`, mode), { okText: '设置成功' })
+  storeApi.post(`${path}/editReportMode`, mode, { okText: '设置成功' })
 
 export const loadStaffFigures = async (query: BoardQuery, clerkIds: number[]) =>
   mapData(
-    await callApi<{ resultList: StaffFigures[] | null } | null>(
-      storeApi,
-      post(`${path}/getManageData`, { employeeId: '', ...sentDates(query), clerkIds }),
-    ),
+    await storeApi.post<{ resultList: StaffFigures[] | null } | null>(`${path}/getManageData`, {
+      employeeId: '',
+      ...sentDates(query),
+      clerkIds,
+    }),
     (data) => data?.resultList,
   )

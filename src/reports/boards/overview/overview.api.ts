@@ -1,7 +1,7 @@
 import { anyTime, chosenDays, sentRange, type PeriodChoice } from '@/common/reports'
 import { loadOwnStores } from '@/common/stores'
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
+import { mapData, erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { cycleChips } from '../../cycles'
 import { blankQuery as blankChannelQuery, loadPeriod } from '../../lead-analysis/channels/channels.api'
@@ -19,9 +19,9 @@ type Part = Promise<CallResult<Partial<Overview>>>
 
 const loadIncome = async (storeIds: number[], range: object): Part =>
   mapData(
-    await callApi<{ title: { sumAmount?: number | string | null } | null } | null>(
-      erpApi,
-      post('/sorvane/flowReport/getReportTitle', { storeIds, ...range }),
+    await erpApi.post<{ title: { sumAmount?: number | string | null } | null } | null>(
+      '/sorvane/flowReport/getReportTitle',
+      { storeIds, ...range },
     ),
     (reply) => ({ income: Number(reply?.title?.sumAmount ?? 0) }),
   )
@@ -30,10 +30,12 @@ const loadIncome = async (storeIds: number[], range: object): Part =>
 async function loadCards(storeGroupIds: number[], { beginTime, endTime }: ReturnType<typeof sentRange>): Part {
   const opened = { minCardTime: beginTime, maxCardTime: endTime }
   return mapData(
-    await callApi<(Partial<Page<object>> & { page?: Page<object> }) | null>(
-      erpApi,
-      post('/sorvane/membership/list', { storeGroupIds, ...opened, pageNumber: 1, pageSize: 1 }),
-    ),
+    await erpApi.post<(Partial<Page<object>> & { page?: Page<object> }) | null>('/sorvane/membership/list', {
+      storeGroupIds,
+      ...opened,
+      pageNumber: 1,
+      pageSize: 1,
+    }),
     (found) => ({ cards: (found?.page ?? found)?.totalElements ?? 0 }),
   )
 }

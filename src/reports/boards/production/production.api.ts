@@ -1,4 +1,4 @@
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 type Stage = 'beginner' | 'refiner' | 'designer'
@@ -20,7 +20,7 @@ export interface Production {
 }
 
 export const loadProduction = (query: BoardQuery) =>
-  callApi<Production | null>(
-    storeApi,
-    post('sorvane/dataReport/getProductionData', { ...sentDates(query), channelIds: query.channelIds }),
-  )
+  storeApi.post<Production | null>('sorvane/dataReport/getProductionData', {
+    ...sentDates(query),
+    channelIds: query.channelIds,
+  })

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, storeApi } from '@/core/request'
+import { mapData, storeApi } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** A part of a sum. */
@@ -23,7 +23,7 @@ export async function loadRatios(path: RatioPath, query: BoardQuery, incomeType:
   const { startDate: startTime, endDate: endTime } = sentDates(query)
   const sent = { startTime, endTime, incomeType, ...(hasParts({ id }) && { id }) }
   return mapData(
-    await callApi<Ratios | null>(storeApi, post(`sorvane/dataReport/v2/${path}`, sent)),
+    await storeApi.post<Ratios | null>(`sorvane/dataReport/v2/${path}`, sent),
     (found) => found && { list: found.ratioList, total: found.total },
   )
 }

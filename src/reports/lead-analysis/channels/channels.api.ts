@@ -1,5 +1,5 @@
 import type { PeriodChoice } from '@/common/reports'
-import { callApi, mapData, post, crmApi } from '@/core/request'
+import { mapData, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { cycleChips, sentCycle } from '../../cycles'
 import { withMarks, type LeadQuery } from '../analysis.api'
@@ -54,17 +54,16 @@ const bodyOf = ({ period, ...query }: ChannelQuery) => ({
 /** The last row is the total of the others. */
 export const loadChannels = async (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
   mapData(
-    await callApi<ChannelRow[] | null>(crmApi, post(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort }), {
-      anyCode: true,
-    }),
+    await crmApi.post<ChannelRow[] | null>(
+      `/analyse/channel/list/${list}`,
+      { ...bodyOf(query), ...sort },
+      { anyCode: true },
+    ),
     (rows) => ({ list: withMarks(rows?.slice(0, -1)), total: withMarks(rows?.slice(-1))[0] }),
   )
 
 export const exportChannels = (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
-  callApi<Blob>(crmApi, {
-    ...post(`/analyse/channel/list/${list}/export`, { ...bodyOf(query), ...sort }),
-    responseType: 'blob',
-  })
+  crmApi.post<Blob>(`/analyse/channel/list/${list}/export`, { ...bodyOf(query), ...sort }, { responseType: 'blob' })
 
 export const loadPeriod = (query: ChannelQuery) =>
-  callApi<PeriodFigures | null>(crmApi, post('/analyse/channel/recent', bodyOf(query)), { anyCode: true })
+  crmApi.post<PeriodFigures | null>('/analyse/channel/recent', bodyOf(query), { anyCode: true })

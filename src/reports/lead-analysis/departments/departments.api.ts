@@ -1,5 +1,5 @@
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { callApi, mapData, post, crmApi } from '@/core/request'
+import { mapData, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
@@ -31,9 +31,9 @@ const bodyOf = (query: DepartmentQuery) => ({
 
 export const loadDepartments = async (query: DepartmentQuery) =>
   mapData(
-    await callApi<DepartmentRow[] | null>(crmApi, post('/analyse/clerk/list/total', bodyOf(query)), { anyCode: true }),
+    await crmApi.post<DepartmentRow[] | null>('/analyse/clerk/list/total', bodyOf(query), { anyCode: true }),
     withMarks,
   )
 
 export const exportDepartments = (query: DepartmentQuery) =>
-  callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/total/export', bodyOf(query)), responseType: 'blob' })
+  crmApi.post<Blob>('/analyse/clerk/list/total/export', bodyOf(query), { responseType: 'blob' })

@@ -1,5 +1,5 @@
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { callApi, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { LeadQuery } from '../analysis.api'
 
@@ -49,12 +49,10 @@ const bodyOf = (query: ReasonQuery) => ({
 })
 
 export const loadReasons = (query: ReasonQuery) =>
-  callApi<LeadReasons | null>(crmApi, post('/analyse/reason/list/customer', bodyOf(query)), { anyCode: true })
+  crmApi.post<LeadReasons | null>('/analyse/reason/list/customer', bodyOf(query), { anyCode: true })
 
 export const loadStaffReasons = (query: ReasonQuery, sort: StaffSort) =>
-  callApi<StaffReasonRow[] | null>(crmApi, post('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }), {
-    anyCode: true,
-  })
+  crmApi.post<StaffReasonRow[] | null>('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }, { anyCode: true })
 
 export const exportStaffReasons = (query: ReasonQuery) =>
-  callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/reason/export', bodyOf(query)), responseType: 'blob' })
+  crmApi.post<Blob>('/analyse/clerk/list/reason/export', bodyOf(query), { responseType: 'blob' })

@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { addressesIn } from '@/core/helpers/texts'
-import { callApi, get, post, erpApi, groupOrderSystem } from '@/core/request'
+import { erpApi, groupOrderSystem } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Evaluation {
@@ -50,22 +50,19 @@ export interface EvaluationQuery {
 }
 
 export const loadEvaluations = (query: EvaluationQuery & PageRequest) =>
-  callApi<Page<Evaluation>>(erpApi, post('/evaluate/list', { storeId: signedInUser().storeId, ...query }))
+  erpApi.post<Page<Evaluation>>('/evaluate/list', { storeId: signedInUser().storeId, ...query })
 
-export const loadEvaluation = (id: number) => callApi<Evaluation>(erpApi, get('/evaluate/findEvaluateById', { id }))
+export const loadEvaluation = (id: number) => erpApi.get<Evaluation>('/evaluate/findEvaluateById', { id })
 
 export const showEvaluation = (row: Evaluation, status: number) =>
-  callApi(
-    erpApi,
-    post('/evaluate/updateEvaluate', {
-      id: row.id,
-      status,
-      tSorvaneEvaluate: { ...row, status, imgUrls: addressesIn(row.imgUrls) },
-    }),
-  )
+  erpApi.post('/evaluate/updateEvaluate', {
+    id: row.id,
+    status,
+    tSorvaneEvaluate: { ...row, status, imgUrls: addressesIn(row.imgUrls) },
+  })
 
 /** The pictures of the codes: before a sale, and from the order on. */
 export function loadQrCodes() {
   const { storeId, clerkId } = signedInUser()
-  return callApi<string[]>(groupOrderSystem, post('/weChat/getEvaluateQrCode', { storeId, clerkId }))
+  return groupOrderSystem.post<string[]>('/weChat/getEvaluateQrCode', { storeId, clerkId })
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** What customers say of somebody, in numbers. */
@@ -56,14 +56,13 @@ type ClerkQuery = Omit<SatisfactionQuery, 'depid' | 'clerkIds'> & {
 const withStore = (query: SatisfactionQuery) => ({ ...query, storeId: signedInUser().storeId })
 
 export const loadRatedClerks = (query: SatisfactionQuery & PageRequest) =>
-  callApi<Page<RatedClerk>>(erpApi, post('/evaluate/itemList', withStore(query)))
+  erpApi.post<Page<RatedClerk>>('/evaluate/itemList', withStore(query))
 export const exportRatedClerks = (query: SatisfactionQuery) =>
-  callApi<string>(erpApi, post('/evaluate/exportItemList', withStore(query)))
+  erpApi.post<string>('/evaluate/exportItemList', withStore(query))
 
 export const loadClerkEvaluations = (query: ClerkQuery & PageRequest) =>
-  callApi<Page<ClerkEvaluation>>(erpApi, post('/evaluate/findBaClerkId', query))
-export const exportClerkEvaluations = (query: ClerkQuery) =>
-  callApi<string>(erpApi, post('/evaluate/exportfindBaClerkId', query))
+  erpApi.post<Page<ClerkEvaluation>>('/evaluate/findBaClerkId', query)
+export const exportClerkEvaluations = (query: ClerkQuery) => erpApi.post<string>('/evaluate/exportfindBaClerkId', query)
 
 /** What evaluations earn beside their stars. */
 export interface Rule {
@@ -78,6 +77,6 @@ export interface Rule {
   qualityScoreThree: number | ''
 }
 
-export const loadRule = () => callApi<Rule>(erpApi, get(`/evaluate/findItemRule/${signedInUser().storeId}`))
+export const loadRule = () => erpApi.get<Rule>(`/evaluate/findItemRule/${signedInUser().storeId}`)
 export const saveRule = (rule: Rule) =>
-  callApi(erpApi, post('/evaluate/updateItemRule', { ...rule, storeId: signedInUser().storeId }))
+  erpApi.post('/evaluate/updateItemRule', { ...rule, storeId: signedInUser().storeId })

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** Of each type, at a stage that is on. */
@@ -43,7 +43,7 @@ export interface Stage {
 
 export const tagsOf = ({ list1, list2, list3 }: Stage) => [list1, list2, list3].flatMap((tags) => tags ?? [])
 
-const call = <T = unknown>(path: string, body: object) => callApi<T>(erpApi, post(`/evaluate/${path}`, body))
+const call = <T = unknown>(path: string, body: object) => erpApi.post<T>(`/evaluate/${path}`, body)
 
 /** Whatever isn't 0 is on. */
 const withSwitch = <Row extends { status: number }>(rows: Row[] | null) =>

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { Standard } from '../standard'
 
 type Amount = number | string
@@ -31,6 +31,5 @@ export interface BaseSalaryQuery {
 }
 
 export const loadBaseSalaries = (query: BaseSalaryQuery & PageRequest) =>
-  callApi<Page<StoredBaseSalary>>(erpApi, post('salary/getBaseSalaryPlans', query))
-export const saveBaseSalary = (salary: Partial<BaseSalary>) =>
-  callApi(erpApi, post('salary/saveBaseSalaryPlan', salary))
+  erpApi.post<Page<StoredBaseSalary>>('salary/getBaseSalaryPlans', query)
+export const saveBaseSalary = (salary: Partial<BaseSalary>) => erpApi.post('salary/saveBaseSalaryPlan', salary)

@@ -1,5 +1,5 @@
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import type { PlanKind } from '../planKinds'
 
 interface CategoryReply {
@@ -31,9 +31,9 @@ const flat = (tops: CategoryReply[]) =>
 /** The categories of both levels, each followed by those below it. */
 export async function loadCategories(kind: PlanKind) {
   const path = 'salary/getSalaryPlanCategorys'
-  const trees = await callApi<Record<PlanKind['categories'], CategoryReply[] | null>>(erpApi, post(path))
+  const trees = await erpApi.post<Record<PlanKind['categories'], CategoryReply[] | null>>(path)
   return mapData(trees, (all) => flat(all[kind.categories] ?? []))
 }
 export const saveCategory = (kind: PlanKind, category: CategoryForm) =>
-  callApi(erpApi, post('salary/saveSalaryPlanCategory', { ...category, type: kind.type }))
-export const deleteCategory = (id: number) => callApi(erpApi, post('/salary/deleteSalaryPlanCategory', { id }))
+  erpApi.post('salary/saveSalaryPlanCategory', { ...category, type: kind.type })
+export const deleteCategory = (id: number) => erpApi.post('/salary/deleteSalaryPlanCategory', { id })

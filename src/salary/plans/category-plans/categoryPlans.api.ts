@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi, type CallResult } from '@/core/request'
 import type { PlanKind } from '../planKinds'
 
 /** A category, with its plan where one was saved. */
@@ -19,9 +19,9 @@ export interface PlanQuery {
 }
 
 export const loadPlans = <Plan extends CategoryPlan>(kind: PlanKind, query: PlanQuery & PageRequest) =>
-  callApi(erpApi, post(`salary/${kind.calls.list}`, query)) as ReturnType<typeof callApi<Page<Plan>>>
-export const savePlan = (kind: PlanKind, plan: object) => callApi(erpApi, post(`salary/${kind.calls.save}`, plan))
-export const removePlan = (kind: PlanKind, id: unknown) => callApi(erpApi, post(`salary/${kind.calls.remove}`, { id }))
+  erpApi.post(`salary/${kind.calls.list}`, query) as Promise<CallResult<Page<Plan>>>
+export const savePlan = (kind: PlanKind, plan: object) => erpApi.post(`salary/${kind.calls.save}`, plan)
+export const removePlan = (kind: PlanKind, id: unknown) => erpApi.post(`salary/${kind.calls.remove}`, { id })
 
 /** All categories of a kind. */
 export const loadAllPlans = (kind: PlanKind) => loadPlans(kind, { categoryId: '', pageNumber: 1, pageSize: 9999 })

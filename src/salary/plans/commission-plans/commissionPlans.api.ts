@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** Narrows the orders for which an item pays. */
 export interface Condition {
@@ -42,7 +42,7 @@ export interface CommissionQuery {
 }
 
 export const loadCommissionPlans = (query: CommissionQuery & PageRequest) =>
-  callApi<Page<CommissionPlan>>(erpApi, post('salary/getCommissionPlans', query))
-export const saveCommissionPlan = (plan: CommissionPlan) => callApi(erpApi, post('salary/saveCommissionPlan', plan))
-export const deletePlanItem = (id: number) => callApi(erpApi, post('salary/deleteCommissionPlanItemById', { id }))
-export const deleteCommissionPlan = (id: unknown) => callApi(erpApi, post('salary/deleteCommissionPlanById', { id }))
+  erpApi.post<Page<CommissionPlan>>('salary/getCommissionPlans', query)
+export const saveCommissionPlan = (plan: CommissionPlan) => erpApi.post('salary/saveCommissionPlan', plan)
+export const deletePlanItem = (id: number) => erpApi.post('salary/deleteCommissionPlanItemById', { id })
+export const deleteCommissionPlan = (id: unknown) => erpApi.post('salary/deleteCommissionPlanById', { id })

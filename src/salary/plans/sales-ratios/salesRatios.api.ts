@@ -1,4 +1,4 @@
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 /** What the main and each further seller earn of an income, in percent. */
 export interface Ratios {
@@ -9,4 +9,4 @@ export interface Ratios {
   status: number
 }
 
-export const saveRatios = (ratios: Ratios) => callApi(erpApi, post('/achievement/updateAchievementSetting', ratios))
+export const saveRatios = (ratios: Ratios) => erpApi.post('/achievement/updateAchievementSetting', ratios)

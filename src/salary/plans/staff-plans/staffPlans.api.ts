@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import type { CommissionPlan } from '../commission-plans/commissionPlans.api'
 
 /** One of the staff, with the plans by which the person is paid. */
@@ -24,5 +24,5 @@ export interface StaffPlanQuery {
 }
 
 export const loadStaffPlans = (query: StaffPlanQuery & PageRequest) =>
-  callApi<Page<StaffPlan>>(erpApi, post('salary/getClerkSalaryPlans', query))
-export const savePlanLink = (link: PlanLink) => callApi(erpApi, post('salary/saveClerkSalaryPlan', link))
+  erpApi.post<Page<StaffPlan>>('salary/getClerkSalaryPlans', query)
+export const savePlanLink = (link: PlanLink) => erpApi.post('salary/saveClerkSalaryPlan', link)

@@ -1,6 +1,6 @@
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 import { boardCall } from '../board.api'
 import { searchTypeOf } from '../boards'
 import type { BoardRow, Guest } from '../guest'
@@ -51,15 +51,15 @@ type RemarkedOrder = Pick<Guest, 'orderId' | 'orderNum' | 'customerId' | 'custom
 
 // "remak", "Reamrk" and "Procuct" are how the service spells them
 export const loadStageRemarks = (query: PageRequest & { orderId: number; status: string }) =>
-  callApi<Page<StageRemark>>(erpApi, get('/sorvane/remak/selectReamrk', { ...query }))
+  erpApi.get<Page<StageRemark>>('/sorvane/remak/selectReamrk', { ...query })
 
 export const loadOrderRemarks = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<StageRemark>>(erpApi, post('/sorvane/erpOrder/getRemarks', query))
+  erpApi.post<Page<StageRemark>>('/sorvane/erpOrder/getRemarks', query)
 
 export function addStageRemark(order: RemarkedOrder, status: string, content: string) {
   const { orderId, orderNum, customerId, customerName, customerMobile: mobile } = order
   const remark = { orderId, content, status, customerId, customerName, mobile, orderNum }
-  return callApi(erpApi, post('/sorvane/remak/insertremak', remark))
+  return erpApi.post('/sorvane/remak/insertremak', remark)
 }
 
 export interface Baby {
@@ -85,6 +85,6 @@ export interface OrderedProduct {
 }
 
 export const loadOrderSummary = (orderId: number) =>
-  callApi<OrderSummary[] | null>(erpApi, get(`/sorvane/photograph/getDetail/${orderId}`))
+  erpApi.get<OrderSummary[] | null>(`/sorvane/photograph/getDetail/${orderId}`)
 export const loadOrderedProducts = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<OrderedProduct>>(erpApi, get('/sorvane/photograph/selectProcuct', { ...query }))
+  erpApi.get<Page<OrderedProduct>>('/sorvane/photograph/selectProcuct', { ...query })

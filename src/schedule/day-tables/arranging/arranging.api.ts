@@ -1,5 +1,5 @@
 import type { ClashReply, RoundKey } from '@/common/rounds'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 type Id = number | ''
 
@@ -12,8 +12,8 @@ export type SentSpot = RoundKey &
     studioName: string
   }
 
-export const checkSpot = (spot: SentSpot) => callApi<ClashReply>(erpApi, post('/arrange/checkPhotoClerkTime', spot))
-export const saveSpot = (spot: SentSpot) => callApi(erpApi, post('/arrange/updatePhotoArrange', spot))
+export const checkSpot = (spot: SentSpot) => erpApi.post<ClashReply>('/arrange/checkPhotoClerkTime', spot)
+export const saveSpot = (spot: SentSpot) => erpApi.post('/arrange/updatePhotoArrange', spot)
 
 export type LaterTask = 'beginner' | 'select' | 'refiner' | 'designer'
 export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`, Id> &
@@ -21,10 +21,10 @@ export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`,
 
 /** Tells a clash by a refusal. */
 export const checkLaterWork = (work: SentLaterWork) =>
-  callApi(erpApi, post('/arrange/checkArrangeClerkTime', work), { quiet: true })
-export const saveLaterWork = (work: SentLaterWork) => callApi(erpApi, post('/arrange/updateOrderArrange', work))
+  erpApi.post('/arrange/checkArrangeClerkTime', work, { quiet: true })
+export const saveLaterWork = (work: SentLaterWork) => erpApi.post('/arrange/updateOrderArrange', work)
 
 /** `photoArranges` is the one visit, not a list. */
 export const saveHomeVisit = (
   work: SentLaterWork & { photoArranges: SentSpot & { storeId: number; teamId: number | null } },
-) => callApi(erpApi, post('/arrange/updateAiyingArrange', work))
+) => erpApi.post('/arrange/updateAiyingArrange', work)

@@ -2,6 +2,8 @@ import { computed, reactive, ref, watch } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { useList, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isAlike } from '@/core/helpers/isAlike'
+import { isEqual } from '@/core/helpers/isEqual'
 import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
@@ -21,11 +23,15 @@ interface SaleForm {
 /** What an earlier window has left. */
 export interface KeptSale {
   sale?: SaleForm
-  unanswered?: Doubt<string>
+  unanswered?: Doubt<Sold>
 }
 
-const textOf = ({ growNum, receivables, addProduct }: Pick<AddOnSale, 'growNum' | 'receivables' | 'addProduct'>) =>
-  [growNum, Number(receivables), addProduct].join()
+type Sold = Pick<AddOnSale, 'growNum' | 'receivables' | 'addProduct'>
+/** What a record doesn't tell can't tell it apart: in doubt the sale is there. */
+const isSame = (sale: Sold, wanted: Sold) =>
+  (['growNum', 'receivables', 'addProduct'] as const).every((field) =>
+    isAlike(sale[field] ?? wanted[field], wanted[field]),
+  )
 
 function whyIncomplete({ receivables, addProduct, sellers }: SaleForm) {
   if (receivables.trim() === '') return '请输入加挑金额'
@@ -69,10 +75,10 @@ export function useAddOns(
     about: () => ofWholeOrder.value,
   })
 
-  const adding = useSingleSave<string, unknown, AddOnSale>({
+  const adding = useSingleSave<Sold, unknown, AddOnSale>({
     load: () => loadSales(round),
     idOf: ({ id }) => id,
-    isSame: (sale, text) => textOf(sale) === text,
+    isSame,
     answerOf: () => null,
     isMoney: true,
     left: kept?.unanswered,
@@ -89,7 +95,7 @@ export function useAddOns(
     const sale = typedSale()
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
     const detailIds = chosenIds.value
-    const added = await adding.save(textOf(sale), () => addSale({ ...sale, detailIds, payee, payeeId }, form.sellers))
+    const added = await adding.save(sale, () => addSale({ ...sale, detailIds, payee, payeeId }, form.sellers))
     if (added.ok) {
       toast.success(added.msg || '添加成功')
       startAnew()
@@ -108,7 +114,7 @@ export function useAddOns(
     const earlier = await adding.look()
     if (typeof earlier === 'string') return
     toast.success('刚才的保存已经生效')
-    if (earlier.wanted === textOf(typedSale())) startAnew()
+    if (isEqual(earlier.wanted, typedSale())) startAnew()
     void result.reload()
   }
   if (kept?.unanswered) void settleLeft()

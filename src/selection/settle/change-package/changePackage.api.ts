@@ -1,4 +1,4 @@
-import { callApi, post, erpApi, withLists } from '@/core/request'
+import { erpApi, withLists } from '@/core/request'
 import { selectionCall, type OrderLine } from '../result.api'
 
 /** A line has further fields, which go back as they came. */
@@ -17,7 +17,7 @@ interface NewPackage {
 
 export const loadNewPackage = async (seryId: number) =>
   withLists(
-    await callApi<NewPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId })),
+    await erpApi.post<NewPackage | null>('/product/sery/getSeryById', { seryId }),
     'seryGrowProducts',
     'seryProducts',
   )

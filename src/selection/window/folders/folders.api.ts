@@ -1,6 +1,6 @@
 import { asPicture, idsByKind, type ListedPicture, type Photo } from '@/common/photos'
 import type { RoundKey } from '@/common/rounds'
-import { callApi, get, mapData, post, erpApi } from '@/core/request'
+import { get, mapData, post, erpApi } from '@/core/request'
 import { call, pathOf, quiet } from '../selection.api'
 
 export interface SceneFolder {
@@ -14,8 +14,11 @@ export const rootId = -1
 export const loadFolders = (round: RoundKey) => call<SceneFolder[] | null>(post(pathOf('getSelectedFolderList'), round))
 
 export async function loadFolderPhotos(round: RoundKey, id: number, sort: number) {
-  const request = post(pathOf('getSelectedFolderImgList'), { ...round, id, sort })
-  const result = await callApi<ListedPicture[] | null>(erpApi, request, quiet)
+  const result = await erpApi.post<ListedPicture[] | null>(
+    pathOf('getSelectedFolderImgList'),
+    { ...round, id, sort },
+    quiet,
+  )
   return mapData(result, (listed) => (listed ?? []).map(asPicture))
 }
 

@@ -1,5 +1,5 @@
 import { blankStoreFields } from '@/common/stores'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 export const blankStore = () => ({
@@ -10,4 +10,4 @@ export const blankStore = () => ({
 
 /** Founds an enterprise with its first store; answers with the session in it. */
 export const createStore = (store: ReturnType<typeof blankStore>) =>
-  callApi<UserInfo>(storeApi, post('sorvane/store/createStore', store))
+  storeApi.post<UserInfo>('sorvane/store/createStore', store)

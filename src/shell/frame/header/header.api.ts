@@ -1,11 +1,11 @@
 import type { MenuItem } from '@/common/menu'
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 export const loadShortcuts = (loginType: string) =>
-  callApi<MenuItem[]>(storeApi, get('sorvane/permissionList', { searchType: '4', loginType }))
+  storeApi.get<MenuItem[]>('sorvane/permissionList', { searchType: '4', loginType })
 
 export const countStores = (clerkId: number) =>
-  callApi<number>(storeApi, get(`sorvane/StoreClerk/findUserStore/${clerkId}`), { quiet: true })
+  storeApi.get<number>(`sorvane/StoreClerk/findUserStore/${clerkId}`, undefined, { quiet: true })
 
 export interface PasswordForm {
   account: string
@@ -15,4 +15,4 @@ export interface PasswordForm {
   smsCode: string
 }
 
-export const savePassword = (data: PasswordForm) => callApi(storeApi, post('sorvane/StoreClerk/updatePwd', data))
+export const savePassword = (data: PasswordForm) => storeApi.post('sorvane/StoreClerk/updatePwd', data)

@@ -5,7 +5,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { stopAnswer, stopRequest } from '@/common/imports/imports'
 import { orderToFind } from '@/common/order-lists/handedOrder'
 import { keptSettings } from '@/common/stores/storeSettings'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import { storedUser } from '@/core/session'
 import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
@@ -98,7 +98,8 @@ test('signing out asks once, and ends the session here and at the service, also 
   expect(document.cookie).not.toContain(erpToken)
   expect(ended).toEqual([erpToken])
 
-  const askWithOldToken = () => callApi(storeApi, get('user/refreshUserInfo'), { token: erpToken }).then(({ ok }) => ok)
+  const askWithOldToken = () =>
+    storeApi.get('user/refreshUserInfo', undefined, { token: erpToken }).then(({ ok }) => ok)
   expect(await askWithOldToken()).toBe(true)
   reconnect()
   await vi.advanceTimersByTimeAsync(5000)

@@ -1,6 +1,6 @@
 import type { MenuGroup } from '@/common/menu'
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** The user's menu. It comes again on every route change: a failure isn't worth a message. */
 export const loadMenu = (loginType: string) =>
-  callApi<MenuGroup[]>(storeApi, get('sorvane/permissionList', { loginType }), { quiet: true })
+  storeApi.get<MenuGroup[]>('sorvane/permissionList', { loginType }, { quiet: true })

@@ -1,4 +1,4 @@
-import { callApi, get, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 interface OwnFunction {
   id: number
@@ -20,7 +20,6 @@ interface FunctionLists {
   defaultFunction: OwnFunction[] | null
 }
 
-export const loadFunctions = () =>
-  callApi<FunctionLists>(storeApi, get('sorvane/oftenFunction/getList', { searchType: '1' }))
-export const removeFunction = (id: number) => callApi(storeApi, get('sorvane/oftenFunction/close', { id }))
-export const addFunction = (id: number) => callApi(storeApi, get('sorvane/oftenFunction/addFunction', { id }))
+export const loadFunctions = () => storeApi.get<FunctionLists>('sorvane/oftenFunction/getList', { searchType: '1' })
+export const removeFunction = (id: number) => storeApi.get('sorvane/oftenFunction/close', { id })
+export const addFunction = (id: number) => storeApi.get('sorvane/oftenFunction/addFunction', { id })

@@ -1,4 +1,4 @@
-import { callApi, get, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 
 /** A shortcut to an item of the side menu. */
 export interface QuickMenuRecord {
@@ -9,12 +9,12 @@ export interface QuickMenuRecord {
 }
 
 export const loadQuickMenu = () =>
-  callApi<QuickMenuRecord[] | null>(storeApi, get('sorvane/quickMenu/getList'), { quiet: true, anyCode: true })
+  storeApi.get<QuickMenuRecord[] | null>('sorvane/quickMenu/getList', undefined, { quiet: true, anyCode: true })
 
 export const addShortcut = (menuId: number, sort: number) =>
-  callApi(storeApi, post('/sorvane/quickMenu/addQuickMenu', { menuId, sort }))
+  storeApi.post('/sorvane/quickMenu/addQuickMenu', { menuId, sort })
 
-export const deleteShortcut = (id: number) => callApi(storeApi, post('/sorvane/quickMenu/deleteQuickMenu', { id }))
+export const deleteShortcut = (id: number) => storeApi.post('/sorvane/quickMenu/deleteQuickMenu', { id })
 
 export const saveShortcutOrder = (order: Pick<QuickMenuRecord, 'id' | 'sort'>[]) =>
-  callApi(storeApi, post('/sorvane/quickMenu/updateMenuSort', order))
+  storeApi.post('/sorvane/quickMenu/updateMenuSort', order)

@@ -1,4 +1,4 @@
-import { callApi, post, storeApi, type CallResult } from '@/core/request'
+import { storeApi, type CallResult } from '@/core/request'
 
 export interface NewestRelease {
   version: string
@@ -7,4 +7,4 @@ export interface NewestRelease {
 }
 
 export const loadNewestRelease = (): Promise<CallResult<NewestRelease | null>> =>
-  callApi(storeApi, post('/user/getNewElectronVersion', { type: 1 }), { quiet: true })
+  storeApi.post('/user/getNewElectronVersion', { type: 1 }, { quiet: true })

@@ -1,4 +1,4 @@
-import { callApi, get, post, groupOrderSystem, withLists } from '@/core/request'
+import { groupOrderSystem, withLists } from '@/core/request'
 import type { ShowcaseCase, Switch } from '../../showcase.api'
 
 /** A case in one class; 0 is none. */
@@ -18,11 +18,11 @@ const path = (name: string) => `orderCollect/${name}`
 
 export const loadCollected = async () =>
   withLists(
-    await callApi<Collection>(groupOrderSystem, get(path('getCollectList')), { quiet: true }),
+    await groupOrderSystem.get<Collection>(path('getCollectList'), undefined, { quiet: true }),
     'list',
     'pictureUrls',
     'videoUrls',
   )
 export const collect = (caseId: number, classifyId: number) =>
-  callApi(groupOrderSystem, post(path('addCollect'), { caseId, classifyId }))
-export const takeOut = (id: number) => callApi(groupOrderSystem, post(path('delCollect'), { id }))
+  groupOrderSystem.post(path('addCollect'), { caseId, classifyId })
+export const takeOut = (id: number) => groupOrderSystem.post(path('delCollect'), { id })

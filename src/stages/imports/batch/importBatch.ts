@@ -1,7 +1,7 @@
 import type { ImportStage } from '@/common/imports/imports'
 import { roundKeyOf } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, erpApi } from '@/core/request'
+import { mapData, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
 import { syncToStore } from '../../cloud/sync'
@@ -114,7 +114,7 @@ export function updateOf(plan: ImportPlan) {
 }
 
 export const saveResult = (plan: ImportPlan, options?: { quiet?: boolean; okText?: string }) =>
-  callApi(erpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
+  erpApi.post('/imgServer/updateOrderArrange', updateOf(plan), options)
 
 /** Only these two stages tell the image server the kind of an import by this name. */
 export const kindFields = ({ stage, kind }: ImportPlan) =>
@@ -132,7 +132,7 @@ function recordFieldsOf(plan: ImportPlan) {
 /** Saves the upload record of so many files, once. Says nothing to the user. */
 export async function registerBatch(plan: ImportPlan, count: number) {
   const body = { ...recordFieldsOf(plan), imgNum: count }
-  const saved = await callApi<UploadRecord>(erpApi, post('/sorvane/erpOrder/saveUploadRecord', body), { quiet: true })
+  const saved = await erpApi.post<UploadRecord>('/sorvane/erpOrder/saveUploadRecord', body, { quiet: true })
   return mapData(saved, (record): ImportBatch => ({ ...plan, id: record.id, record, count, startedAt: Date.now() }))
 }
 
@@ -145,7 +145,7 @@ export interface ImportCounts {
 }
 
 export const loadCounts = (id: number, signal?: AbortSignal) =>
-  callApi<ImportCounts>(erpApi, { ...post('/sorvane/erpOrder/getImportProcess', { id }), signal }, { quiet: true })
+  erpApi.post<ImportCounts>('/sorvane/erpOrder/getImportProcess', { id }, { signal, quiet: true })
 
 /** Files the photos that went to cloud storage under their round; `paths` says where each was chosen. */
 export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[], paths?: string[]) {
@@ -153,16 +153,14 @@ export function registerAddresses({ header, media, result }: ImportBatch, OssUrl
   const { guidanceId, dresserId, photographerStatus } = media === 'photos' ? result : ({} as StageResult)
   const round = { growNum, orderNo, orderId, status, customerId, customerName }
   const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId, paths }
-  return callApi(erpApi, post('/sorvane/picture/saveOrderImg', body), { quiet: true })
+  return erpApi.post('/sorvane/picture/saveOrderImg', body, { quiet: true })
 }
 
 const failedState = 4
 
 /** Takes an import that has broken off out of the store's running ones. */
 export const reportFailed = ({ id, header: { storeId } }: ImportBatch) =>
-  callApi(erpApi, post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }), {
-    quiet: true,
-  })
+  erpApi.post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }, { quiet: true })
 
 /** Ends the addresses of the design's photos, so that replaced ones are fetched again. */
 export const designStamp = localText('desClearcahceTime')

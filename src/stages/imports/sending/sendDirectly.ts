@@ -1,6 +1,6 @@
 import { anyReply, imageServerAddress } from '@/common/image-server'
 import { omit } from '@/core/helpers/omit'
-import { callApi, post, erpApi } from '@/core/request'
+import { post, erpApi } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
 import { plainImport } from '../../importKinds'
 import { stages } from '../../stages'
@@ -74,7 +74,7 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   )
   const sending = { ...request, signal: breaking.signal, onUploadProgress }
   // only code 0 refuses the form; whatever else is answered, the counts tell what has arrived
-  const posting = callApi(erpApi, sending, { refusalCodes: [0], envelope: anyReply, quiet: true })
+  const posting = erpApi.send(sending, { refusalCodes: [0], envelope: anyReply, quiet: true })
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 

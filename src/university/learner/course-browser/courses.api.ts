@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 import type { Side } from '../../sides'
 
 export interface CourseCategory {
@@ -23,14 +23,14 @@ export interface CourseQuery {
 /** One without any below it may come without the list of them. */
 export const loadCategories = async (belongType: Side) =>
   mapData(
-    await callApi<(Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null>(
-      openPlatform,
-      get('universityApi/course/category', { belongType }),
+    await openPlatform.get<(Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null>(
+      'universityApi/course/category',
+      { belongType },
     ),
     (tops) => tops?.map((top): CourseCategory => ({ ...top, children: top.children ?? [] })),
   )
 export const loadCourses = (belongType: Side, query: CourseQuery & PageRequest<'list'>) =>
-  callApi<Page<OfferedCourse, 'list'>>(openPlatform, post('universityApi/course/list', { ...query, belongType }))
+  openPlatform.post<Page<OfferedCourse, 'list'>>('universityApi/course/list', { ...query, belongType })
 
 /** Where a whole course is watched, from its first lesson. */
 export const courseLink = (id: number) => ({ name: 'filmVideoPlan', query: { id, smallId: '1' } })

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 /** The learner's words for what credits are given for; the managers have others. */
 export const awardKinds = codeTable([
@@ -16,5 +16,5 @@ export interface Award {
   credit: number
 }
 
-export const loadAwards = () => callApi<Award[]>(openPlatform, get('universityApi/user/findCreditRecordDetail'))
-export const loadCreditSum = () => callApi<number>(openPlatform, get('universityApi/user/findCreditRecordTotal'))
+export const loadAwards = () => openPlatform.get<Award[]>('universityApi/user/findCreditRecordDetail')
+export const loadCreditSum = () => openPlatform.get<number>('universityApi/user/findCreditRecordTotal')

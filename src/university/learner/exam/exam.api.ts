@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { examStates, type ExamState } from '../../codes'
 import { allQuestions } from '../../questions/allQuestions'
 import type { QuestionRecord } from '../../questions/question'
@@ -10,8 +10,6 @@ interface CallOptions {
   /** For how many ms a silent service is waited for, where not as long as usual. */
   timeout?: number
 }
-const call = <T = unknown>(request: Parameters<typeof callApi>[1], { timeout, ...options }: CallOptions = {}) =>
-  callApi<T>(openPlatform, { ...request, timeout }, options)
 
 /** An exam together with the learner's attempt at it. */
 export interface UserExam {
@@ -39,18 +37,22 @@ export interface UserExam {
 }
 
 export const loadExams = (examName: string) =>
-  call<Page<UserExam, 'list'>>(
-    get('universityApi/exam/list', { pageNum: 1, pageSize: 500, examName: encodeURIComponent(examName) }),
-  )
+  openPlatform.get<Page<UserExam, 'list'>>('universityApi/exam/list', {
+    pageNum: 1,
+    pageSize: 500,
+    examName: encodeURIComponent(examName),
+  })
 /** The exams that the learner hasn't begun. */
 export const loadOpenExams = () =>
-  call<Page<UserExam, 'list'>>(
-    get('universityApi/exam/list', { pageNum: 1, pageSize: 10, status: examStates.codes.notTaken }),
-  )
+  openPlatform.get<Page<UserExam, 'list'>>('universityApi/exam/list', {
+    pageNum: 1,
+    pageSize: 10,
+    status: examStates.codes.notTaken,
+  })
 export const loadExam = (examUserId: number, options?: CallOptions) =>
-  call<UserExam>(get(`universityApi/exam/userExamDetail/${examUserId}`), options)
+  openPlatform.get<UserExam>(`universityApi/exam/userExamDetail/${examUserId}`, undefined, options)
 export const loadResults = (examId: number) =>
-  call<{ userName: string; score: number }[]>(get('universityApi/exam/resultList', { examId }))
+  openPlatform.get<{ userName: string; score: number }[]>('universityApi/exam/resultList', { examId })
 
 /** A question of an attempt, without its right answer. */
 export interface AttemptQuestion extends QuestionRecord {
@@ -66,8 +68,8 @@ export const loadPaper = (
 ) =>
   allQuestions<AttemptQuestion>((page) =>
     examStates.is(status, 'notTaken') && page.pageNum === 1
-      ? call(post('universityApi/exam/start', { examUserId, courseId, ...page }), options)
-      : call(get('universityApi/exam/questionList', { ...page, examUserId }), options),
+      ? openPlatform.post('universityApi/exam/start', { examUserId, courseId, ...page }, options)
+      : openPlatform.get('universityApi/exam/questionList', { ...page, examUserId }, options),
   )
 
 export interface SentAnswer {
@@ -81,7 +83,7 @@ export const sendAnswers = (
   examUserId: number,
   answerList: SentAnswer[],
   options?: CallOptions,
-) => call(post(`universityApi/exam/${way}`, { examUserId, answerList }), options)
+) => openPlatform.post(`universityApi/exam/${way}`, { examUserId, answerList }, options)
 
 export interface FinishedExam {
   examName: string
@@ -92,7 +94,7 @@ export interface FinishedExam {
   status?: ExamState
 }
 export const loadFinishedExam = (examUserId: number) =>
-  call<FinishedExam>(get('universityApi/exam/detail', { examUserId }))
+  openPlatform.get<FinishedExam>('universityApi/exam/detail', { examUserId })
 
 export interface FinishedQuestion extends AttemptQuestion {
   isCorrect: number | null
@@ -102,5 +104,5 @@ export interface FinishedQuestion extends AttemptQuestion {
 }
 export const loadFinishedPaper = (examUserId: number, options?: CallOptions) =>
   allQuestions<FinishedQuestion>((page) =>
-    call(get('universityApi/exam/questionDetailList', { examUserId, ...page }), options),
+    openPlatform.get('universityApi/exam/questionDetailList', { examUserId, ...page }, options),
   )

@@ -1,4 +1,4 @@
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { LessonType } from '../../codes'
 
@@ -27,7 +27,7 @@ export interface FeedEntry {
 }
 
 const call = <T>(path: string, query?: Record<string, string | number>) =>
-  callApi<T>(openPlatform, get(`universityApi/${path}`, query))
+  openPlatform.get<T>(`universityApi/${path}`, query)
 
 export const loadOwnFigures = () => call<OwnFigures>('period/getUserPeriodCreditCount')
 export const loadStudyRanking = () => call<StudyRank[]>('period/totalPeriod', { storeId: signedInUser().storeId })

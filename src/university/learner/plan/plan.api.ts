@@ -1,5 +1,5 @@
 import type { CodeOf, Page } from '@/core/blocks'
-import { callApi, get, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import type { planStates } from '../../codes'
 
 /** A study plan as somebody has it who is to follow it. */
@@ -15,7 +15,7 @@ export interface OwnPlan {
 
 /** `size` of them, the newest first. */
 export const loadOwnPlans = (size: number) =>
-  callApi<Page<OwnPlan, 'list'>>(openPlatform, get('universityApi/studyPlan/list', { page: 1, size }))
+  openPlatform.get<Page<OwnPlan, 'list'>>('universityApi/studyPlan/list', { page: 1, size })
 
 export interface PlanLesson {
   courseId: number
@@ -39,4 +39,4 @@ export interface PlanDetail {
 }
 
 export const loadPlan = (studyId: number) =>
-  callApi<PlanDetail>(openPlatform, get('universityApi/studyPlan/findPlanCourse', { studyId }))
+  openPlatform.get<PlanDetail>('universityApi/studyPlan/findPlanCourse', { studyId })

@@ -1,4 +1,4 @@
-import { callApi, get, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 /** An entry of the catalogue. */
 export interface OfferedLesson {
@@ -26,15 +26,16 @@ interface Watched {
 
 /** The lessons of a whole course, or the one lesson that a record names. */
 export const loadCatalogue = (courseId: string, isBigCourse: string) =>
-  callApi<OfferedLesson[]>(openPlatform, get('universityApi/course/find/findById', { courseId, isBigCourse }))
+  openPlatform.get<OfferedLesson[]>('universityApi/course/find/findById', { courseId, isBigCourse })
 export const loadComments = (courseId: number) =>
-  callApi<{ list: ShownComment[] | null }>(
-    openPlatform,
-    get('universityApi/course/find/comment', { courseId, page: 1, size: 10 }),
-  )
+  openPlatform.get<{ list: ShownComment[] | null }>('universityApi/course/find/comment', {
+    courseId,
+    page: 1,
+    size: 10,
+  })
 export const addComment = (courseId: number, comment: string, score: number | null) =>
-  callApi(openPlatform, post('universityApi/course/add/comment', { courseId, comment, score }))
+  openPlatform.post('universityApi/course/add/comment', { courseId, comment, score })
 
 /** Nobody waits for it, and a failure tells the learner nothing. `outlives`: the window is closing. */
 export const reportWatched = (watched: Watched, outlives = false) =>
-  callApi(openPlatform, { ...post('universityApi/course/learning', watched), outlives }, { quiet: true })
+  openPlatform.post('universityApi/course/learning', watched, { outlives, quiet: true })

@@ -1,6 +1,6 @@
 import { withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import type { DateValue } from '@/core/helpers/dates'
-import { callApi, post, openPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 
 export interface StudioComment {
   id: number
@@ -19,6 +19,6 @@ export interface Review {
 }
 
 export const loadComments = (query: { courseId: number | '' } & PageRequest) =>
-  callApi<Page<StudioComment>>(openPlatform, post('/studio/comment/list', withoutPageSize(query)))
+  openPlatform.post<Page<StudioComment>>('/studio/comment/list', withoutPageSize(query))
 export const saveReview = (id: number, { status, safflowerNum }: Review) =>
-  callApi(openPlatform, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))
+  openPlatform.post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) })

@@ -1,5 +1,5 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, openPlatform, withLists } from '@/core/request'
+import { openPlatform, withLists } from '@/core/request'
 
 type Id = number | ''
 
@@ -39,24 +39,22 @@ export interface OfflineCourse extends CourseForm {
   browseRecord: number
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export const loadCourses = (query: { courseName: string } & PageRequest) =>
-  call<Page<OfflineCourse>>(post('/studio/course/list', withoutPageSize(query)))
+  openPlatform.post<Page<OfflineCourse>>('/studio/course/list', withoutPageSize(query))
 export async function loadCourse(id: number) {
-  const request = get(`/studio/course/findById/${id}`)
-  const result = await callApi<CourseForm>(openPlatform, request, { asTexts: ['status'] })
+  const result = await openPlatform.get<CourseForm>(`/studio/course/findById/${id}`, undefined, { asTexts: ['status'] })
   return withLists(result, 'lecturerArr', 'videos', 'audio')
 }
-export const saveCourse = (form: CourseForm) => call(post('/studio/course/save', form))
-export const deleteCourse = (id: number) => call(post(`/studio/course/del/${id}`))
+export const saveCourse = (form: CourseForm) => openPlatform.post('/studio/course/save', form)
+export const deleteCourse = (id: number) => openPlatform.post(`/studio/course/del/${id}`)
 
 interface Person {
   id: number
   name: string
 }
-export const loadLecturers = () => call<Person[]>(get('/studio/course/lecturer?status=1'))
-export const loadHeadTeachers = () => call<Person[]>(get('/studio/course/headMaster?status=1'))
-export const loadCourseTypes = () => call<{ id: number; typeName: string }[]>(get('/studio/course/type/list?status=1'))
+export const loadLecturers = () => openPlatform.get<Person[]>('/studio/course/lecturer?status=1')
+export const loadHeadTeachers = () => openPlatform.get<Person[]>('/studio/course/headMaster?status=1')
+export const loadCourseTypes = () =>
+  openPlatform.get<{ id: number; typeName: string }[]>('/studio/course/type/list?status=1')
 export const loadCategories = () =>
-  call<{ id: number; className: string }[]>(get('/studio/course/classify/list?status=0'))
+  openPlatform.get<{ id: number; className: string }[]>('/studio/course/classify/list?status=0')

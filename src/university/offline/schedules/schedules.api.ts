@@ -1,6 +1,6 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { formatDate, momentPattern, type DateValue } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, openPlatform } from '@/core/request'
+import { mapData, openPlatform } from '@/core/request'
 
 type Id = number | ''
 type Amount = number | ''
@@ -140,43 +140,40 @@ function formOf({ sorvaneAboutLabelList, ...sent }: SentSchedule): ScheduleForm 
   }
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
-
 export interface ScheduleQuery {
   courseId: Id
 }
 export const loadSchedules = async (query: ScheduleQuery & PageRequest) =>
-  mapData(await call<Page<SentRow>>(post('/studio/course/schedule/lists', withoutPageSize(query))), (page) => ({
+  mapData(await openPlatform.post<Page<SentRow>>('/studio/course/schedule/lists', withoutPageSize(query)), (page) => ({
     ...page,
     content: page.content.map(rowOf),
   }))
 export const loadSchedule = async (id: number) =>
   mapData(
-    await call<SentSchedule>(get(`/studio/course/schedule/findById/${id}`)),
+    await openPlatform.get<SentSchedule>(`/studio/course/schedule/findById/${id}`),
     (sent) => sent && formOf(sent), // none for a schedule that is gone
   )
 
 export function saveSchedule({ labelIds, ...form }: ScheduleForm) {
   const isBargaining = yesNo.is(form.isBargain, 'yes')
-  return call(
-    post('/studio/course/schedule/save', {
-      ...form,
-      courseBargainingRules: {
-        ...form.courseBargainingRules,
-        ...(!isBargaining && { startTime: null, endTime: null }),
-      },
-      sorvaneAboutLabelList: labelIds.map((labelId) => ({ labelId })),
-    }),
-  )
+  return openPlatform.post('/studio/course/schedule/save', {
+    ...form,
+    courseBargainingRules: {
+      ...form.courseBargainingRules,
+      ...(!isBargaining && { startTime: null, endTime: null }),
+    },
+    sorvaneAboutLabelList: labelIds.map((labelId) => ({ labelId })),
+  })
 }
-export const deleteSchedule = (id: number) => call(post(`/studio/course/schedule/del/${id}`))
+export const deleteSchedule = (id: number) => openPlatform.post(`/studio/course/schedule/del/${id}`)
 export const shelveSchedule = (id: number, isGrounding: 0 | 1) =>
-  call(post(`/studio/course/schedule/update/${id}/${isGrounding}`))
-export const markFull = (id: number) => call(post(`/studio/course/schedule/baoman/${id}`))
+  openPlatform.post(`/studio/course/schedule/update/${id}/${isGrounding}`)
+export const markFull = (id: number) => openPlatform.post(`/studio/course/schedule/baoman/${id}`)
 export const moveSchedule = (id: number, way: 'up' | 'down') =>
-  call(post('/studio/course/move', { type: way === 'up' ? 1 : 0, id }))
+  openPlatform.post('/studio/course/move', { type: way === 'up' ? 1 : 0, id })
 
-export const loadCities = () => call<{ id: number; cityName: string }[]>(get('/studio/course/city/list?status=1'))
+export const loadCities = () =>
+  openPlatform.get<{ id: number; cityName: string }[]>('/studio/course/city/list?status=1')
 
 export interface InviteCode {
   id: number
@@ -190,4 +187,4 @@ export interface InviteCode {
   is_use: string
 }
 export const loadInviteCodes = (query: { scheduleId: number } & PageRequest) =>
-  call<Page<InviteCode>>(post('/studio/course/inviteCode/list', withoutPageSize(query)))
+  openPlatform.post<Page<InviteCode>>('/studio/course/inviteCode/list', withoutPageSize(query))

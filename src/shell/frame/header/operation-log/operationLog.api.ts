@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, erpApi } from '@/core/request'
+import { erpApi } from '@/core/request'
 
 export interface OperationEntry {
   id: number
@@ -24,18 +24,17 @@ export interface LogQuery {
 }
 
 export const loadOperations = (query: LogQuery) =>
-  callApi<Page<OperationEntry>>(erpApi, post('/sorvane/operLog/getOperLogList', query))
+  erpApi.post<Page<OperationEntry>>('/sorvane/operLog/getOperLogList', query)
 
 export interface OperationModule {
   id: number
   moduleName: string
   children?: OperationModule[]
 }
-export const loadModules = () => callApi<OperationModule[]>(erpApi, post('/sorvane/operLog/getOperModules'))
+export const loadModules = () => erpApi.post<OperationModule[]>('/sorvane/operLog/getOperModules')
 
 export interface OperationAction {
   id: number
   actionName: string
 }
-export const loadActions = (id: number) =>
-  callApi<OperationAction[]>(erpApi, post('/sorvane/operLog/getOperActions', { id }))
+export const loadActions = (id: number) => erpApi.post<OperationAction[]>('/sorvane/operLog/getOperActions', { id })

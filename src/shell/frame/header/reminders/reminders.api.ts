@@ -1,4 +1,4 @@
-import { callApi, get, post, crmApi } from '@/core/request'
+import { crmApi } from '@/core/request'
 import type { Reminder } from './reminder'
 
 export const readStates = { unread: 0, read: 1 } as const
@@ -16,11 +16,11 @@ interface ReminderPage {
 }
 
 export const loadReminders = (data: ReminderQuery & { pageNumber?: number; pageSize?: number }, quiet = false) =>
-  callApi<ReminderPage>(crmApi, post('/customer/remind/list', data), { quiet })
+  crmApi.post<ReminderPage>('/customer/remind/list', data, { quiet })
 
-export const countUnread = () => callApi<{ unReadNum: number }>(crmApi, get('/customer/remind/count'), { quiet: true })
+export const countUnread = () => crmApi.get<{ unReadNum: number }>('/customer/remind/count', undefined, { quiet: true })
 
-const act = (path: string) => callApi(crmApi, get(`/customer/remind/${path}`))
+const act = (path: string) => crmApi.get(`/customer/remind/${path}`)
 export const markRead = (id: number) => act(`read/${id}`)
 export const markAllRead = (remindType: string) => act(`readAll?remindType=${remindType}`)
 export const deleteReminder = (id: number) => act(`deleteById/${id}`)

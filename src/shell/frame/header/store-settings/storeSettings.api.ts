@@ -1,5 +1,5 @@
 import { editedSettings } from '@/common/stores/storeSettings'
-import { callApi, post, storeApi } from '@/core/request'
+import { storeApi } from '@/core/request'
 import type { SettingsForm } from './settingPages'
 
 export function saveStoreSettings(form: SettingsForm) {
@@ -9,5 +9,5 @@ export function saveStoreSettings(form: SettingsForm) {
     reportSaleReceivableList: salesPerformanceIncludes,
     autoPushYun: autoPushYun.join(','),
   }
-  return callApi(storeApi, post('sorvane/store/setting/saveSettingInfo', data))
+  return storeApi.post('sorvane/store/setting/saveSettingInfo', data)
 }
