@@ -1,4 +1,5 @@
 import type { PackageNode } from '@/common/packageTree'
+import { bookingIn, loadSlots, type Booking, type SlotQuery } from '@/common/slots'
 import type { Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { mapData, erpApi, openPlatform } from '@/core/request'
@@ -8,6 +9,15 @@ import type { OrderBaby } from '../order/order'
 import { orderCall, type CustomerQuery } from '../order/order.api'
 
 export const updateArrangement = (part: ArrangementPart) => orderCall('updateOrderArrange', part)
+
+/** The slot of its own day that a booking lies in. An order may still name one that the day hasn't any more. */
+export async function loadOwnSlot({ day, dayId }: Booking, query: Omit<SlotQuery, 'day'>) {
+  const slots = dayId && (await loadSlots({ ...query, day }, { quiet: true }))
+  if (!slots || !slots.ok) return dayId
+  const slot = slots.data.find(({ id }) => id === dayId)
+  return slot ? bookingIn(day, slot).dayId : ''
+}
+
 export const updateProducts = (part: ProductsPart) => orderCall('update', part)
 
 interface Birthday {

@@ -16,7 +16,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
+import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { loadOrder } from '../order/order.api'
 import { orderScreens } from '../routes'
@@ -120,6 +120,18 @@ test('a slot is given away once, and a round that has begun keeps its time', asy
   expect(one.spots()[0]!.photographerEndDate).toBe(`${freeDay} 10:30:00`)
   for (const { id } of one.spots()) studio.records.collection('arrangements').patch(id, { photographerStatus: 1 })
   expect((await book(one.key, '')).ok).toBe(false)
+})
+
+test.each([true, false])('a booking names its slot only while the day has it: %s', async (isThere) => {
+  const slot = offerPlaces(studio.records, 1)
+  const { key, spots } = unbookedOrder(studio.records)
+  const [photographerStartDate, photographerEndDate] = morning
+  const booked = { photographerStartDate, photographerEndDate, dayId: isThere ? slot.id : 999 }
+  for (const { id } of spots()) studio.records.collection('arrangements').patch(id, booked)
+  await openEditor(key.orderId)
+  await goOn()
+  const [{ photographerDate, dayId }] = studio.sent('updateOrderArrange') as [Record<string, unknown>]
+  expect([photographerDate, dayId]).toEqual([photographerStartDate, isThere ? slot.id : undefined])
 })
 
 test('both steps offer a round in another store the times of that one, which knows no slots', async () => {

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { handOver } from '@/common/order-lists'
+import { shootingKindOf } from '@/common/slots'
 import { refreshSettings } from '@/common/stores/storeSettings'
 import { useAnswer, useShownAgain } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
@@ -14,10 +15,10 @@ import { useOrderForm } from '../order-form/useOrderForm'
 import { useOrderStudios } from '../order-form/useOrderStudios'
 import type { KnownCustomer } from '../order/document'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
-import { nextSpotOf, type Product, type ServiceType } from '../order/order'
+import { nextSpotOf, storeOfSpot, type Order, type Product, type ServiceType } from '../order/order'
 import { updateCustomer, updateOrder } from '../order/order.api'
 import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
-import { findFamilies, updateArrangement } from './orderEditor.api'
+import { findFamilies, loadOwnSlot, updateArrangement } from './orderEditor.api'
 import { useEditorChoices } from './useEditorChoices'
 
 export interface EditedOrder {
@@ -72,14 +73,21 @@ export function useOrderEditor(
   const isStoppedBy = (obstacle?: string) => Boolean(obstacle && toast.warning(obstacle))
   const sendCustomers = () => updateCustomer((page === 'editor' ? customerPartOf : parentsPartOf)(form.order, names()))
 
+  async function sendArrangement(order: Order) {
+    const { head } = order
+    const spot = nextSpotOf(order)
+    const part = arrangementPartOf(order, rooms.nameNear(spot, head.studioId))
+    const round = { orderId: Number(head.orderId), growNum: Number(head.growNum) }
+    const query = { kind: shootingKindOf(head), storeId: storeOfSpot(spot, head), round }
+    return updateArrangement({ ...part, dayId: await loadOwnSlot(head.booking, query) })
+  }
+
   async function saveCustomers() {
     await known.lookUp()
     if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order))) return
     const { ok } = await form.save(async (order) => {
       const customers = await sendCustomers()
-      return customers.ok
-        ? updateArrangement(arrangementPartOf(order, rooms.nameNear(nextSpotOf(order), order.head.studioId)))
-        : customers
+      return customers.ok ? sendArrangement(order) : customers
     })
     if (!ok) return
     const { customerSex, spouseSex } = form.order.customer
