@@ -1,8 +1,6 @@
-import { openPlatform } from '@/core/request'
-import { eitherCode } from './replies'
+import { marketing } from '@/core/request'
 
 export type ActivityOption = { value: number; label: string; children?: ActivityOption[] }
 
 /** The store's activities by their kinds, for an `ActivityField`. */
-export const loadActivityTree = () =>
-  openPlatform.get<ActivityOption[]>('/renren-fast/data/select/activity', undefined, { okCode: eitherCode })
+export const loadActivityTree = () => marketing.get<ActivityOption[]>('/renren-fast/data/select/activity')

@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { marketing } from '@/core/request'
 import type { RoundKey } from '../rounds'
 
 const paths = { preview: 'pre', album: 'album' }
@@ -15,11 +15,10 @@ interface RoundActivity {
 }
 
 export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }: RoundKey) =>
-  openPlatform.get<RoundActivity | null>(
-    `/renren-fast/sorvaneOrder/${paths[kind]}/activities`,
-    { id: orderId, shootingTimes: growNum },
-    { okCode: [0, 1] },
-  )
+  marketing.get<RoundActivity | null>(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, {
+    id: orderId,
+    shootingTimes: growNum,
+  })
 
 const records = {
   preview: '/renren-fast/pre/activity/preActivityInfo/',
@@ -28,4 +27,4 @@ const records = {
 
 /** The activity itself, as its editor and the customers' pages have it. */
 export const loadRoundRecord = (kind: RoundActivityKind, activityId: number) =>
-  openPlatform.get<object | null>(records[kind] + activityId, undefined, { okCode: [0, 1] })
+  marketing.get<object | null>(records[kind] + activityId)

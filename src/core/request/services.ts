@@ -40,6 +40,11 @@ export const openPlatform = createService({
 /** The open platform for the content screens: what it refuses is read and closed. */
 export const contentPlatform = openPlatform.with({ signInCodes: [1000000], refusesInBox: true })
 
+/**
+ * The operator's marketing, below "renren-fast/". Success is 0 to it here and 1 there; it refuses with 10 and with 500.
+ */
+export const marketing = openPlatform.with({ okCode: [0, 1] })
+
 /** The marketing exports: no reply code leads elsewhere. */
 export const marketingExports = createService({
   baseUrl: openPlatform.baseUrl,

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData, marketing } from '@/core/request'
 
 export interface BlockForm {
   name: string
@@ -25,10 +25,10 @@ interface BlacklistReply {
 
 const path = '/renren-fast/blacklist/'
 /** Only 500 refuses here. */
-const okCode = [0, 1, 10]
+const blacklist = marketing.with({ okCode: [0, 1, 10] })
 
 const send = (query: Partial<BlacklistQuery & PageRequest>) =>
-  openPlatform.post<BlacklistReply>(`${path}getAllBlackList`, query, { okCode, whole: true })
+  blacklist.post<BlacklistReply>(`${path}getAllBlackList`, query, { whole: true })
 const rightsIn = ({ isPermission }: BlacklistReply) =>
   isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete }
 
@@ -41,5 +41,5 @@ export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
     totalElements: reply.data?.total ?? 0,
     rights: rightsIn(reply),
   }))
-export const blockCustomer = (form: BlockForm) => openPlatform.post(`${path}addCustomer`, form, { okCode })
-export const unblockCustomers = (ids: number[]) => openPlatform.post(`${path}delCustomer`, { ids }, { okCode })
+export const blockCustomer = (form: BlockForm) => blacklist.post(`${path}addCustomer`, form)
+export const unblockCustomers = (ids: number[]) => blacklist.post(`${path}delCustomer`, { ids })

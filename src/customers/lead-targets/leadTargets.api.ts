@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { get, post, openPlatform, withLists, type RequestDescriptor } from '@/core/request'
+import { get, post, marketing, withLists, type RequestDescriptor } from '@/core/request'
 
 export const kinds = codeTable({
   month: { code: 1, text: '月度目标' },
@@ -83,8 +83,8 @@ export interface ActivityGroup {
 }
 
 const load = async <T>(request: RequestDescriptor) =>
-  withLists(await openPlatform.send<T>(request, { okCode: 0, anyCode: true }), 'children')
-const save = (request: RequestDescriptor) => openPlatform.send(request, { okCode: 0 })
+  withLists(await marketing.send<T>(request, { anyCode: true }), 'children')
+const save = (request: RequestDescriptor) => marketing.send(request)
 /** Of these only the refusals have codes of their own. */
 const refusalCodes = [10, 500]
 const base = '/renren-fast/object'
@@ -109,9 +109,9 @@ export const createTarget = (form: TargetForm) =>
 export const saveTarget = (target: TargetForm) => save(post(`${base}/edit`, target))
 
 export const savePersonTarget = ({ objectTitle, objectNum, id, managerId }: LeadTarget) =>
-  openPlatform.post(`${base}/edit`, { objectTitle, objectNum, id, managerId }, { refusalCodes })
+  marketing.post(`${base}/edit`, { objectTitle, objectNum, id, managerId }, { refusalCodes })
 
 export const copyTarget = (id: number, startTime: string) =>
-  openPlatform.post(`${base}/copy/${id}`, { startTime }, { refusalCodes })
+  marketing.post(`${base}/copy/${id}`, { startTime }, { refusalCodes })
 
 export const deleteTarget = (id: number) => save({ url: `${base}/delete/${id}`, method: 'delete' })

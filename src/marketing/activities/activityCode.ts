@@ -1,6 +1,5 @@
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { openPlatform } from '@/core/request'
-import { eitherCode } from '../replies'
+import { marketing } from '@/core/request'
 
 const { preview, invitation, film, album, paidInvitation } = activityKinds.codes
 /** The customers' pages in the service's app, by kind. */
@@ -27,14 +26,12 @@ export async function activityCode(activity: {
   const { id: activityId, activityType } = activity
   if (isOrderKind(activityType)) {
     const query = { activityId, activityType }
-    const link = await openPlatform.get<string>('/renren-fast/generateUrlKey', query, { okCode: eitherCode })
+    const link = await marketing.get<string>('/renren-fast/generateUrlKey', query)
     if (!link.ok || !link.data) return undefined
     const { toDataURL } = await import('qrcode')
     return { picture: await toDataURL(link.data, { type: 'image/jpeg' }), link: link.data }
   }
   const path = pages[Number(activityType)]
-  const picture =
-    path &&
-    (await openPlatform.post<string>('/renren-fast/jia/common/getQrCode', { activityId, path }, { okCode: eitherCode }))
+  const picture = path && (await marketing.post<string>('/renren-fast/jia/common/getQrCode', { activityId, path }))
   return picture && picture.ok && picture.data ? { picture: picture.data } : undefined
 }

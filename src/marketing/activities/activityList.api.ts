@@ -1,13 +1,11 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { ColumnService } from '@/core/grid'
-import { mapData, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, marketing } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { eitherCode } from '../replies'
 import type { ActivityRow } from './activity'
 
 /** Success on the marketing paths. */
-const okCode = 0
 
 export interface ActivityQuery {
   /** A title, or a customer's phone. */
@@ -40,15 +38,11 @@ interface ListReply {
 
 export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery & PageRequest) =>
   mapData(
-    await openPlatform.post<ListReply>(
-      '/renren-fast/jia/activity/findList',
-      {
-        ...query,
-        activityType: query.activityTypeList[0],
-        activityStatus: activityStatus.join(',') || null,
-      },
-      { okCode: eitherCode },
-    ),
+    await marketing.post<ListReply>('/renren-fast/jia/activity/findList', {
+      ...query,
+      activityType: query.activityTypeList[0],
+      activityStatus: activityStatus.join(',') || null,
+    }),
     (reply) => ({
       content: reply?.PageData?.list ?? [],
       totalElements: reply?.PageData?.total ?? 0,
@@ -57,20 +51,16 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
   )
 
 /** Everybody who has made an activity. */
-export const loadCreators = () =>
-  openPlatform.get<{ id: number; name: string }[]>('/renren-fast/jia/activity/getCreator', undefined, {
-    okCode: eitherCode,
-  })
+export const loadCreators = () => marketing.get<{ id: number; name: string }[]>('/renren-fast/jia/activity/getCreator')
 
-export const switchStatistics = (id: number) =>
-  openPlatform.get(`/renren-fast/jia/activity/isStatistics/${id}`, undefined, { okCode: eitherCode })
+export const switchStatistics = (id: number) => marketing.get(`/renren-fast/jia/activity/isStatistics/${id}`)
 
-export const deleteActivity = (id: number) => openPlatform.get(`renren-fast/app/activityinfo/delete/${id}`)
+export const deleteActivity = (id: number) => marketing.get(`renren-fast/app/activityinfo/delete/${id}`)
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnService = {
-  load: () => openPlatform.get('/renren-fast/jia/activity/activityIsHide', undefined, { okCode: eitherCode }),
-  save: (_, columns) => openPlatform.post('/renren-fast/jia/activity/updateActivityIsHide', columns, { okCode }),
+  load: () => marketing.get('/renren-fast/jia/activity/activityIsHide'),
+  save: (_, columns) => marketing.post('/renren-fast/jia/activity/updateActivityIsHide', columns),
 }
 
 /** The sign-ups of one kind as a spreadsheet: those of the given activities, or of all. */
@@ -82,11 +72,7 @@ export const exportSignUps = (activityType: number, activityIds: number[]) =>
 
 export async function shareActivities(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const ids = items.map(({ id }) => id)
-  const result = await openPlatform.post<ShareResult>(
-    '/renren-fast/jia/activity/share',
-    { storeKinds, ids },
-    { okCode },
-  )
+  const result = await marketing.post<ShareResult>('/renren-fast/jia/activity/share', { storeKinds, ids })
   return result.ok ? result.data : undefined
 }
 
@@ -125,19 +111,16 @@ export interface StaffFigures {
 export async function loadFigures(activityId: number, clerkName: string) {
   const { storeId } = signedInUser()
   const query = { clerkName: encodeURIComponent(clerkName), activityId, storeId }
-  return mapData(
-    await openPlatform.get<FiguresReply>('renren-fast/app/activityinfo/activityMsg', query, { okCode: eitherCode }),
-    (reply) => ({
-      list: reply.datas ?? [],
-      visits: [reply.storeVisit, reply.todayStoreVisit, reply.yesterdayStoreVisit ?? reply.yesterDayStoreVisit],
-      shares: [reply.byShareNum, reply.todayByShareNum, reply.yesterdayByShareNum ?? reply.yesterDayByShareNum],
-      signUps: [reply.orderPayNum, reply.todayOrderPayNum, reply.yesterdayOrderPayNum ?? reply.yesterDayOrderPayNum],
-      direct: [
-        reply.directSaleNum,
-        reply.todayDirectSaleNum,
-        reply.yesterdayDirectSaleNum ?? reply.yesterDayDirectSaleNum,
-      ],
-      referred: [reply.referralNum, reply.todayReferralNum, reply.yesterdayReferralNum ?? reply.yesterDayReferralNum],
-    }),
-  )
+  return mapData(await marketing.get<FiguresReply>('renren-fast/app/activityinfo/activityMsg', query), (reply) => ({
+    list: reply.datas ?? [],
+    visits: [reply.storeVisit, reply.todayStoreVisit, reply.yesterdayStoreVisit ?? reply.yesterDayStoreVisit],
+    shares: [reply.byShareNum, reply.todayByShareNum, reply.yesterdayByShareNum ?? reply.yesterDayByShareNum],
+    signUps: [reply.orderPayNum, reply.todayOrderPayNum, reply.yesterdayOrderPayNum ?? reply.yesterDayOrderPayNum],
+    direct: [
+      reply.directSaleNum,
+      reply.todayDirectSaleNum,
+      reply.yesterdayDirectSaleNum ?? reply.yesterDayDirectSaleNum,
+    ],
+    referred: [reply.referralNum, reply.todayReferralNum, reply.yesterdayReferralNum ?? reply.yesterDayReferralNum],
+  }))
 }

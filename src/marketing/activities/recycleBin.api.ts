@@ -1,11 +1,9 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData, openPlatform, type CallResult } from '@/core/request'
+import { mapData, marketing, type CallResult } from '@/core/request'
 import { encoded } from '../encoded'
-import { eitherCode } from '../replies'
 
 const path = '/renren-fast/jia/trash/'
-const okCode = 0
 
 export interface DeletedActivity {
   id: number
@@ -28,11 +26,11 @@ export interface BinQuery {
 
 export const loadDeleted = async ({ pageNumber, pageSize, ...query }: BinQuery & PageRequest) =>
   mapData(
-    await openPlatform.post<Page<DeletedActivity, 'list'> | null>(
-      `${path}list`,
-      { ...query, pageNumber: String(pageNumber), pageSize: String(pageSize) },
-      { okCode: eitherCode },
-    ),
+    await marketing.post<Page<DeletedActivity, 'list'> | null>(`${path}list`, {
+      ...query,
+      pageNumber: String(pageNumber),
+      pageSize: String(pageSize),
+    }),
     (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }),
   )
 
@@ -42,11 +40,10 @@ async function recover(sent: Promise<CallResult<unknown>>, refused: string) {
   if (!result.ok && result.msg) toast.error(result.why === 'refused' ? refused : result.msg)
   return result
 }
-const options = { okCode, quiet: true }
+const options = { quiet: true }
 
 export const recoverActivity = (activityId: number) =>
-  recover(openPlatform.get(`${path}recover`, { activityId }, options), '恢复活动失败')
+  recover(marketing.get(`${path}recover`, { activityId }, options), '恢复活动失败')
 export const recoverActivities = (ids: number[]) =>
-  recover(openPlatform.post(`${path}recoverMore`, { ids }, options), '批量恢复活动失败')
-export const deleteForGood = (activityId: number) =>
-  openPlatform.get(`${path}delete`, encoded({ activityId }), { okCode })
+  recover(marketing.post(`${path}recoverMore`, { ids }, options), '批量恢复活动失败')
+export const deleteForGood = (activityId: number) => marketing.get(`${path}delete`, encoded({ activityId }))

@@ -1,5 +1,5 @@
 import { codeTable, type PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData, marketing } from '@/core/request'
 
 export const packetStates = codeTable([
   { code: 1, text: '成功', color: 'success' },
@@ -26,10 +26,10 @@ interface Reply {
 /** What promoters earned by the buyers whom they brought, and what of it was sent. */
 export const loadRedPackets = async (activityId: string, { pageNumber, pageSize }: PageRequest) =>
   mapData(
-    await openPlatform.get<Reply>(
+    await marketing.get<Reply>(
       'renren-fast/app/activityinfo/listByActivityIdPc',
       { activityId, pageNumber, pageSize },
-      { okCode: 0, whole: true },
+      { whole: true },
     ),
     ({ page }) => {
       const { money = [], people = [] } = page?.list?.[0] ?? {}

@@ -1,7 +1,6 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
-import { eitherCode } from '../replies'
+import { mapData, marketing } from '@/core/request'
 
 /** A good that customers earn by inviting friends. */
 export interface RewardGood {
@@ -23,10 +22,10 @@ export type GoodForm = ReturnType<typeof blankGood>
 const path = '/renren-fast/jia/friend/product/'
 
 export const loadGoods = async (query: PageRequest & { name?: string; ids?: number[] }) =>
-  mapData(
-    await openPlatform.post<Page<RewardGood, 'list'>>(`${path}productList`, query, { okCode: eitherCode }),
-    ({ list, total }) => ({ content: list ?? [], totalElements: total }),
-  )
+  mapData(await marketing.post<Page<RewardGood, 'list'>>(`${path}productList`, query), ({ list, total }) => ({
+    content: list ?? [],
+    totalElements: total,
+  }))
 
 /** All that the store has, to know them by their ids. */
 export const allGoods = optionSource(async () =>
@@ -34,14 +33,12 @@ export const allGoods = optionSource(async () =>
 )
 
 /** Adds a good, or changes the one with the id. */
-export const saveGood = (form: GoodForm, id?: number) =>
-  openPlatform.post(`${path}addProduct`, { ...form, id }, { okCode: eitherCode })
+export const saveGood = (form: GoodForm, id?: number) => marketing.post(`${path}addProduct`, { ...form, id })
 
-export const loadGoodNames = () =>
-  openPlatform.get<{ name: string }[]>(`${path}productNameList`, undefined, { okCode: eitherCode })
+export const loadGoodNames = () => marketing.get<{ name: string }[]>(`${path}productNameList`)
 
 /** Refused while it is promised to somebody. */
-export const deleteGood = (id: number) => openPlatform.get(`${path}deleteProduct`, { id }, { okCode: eitherCode })
+export const deleteGood = (id: number) => marketing.get(`${path}deleteProduct`, { id })
 
 export interface ReceivedGood {
   id: number
@@ -54,18 +51,13 @@ export interface ReceivedGood {
 }
 export const loadReceived = async (id: number, { pageNumber, pageSize }: PageRequest) =>
   mapData(
-    await openPlatform.get<Page<ReceivedGood, 'list'>>(
-      `${path}receiveList`,
-      { id, pageNumber, pageSize },
-      { okCode: eitherCode },
-    ),
+    await marketing.get<Page<ReceivedGood, 'list'>>(`${path}receiveList`, { id, pageNumber, pageSize }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
-export const deleteReceived = (id: number) =>
-  openPlatform.get(`${path}deleteReceiveById`, { id }, { okCode: eitherCode })
+export const deleteReceived = (id: number) => marketing.get(`${path}deleteReceiveById`, { id })
 
 export async function shareGoods(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const goods = items.map(({ id, commodityNum }) => ({ id, productCount: Number(commodityNum) || 0 }))
-  const result = await openPlatform.post<ShareResult>(`${path}share`, { storeKinds, goods }, { okCode: eitherCode })
+  const result = await marketing.post<ShareResult>(`${path}share`, { storeKinds, goods })
   return result.ok ? result.data : undefined
 }

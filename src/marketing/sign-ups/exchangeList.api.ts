@@ -1,6 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, marketingExports, openPlatform } from '@/core/request'
-import { eitherCode } from '../replies'
+import { mapData, marketingExports, marketing } from '@/core/request'
 import { exchangeStates } from './signUp'
 
 const { toFetch, fetched } = exchangeStates.codes
@@ -32,9 +31,7 @@ export interface ExchangeQuery {
 
 export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
   mapData(
-    await openPlatform.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query, {
-      okCode: eitherCode,
-    }),
+    await marketing.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query, {}),
     (page) => ({
       // whatever isn't fetched is still to come
       content: (page?.list ?? []).map((gift) => ({

@@ -2,16 +2,14 @@ import type { CascaderOption } from 'element-plus'
 import { isOrderKind } from '@/common/activities'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { PageRequest } from '@/core/blocks'
-import { mapData, openPlatform, type CallResult } from '@/core/request'
+import { mapData, marketing, type CallResult } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
 import { loadActivityTree, type ActivityOption } from '../activityTree.api'
-import { eitherCode } from '../replies'
 import { fromLeads, type LeadRow } from './signUp'
 import type { Rights, SignUpPage } from './signUps.api'
 
 const path = '/renren-fast/jia/table/'
-const okCode = 0
 
 export interface LeadQuery {
   searchParams: string
@@ -53,10 +51,10 @@ interface ListReply {
 /** The sign-ups of all activities whose customers invite friends. */
 export const loadLeads = async (query: LeadQuery & PageRequest) =>
   mapData(
-    await openPlatform.post<ListReply>(
+    await marketing.post<ListReply>(
       `${path}allActivityTableList`,
       { ...selectionOf(query), customerStyle: query.customerStyle },
-      { okCode: eitherCode, whole: true },
+      { whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
       content: (data?.list ?? []).map(fromLeads),
@@ -69,19 +67,11 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
 type LeadSummary = Partial<Record<'signUpNum' | 'validNum' | 'waitingNum' | 'salesNum' | 'payMoney', number>>
 
 export const loadSummary = (query: LeadQuery) =>
-  openPlatform.post<LeadSummary>(
-    `${path}allActivityTableData`,
-    { ...selectionOf(query), ...firstPage },
-    { okCode: eitherCode },
-  )
+  marketing.post<LeadSummary>(`${path}allActivityTableData`, { ...selectionOf(query), ...firstPage })
 
 /** The address of a spreadsheet of the ticked rows, or of all that are found. */
 export const exportLeads = (query: LeadQuery, orderIdList: number[]) =>
-  openPlatform.post<string>(
-    `${path}allActivityTableListExport`,
-    { ...selectionOf(query), ...firstPage, orderIdList },
-    { okCode },
-  )
+  marketing.post<string>(`${path}allActivityTableListExport`, { ...selectionOf(query), ...firstPage, orderIdList })
 
 /** The activities whose customers invite friends. */
 export const loadActivities = async () =>
@@ -104,14 +94,12 @@ interface StaffGroup {
 
 /** Departments and their staff; none where the service answers 0. */
 export const loadStaffTree = async () =>
-  mapData(
-    await openPlatform.post<StaffGroup[] | 0>(`${path}getClerkInfo`, undefined, { okCode: eitherCode }),
-    (groups): CascaderOption[] =>
-      (groups || []).map(({ id, value, clerks }) => ({
-        value: id || nobody,
-        label: value,
-        children: (clerks ?? []).map((clerk) => ({ value: clerk.id || nobody, label: clerk.value })),
-      })),
+  mapData(await marketing.post<StaffGroup[] | 0>(`${path}getClerkInfo`), (groups): CascaderOption[] =>
+    (groups || []).map(({ id, value, clerks }) => ({
+      value: id || nobody,
+      label: value,
+      children: (clerks ?? []).map((clerk) => ({ value: clerk.id || nobody, label: clerk.value })),
+    })),
   )
 
 export interface LeadForm {
@@ -122,11 +110,7 @@ export interface LeadForm {
 }
 
 export const addLead = ({ name, phone: phoneNumber, inviterPhone, activityPath }: LeadForm) =>
-  openPlatform.post(
-    `${path}singleOrderImport`,
-    { name, phoneNumber, inviterPhone, ...activityOf(activityPath) },
-    { okCode },
-  )
+  marketing.post(`${path}singleOrderImport`, { name, phoneNumber, inviterPhone, ...activityOf(activityPath) })
 
 export interface LeadImport extends ImportSummary {
   /** Of a spreadsheet with those that weren't taken. */
@@ -141,7 +125,7 @@ interface ImportReply {
   errorCount?: number
 }
 
-const uploadService = openPlatform.with({
+const uploadService = marketing.with({
   headers: () => ({ erpToken: sessionToken.get() ?? '', responseType: 'blob' }),
 })
 
@@ -151,11 +135,10 @@ export async function importLeads(file: File): Promise<CallResult<LeadImport>> {
   form.append('file', file, file.name)
   const url = new URL(`${settings.uploadBaseUrl}market/leads/import`, location.href).href
   const result = await uploadService.post<ImportReply>(url, form, {
-    okCode,
     envelope(body) {
       const reply = body as ImportReply | null
       if (reply?.code === undefined) return undefined
-      return { code: reply.url ? okCode : Number(reply.code), msg: reply.msg ?? '', data: reply }
+      return { code: reply.url ? 0 : Number(reply.code), msg: reply.msg ?? '', data: reply }
     },
   })
   return mapData(result, ({ rightCount, errorCount, url: refused }) => ({

@@ -1,7 +1,6 @@
 import type { PageRequest } from '@/core/blocks'
-import { mapData, erpApi, marketingExports, openPlatform } from '@/core/request'
+import { mapData, erpApi, marketingExports, marketing } from '@/core/request'
 import { encoded } from '../encoded'
-import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
 
 export interface OrderQuery {
@@ -34,10 +33,10 @@ export const loadOrders = async (
   { pageNumber, pageSize, ...query }: OrderQuery & PageRequest,
 ) =>
   mapData(
-    await openPlatform.get<ListReply>(
+    await marketing.get<ListReply>(
       'renren-fast/app/activityinfo/list',
       encoded({ ...orderQuery(activity, query), pageSize, pageNumber }),
-      { okCode: eitherCode, whole: true },
+      { whole: true },
     ),
     ({ list }) => ({
       content: (list?.list ?? []).map(fromActivity),
@@ -57,11 +56,9 @@ export interface Entry {
 
 export const loadEntries = async (orderId: number) =>
   mapData(
-    await openPlatform.get<{ detailList?: Entry[] | null }>(
-      `renren-fast/app/activityinfo/detail/${orderId}`,
-      undefined,
-      { okCode: eitherCode, whole: true },
-    ),
+    await marketing.get<{ detailList?: Entry[] | null }>(`renren-fast/app/activityinfo/detail/${orderId}`, undefined, {
+      whole: true,
+    }),
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )
 
@@ -70,7 +67,7 @@ export const saveEntries = (entries: Entry[]) => erpApi.post('/sorvane/activity/
 
 /** For the code on the customer's page. This path answers 1 for success. */
 export const redeemOrder = (id: number, salesNum: string) =>
-  openPlatform.post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum })
+  marketing.post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum })
 
 export const exportOrders = ({ activityId, activityType }: ListedActivity, salesStatus: number | '') =>
   marketingExports.get<Blob>('renren-fast/generator/orderinfo/export', undefined, {

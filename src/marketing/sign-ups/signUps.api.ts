@@ -1,13 +1,11 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData, marketingExports, openPlatform } from '@/core/request'
+import { mapData, marketingExports, marketing } from '@/core/request'
 import { encoded } from '../encoded'
-import { eitherCode } from '../replies'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
 
 const path = '/renren-fast/jia/activity/'
 /** Success on the marketing paths. */
-const okCode = 0
 
 /** What the user may do with the sign-ups of a list. */
 export interface Rights {
@@ -42,10 +40,10 @@ interface ListReply {
 /** Who takes part in an activity by inviting friends. */
 export const loadSignUps = async (activityId: string, { customerStyle, ...query }: SignUpQuery & PageRequest) =>
   mapData(
-    await openPlatform.post<ListReply>(
+    await marketing.post<ListReply>(
       '/renren-fast/activity/signUpList',
       { ...query, customerStyle: customerStyle.join(), activityId },
-      { okCode: eitherCode, whole: true },
+      { whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
       content: (data?.list ?? []).map(fromActivity),
@@ -55,9 +53,7 @@ export const loadSignUps = async (activityId: string, { customerStyle, ...query 
   )
 
 /** Everybody at work in the store. */
-export const storeStaff = optionSource(() =>
-  openPlatform.get<{ id: number; name: string }[]>(`${path}getStoreClerk`, undefined, { okCode: eitherCode }),
-)
+export const storeStaff = optionSource(() => marketing.get<{ id: number; name: string }[]>(`${path}getStoreClerk`))
 
 /** The sign-ups of an activity as a spreadsheet. */
 export const exportSignUps = (activityType: string, query: Record<string, string | number>) =>
@@ -66,11 +62,9 @@ export const exportSignUps = (activityType: string, query: Record<string, string
     responseType: 'blob',
   })
 
-export const auditSignUp = (id: number, auditStatus: number) =>
-  openPlatform.get(`${path}auditStatus/${id}/${auditStatus}`, undefined, { okCode })
+export const auditSignUp = (id: number, auditStatus: number) => marketing.get(`${path}auditStatus/${id}/${auditStatus}`)
 
-export const redeemSignUp = (id: number, otherInfo: string) =>
-  openPlatform.post(`${path}orderUpdate`, { otherInfo, id }, { okCode })
+export const redeemSignUp = (id: number, otherInfo: string) => marketing.post(`${path}orderUpdate`, { otherInfo, id })
 
 export interface Correction {
   name: string
@@ -81,7 +75,7 @@ export interface Correction {
 }
 
 export const correctSignUp = (id: number, correction: Correction) =>
-  openPlatform.get(`${path}updateOrderUser`, encoded({ ...correction, id }), { okCode })
+  marketing.get(`${path}updateOrderUser`, encoded({ ...correction, id }))
 
 export interface FollowUp {
   returnMethodId: number | ''
@@ -89,8 +83,7 @@ export interface FollowUp {
   content: string
 }
 
-export const saveFollowUp = (id: number, followUp: FollowUp) =>
-  openPlatform.post(`${path}saveReturn`, { ...followUp, id }, { okCode })
+export const saveFollowUp = (id: number, followUp: FollowUp) => marketing.post(`${path}saveReturn`, { ...followUp, id })
 
 export const wrongCode = '请输入正确的兑换码!'
 const refusedCode = 10
@@ -102,12 +95,12 @@ export interface Gift {
 
 /** The gift behind a code, if the customer has one. */
 export const previewGift = (id: number, code: string) =>
-  openPlatform.get<Gift | null>(`${path}exchangeShow`, encoded({ id, code }), { okCode: eitherCode })
+  marketing.get<Gift | null>(`${path}exchangeShow`, encoded({ id, code }))
 
 /** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
 export async function exchangeGift(id: number, code: string) {
-  const options = { okCode: eitherCode, quiet: true }
-  const result = await openPlatform.get(`${path}exchange`, encoded({ id, code }), options)
+  const options = { quiet: true }
+  const result = await marketing.get(`${path}exchange`, encoded({ id, code }), options)
   if (!result.ok && result.msg) toast.error(Number(result.reply?.code) === refusedCode ? wrongCode : result.msg)
   return result
 }

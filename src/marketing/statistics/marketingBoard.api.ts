@@ -1,7 +1,6 @@
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, marketingExports, openPlatform } from '@/core/request'
-import { eitherCode } from '../replies'
+import { mapData, marketingExports, marketing } from '@/core/request'
 
 export const periodKinds = codeTable({
   today: { code: 0, text: '今日' },
@@ -45,13 +44,11 @@ export interface Inviter {
 export type PersonFigures = Figures & { id: number; name: string }
 export type ActivityRow = Figures & { id: number; shareTitle: string; activityType: number }
 
-const call = <T>(path: string, body: object, options?: { okCode: number[] }) =>
-  openPlatform.post<T>(`renren-fast/data/${path}`, body, options)
+const call = <T>(path: string, body: object) => marketing.post<T>(`renren-fast/data/${path}`, body)
 type Paged = BoardFilter & PageRequest<'list'>
 
-export const loadSummary = (filter: BoardFilter) => call<Figures | null>('recentData', filter, { okCode: eitherCode })
-export const loadAverages = (filter: BoardFilter) =>
-  call<Averages | null>('table/clerk/avg', filter, { okCode: eitherCode })
+export const loadSummary = (filter: BoardFilter) => call<Figures | null>('recentData', filter)
+export const loadAverages = (filter: BoardFilter) => call<Averages | null>('table/clerk/avg', filter)
 export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table/customer', query)
 export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
 export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
@@ -60,6 +57,4 @@ export const exportInviters = (query: Paged) =>
 
 type Tree = Parameters<typeof toOrganisationOptions>[0]
 export const loadOrganisation = async () =>
-  mapData(await openPlatform.get<Tree>('/renren-fast/data/select/clerk', undefined, { okCode: eitherCode }), (tree) =>
-    toOrganisationOptions(tree ?? []),
-  )
+  mapData(await marketing.get<Tree>('/renren-fast/data/select/clerk'), (tree) => toOrganisationOptions(tree ?? []))

@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { marketing } from '@/core/request'
 import { paths } from '../paths'
 
 export interface Template {
@@ -49,7 +49,7 @@ const noRight = 10
 
 /** Whether the user may make activities of a kind; undefined when no answer came. */
 export async function mayMake(kind: number): Promise<boolean | undefined> {
-  const result = await openPlatform.get(`/renren-fast/common/auth/${kind}`, undefined, {
+  const result = await marketing.get(`/renren-fast/common/auth/${kind}`, undefined, {
     okCode: [0, 1, 500, noRight],
     whole: true,
   })

@@ -1,7 +1,7 @@
 import type { ShareResult, StoreKind } from '@/common/sharing'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData, openPlatform, type ApiReply } from '@/core/request'
+import { mapData, marketing, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -40,7 +40,6 @@ export interface MusicQuery {
 }
 
 const path = 'renren-fast/bgm'
-const marketing = { okCode: 0 }
 
 /** The rows stand beside the reply's code. */
 interface MusicList {
@@ -48,7 +47,7 @@ interface MusicList {
 }
 const loadList = async (query: object) =>
   mapData(
-    await openPlatform.post<MusicList>(`${path}/bgmList`, query, { ...marketing, whole: true }),
+    await marketing.post<MusicList>(`${path}/bgmList`, query, { whole: true }),
     ({ bgmList: { list, totalCount } }): Page<Music> => ({ content: list ?? [], totalElements: totalCount }),
   )
 export const loadMusic = (query: MusicQuery & PageRequest) => loadList(query)
@@ -57,22 +56,18 @@ export const loadLibrary = (query: Omit<MusicQuery, 'isLibrary'> & PageRequest) 
 const libraryStore = 222
 const categoryQueries = { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }
 export const loadCategories = (which: keyof typeof categoryQueries) =>
-  openPlatform.get<DictionaryEntry[]>(`${path}/getData`, categoryQueries[which])
-export const addCategory = (value: string) => openPlatform.post(`${path}/addDict`, { value }, marketing)
-export const deleteCategory = (id: number | string) => openPlatform.get(`${path}/deleteData`, { id })
+  marketing.get<DictionaryEntry[]>(`${path}/getData`, categoryQueries[which])
+export const addCategory = (value: string) => marketing.post(`${path}/addDict`, { value })
+export const deleteCategory = (id: number | string) => marketing.get(`${path}/deleteData`, { id })
 
-export const saveMusic = (form: MusicForm) => openPlatform.post(`${path}/createBgm/`, form, marketing)
+export const saveMusic = (form: MusicForm) => marketing.post(`${path}/createBgm/`, form)
 /** The service gives it the other state than it has. */
-export const turnMusic = (id: number) => openPlatform.get(`${path}/updateBgmStatus`, { id }, marketing)
-export const deleteMusic = (id: number) => openPlatform.get(`${path}/delete/${id}`, undefined, marketing)
+export const turnMusic = (id: number) => marketing.get(`${path}/updateBgmStatus`, { id })
+export const deleteMusic = (id: number) => marketing.get(`${path}/delete/${id}`)
 export const takeMusic = ({ bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type }: Music) =>
-  openPlatform.post(
-    `${path}/createBgmBySample`,
-    { bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type },
-    marketing,
-  )
+  marketing.post(`${path}/createBgmBySample`, { bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type })
 export const shareMusic = (ids: number[], storeTypes: StoreKind[]) =>
-  openPlatform.post<ShareResult>(`${path}/shareBgm`, { ids, storeTypes }, marketing)
+  marketing.post<ShareResult>(`${path}/shareBgm`, { ids, storeTypes })
 
 /** The reply names the address where others have their words. */
 function envelope(body: unknown): ApiReply {

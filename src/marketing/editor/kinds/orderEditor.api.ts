@@ -1,4 +1,4 @@
-import { mapData, openPlatform, storeApi } from '@/core/request'
+import { mapData, marketing, storeApi } from '@/core/request'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
 interface Stored {
@@ -36,15 +36,13 @@ function toForm(stored: Stored, id: number): OrderForm {
 }
 
 export const loadOrderActivity = async (id: string) =>
-  mapData(
-    await openPlatform.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`, undefined, { okCode: 0 }),
-    (stored) => toForm(stored, Number(id)),
+  mapData(await marketing.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`), (stored) =>
+    toForm(stored, Number(id)),
   )
 
 /** The reply names the activity beside its data. */
 export const saveOrderActivity = (sent: object) =>
-  openPlatform.post<{ id?: number }>('renren-fast/generator/activityinfo/save', sent, {
-    okCode: 0,
+  marketing.post<{ id?: number }>('renren-fast/generator/activityinfo/save', sent, {
     whole: true,
     quiet: true,
   })

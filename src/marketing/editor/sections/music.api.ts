@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
+import { marketing } from '@/core/request'
 
 interface MusicCategory {
   id: number
@@ -7,6 +7,4 @@ interface MusicCategory {
   bgmList: { bgmName: string; bgmUrl: string }[] | null
 }
 
-export const musicCategories = optionSource(() =>
-  openPlatform.get<MusicCategory[]>('/renren-fast/bgm/getBgm', undefined, { okCode: 0 }),
-)
+export const musicCategories = optionSource(() => marketing.get<MusicCategory[]>('/renren-fast/bgm/getBgm'))

@@ -1,6 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
-import { eitherCode } from '../../replies'
+import { mapData, marketing } from '@/core/request'
 
 interface Reply {
   seryList?: { id: number; seryName: string }[] | null
@@ -9,7 +8,7 @@ interface Reply {
 /** The packages that an activity can be linked with. */
 export const linkedPackages = optionSource(async () =>
   mapData(
-    await openPlatform.get<Reply>('/renren-fast/jia/common/getSery', undefined, { okCode: eitherCode, whole: true }),
+    await marketing.get<Reply>('/renren-fast/jia/common/getSery', undefined, { whole: true }),
     ({ seryList }) => seryList,
   ),
 )

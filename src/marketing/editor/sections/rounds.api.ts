@@ -1,8 +1,7 @@
 import type { RoundActivityKind } from '@/common/activities'
 import type { RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
-import { eitherCode } from '../../replies'
+import { mapData, marketing } from '@/core/request'
 
 export interface RoundPhoto {
   /** Small, larger and full size. */
@@ -37,16 +36,12 @@ interface Query {
 }
 const find = async (kind: RoundActivityKind, { pageNumber, pageSize, ...query }: Query & PageRequest) =>
   mapData(
-    await openPlatform.get<Page<Row, 'list'>>(
-      `/renren-fast/sorvaneOrder/${paths[kind]}/list`,
-      {
-        ...query,
-        orderNum: encodeURIComponent(query.orderNum ?? ''),
-        pageNum: pageNumber,
-        pageSize,
-      },
-      { okCode: eitherCode },
-    ),
+    await marketing.get<Page<Row, 'list'>>(`/renren-fast/sorvaneOrder/${paths[kind]}/list`, {
+      ...query,
+      orderNum: encodeURIComponent(query.orderNum ?? ''),
+      pageNum: pageNumber,
+      pageSize,
+    }),
     ({ list, total }) => ({
       content: (list ?? []).map(
         ({ id: orderId, customerMobile, motherMobile, sorvaneImgVoList, ...row }): PhotoRound => ({
