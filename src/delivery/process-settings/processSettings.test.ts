@@ -77,14 +77,12 @@ test('a new rule is added once, however it is changed and whatever is late or lo
 })
 
 test('a rule that is changed keeps what a colleague has made of it since, and is asked about where both changed it', async () => {
-  const { records, sent } = await openScreen(ProcessSettings)
+  const { records } = await openScreen(ProcessSettings)
   const rules = records.collection('processRules')
   const rule = rules.where({ planId: -1 }).at(-1)!
   rules.patch(rule.id, { stepId1: 9 })
   await type('天数', '12', lastRule())
   expect(rules.find(rule.id)).toMatchObject({ stepId1: 9, day: 12 })
-  // with what only the service knows of it
-  expect(sent('saveProcessRule')).toMatchObject([{ id: rule.id, storeId: 1 }])
   expect(lastRule().textContent).toContain('发厂家')
 
   rules.patch(rule.id, { day: 20 })
@@ -93,11 +91,13 @@ test('a rule that is changed keeps what a colleague has made of it since, and is
   expect([rules.find(rule.id)!.day, field('天数', lastRule()).value]).toEqual([20, '20'])
 })
 
-test('rules that name no plan belong to the default one, also where its id comes as text', () => {
-  const sent = [null, -1, 3].map((planId, id) => ({ id, planId, stepId1: '2', timeType: 1, day: 1, stepId2: '3' }))
+test('rules that name no plan belong to the default one, also where its id comes as text; they keep what only the service knows', () => {
+  const rule = { stepId1: '2', timeType: 1, day: 1, stepId2: '3', storeId: 5 }
+  const sent = [null, -1, 3].map((planId, id) => ({ ...rule, id, planId }))
   const idsIn = (id: Plan['id']) =>
     rulesOf({ id } as Plan, sent as object as Rule[]).map((rule) => [rule.id, rule.stepId2])
   expect([idsIn('-1').join(' '), idsIn(3)]).toEqual(['0,3 1,3', [[2, 3]]])
+  expect(rulesOf({ id: 3 } as Plan, sent as object as Rule[])).toMatchObject([{ storeId: 5 }])
 })
 
 test('a service type moves to the plan that takes it', async () => {
