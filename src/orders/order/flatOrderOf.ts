@@ -102,6 +102,9 @@ function servedIn(order: Order) {
 /** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
   const { head, rounds } = order
+  const served = servedIn(order)
+  const nameOf = (person: { clerkId: number }) =>
+    served.orderServiceClerks.find(({ clerkId }) => clerkId === person.clerkId)?.clerkName
   return {
     orderId: head.orderId,
     storeCustomer: flatCustomerOf(order),
@@ -119,7 +122,14 @@ export function flatOrderOf(order: Order, loaded: Order) {
       viewDesign: String(head.viewDesign),
       // those of a stored package stay, whatever becomes of its rounds
       ...(head.seryId !== loaded.head.seryId && countsOf(order)),
-      ...(!isEqual(servedIn(order), servedIn(loaded)) && servedIn(order)),
+      ...(isEqual(served, servedIn(loaded))
+        ? {
+            orderServiceClerks: head.kept?.orderServiceClerks?.map((person) => ({
+              clerkName: nameOf(person),
+              ...person,
+            })),
+          }
+        : served),
       orderClerks: flatClerksOf(head),
     },
     babys: order.babies.map(flatBaby),

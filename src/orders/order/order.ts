@@ -83,7 +83,12 @@ export const blankHead = () => ({
   clothingImages: [] as string[],
   isSorvaneStore: enteredHere,
 })
-export type OrderHead = ReturnType<typeof blankHead> & Stored<{ customerId?: number | '' | null }>
+export type OrderHead = ReturnType<typeof blankHead> &
+  Stored<{
+    customerId?: number | '' | null
+    /** Who works on the services; their names may stand with these alone. */
+    orderServiceClerks?: { clerkId: number }[] | null
+  }>
 export type ChosenStore = Pick<OrderHead, 'storeId' | 'storeName'>
 
 export const blankCustomer = () => ({

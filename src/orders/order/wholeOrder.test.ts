@@ -43,7 +43,19 @@ const stored = (serviceType = 1) => ({
   ],
   orderGrowProducts: [{ growNum: 1, products: [{ id: 31, productName: '相册', productPrice: 99, batch: 'x' }] }],
   orderGrowServices: [
-    { growNum: 1, orderServices: [{ id: 41, productName: '化妆', productPrice: 200, productNum: 2, arrears: 150 }] },
+    {
+      growNum: 1,
+      orderServices: [
+        {
+          id: 41,
+          productName: '化妆',
+          productPrice: 200,
+          productNum: 2,
+          arrears: 150,
+          orderServiceClerks: [{ clerkId: 5, clerkName: '苏婉儿' }],
+        },
+      ],
+    },
   ],
 })
 const asSent = (body: object) =>
@@ -89,7 +101,8 @@ test('an order goes back whole, with what only its service knows', () => {
   expect(document.orderGrowScenics[0].orderScenics[0]).not.toHaveProperty('photographerStatus')
 
   expect(asSent(flatOrderOf(order, order))).toMatchObject({
-    order: headAsItCame,
+    // the service has named them with their line alone
+    order: { ...headAsItCame, orderServiceClerks: [{ clerkId: 5, departmentId: 2, clerkName: '苏婉儿' }] },
     storeCustomer: { ...customer, sourceId: '44' },
     babys: [baby],
     orderScenics: [spot],
