@@ -503,8 +503,8 @@ setup/saveSystemColorList
 setup/storeInfo  data(province city country)
 smsPush/deletePushRule/:
 smsPush/getPushRecordList  data(content(storeName orderNum customerName customerMobile serviceTypeName stepName pushTime) totalElements)
-smsPush/getPushRuleById/:  data(stepParentId stepId triggerStatus timeCount timeUnit time smsPushTemplate(templateParams))
-smsPush/getPushRules  data(id storeName stepParentName ruleName createTime createrName updateTime updaterName status)
+smsPush/getPushRuleById/:  data(id storeName stepParentId stepParentName stepId ruleName triggerStatus timeCount timeUnit time status createTime createrName updateTime updaterName smsPushTemplate(templateParams))
+smsPush/getPushRules  data(id storeName stepParentId stepParentName stepId ruleName triggerStatus timeCount timeUnit time status createTime createrName updateTime updaterName)
 smsPush/getPushTemplateByStepId/:  data(templateParams)
 smsPush/getStoreSmsInfo  data(sendNum balanceNum)
 smsPush/savePushRule
@@ -1184,7 +1184,7 @@ university/course/role/findById  data(name categoryIds)
 university/course/role/list  data(list(id name remark) total)
 university/course/updateCourseComment
 university/course/updateCourseinfo
-university/exam/courseQuestion/count  data(questionNum totalScore)
+university/exam/courseQuestion/count  data(id courseName questionNum totalScore)
 university/exam/delete/:
 university/exam/detail/:  data(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark examUserDetailList(userId userName roleNameList account storeName) courseDetail)
 university/exam/list  data(list(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark) total)
@@ -1296,8 +1296,8 @@ weichat/miniapp/operate/set/user/privacy/setting/:
 weichat/miniapp/operate/submit/code/audit/:
 wxPush/deletePushRule
 wxPush/getPushRecordList  data(content(storeName orderNum customerName customerMobile serviceTypeName stepName pushTime responseStatus) totalElements)
-wxPush/getPushRuleById  data(stepParentId stepId triggerStatus timeCount timeUnit time wxPushTemplate(templateParams))
-wxPush/getPushRules  data(id storeName stepParentName ruleName createTime createrName updateTime updaterName status)
+wxPush/getPushRuleById  data(id storeName stepParentId stepParentName stepId ruleName triggerStatus timeCount timeUnit time status createTime createrName updateTime updaterName wxPushTemplate(templateParams))
+wxPush/getPushRules  data(id storeName stepParentId stepParentName stepId ruleName triggerStatus timeCount timeUnit time status createTime createrName updateTime updaterName)
 wxPush/getPushSteps  data(id stepName steps(id stepName))
 wxPush/getPushTemplateByStepId  data(templateParams)
 wxPush/savePushRule

@@ -41,8 +41,8 @@ export interface ExamForm extends ExamRuleFields {
 export interface Participant {
   examUserId: number
   userName: string
-  account: string
-  storeName: string
+  account?: string
+  storeName?: string
   status: ExamState
   score: number | null
 }

@@ -51,7 +51,7 @@ export const loadLessons = (courseId: number) =>
   openPlatform.get<Lesson[]>(`university/course/findCourseInfo/${courseId}`)
 export const loadLesson = async (id: number) =>
   mapData(
-    await openPlatform.get<Omit<LessonForm, 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }>(
+    await openPlatform.get<Omit<LessonForm, 'courseDetail' | 'totalPeriod' | 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }>(
       `university/course/findByCourseId/${id}`,
     ),
     ({ courseName, sort, credit, recommendNum, picUrl, courseDetailList }): LessonForm => ({

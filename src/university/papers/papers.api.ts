@@ -19,6 +19,9 @@ export interface PaperQuestion {
   score: number
 }
 
+/** As a stored paper tells its questions. */
+export type ShownQuestion = Omit<PaperQuestion, 'id'>
+
 interface SentPaper {
   id: number | ''
   paperName: string
@@ -34,7 +37,7 @@ export const loadPaper = (id: number) =>
     `university/paper/detail/${id}`,
   )
 export const loadPaperQuestions = (id: number) =>
-  openPlatform.get<{ questionList: PaperQuestion[] | null }>(`university/paper/questionList/${id}`)
+  openPlatform.get<{ questionList: ShownQuestion[] | null }>(`university/paper/questionList/${id}`)
 export const savePaper = (paper: SentPaper) =>
   openPlatform.post(`university/paper/${paper.id === '' ? 'save' : 'update'}`, paper)
 export const turnPaper = (id: number, status: 0 | 1) => openPlatform.post('university/paper/update', { id, status })

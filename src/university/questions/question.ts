@@ -94,7 +94,7 @@ export const letterAt = (place: number) => String.fromCharCode(65 + place)
 const sumOf = (points: number[]) => Number(points.reduce((sum, one) => sum + one, 0).toFixed(6))
 
 /** How many questions of each type there are, and what they are worth together. */
-export function questionSums(questions: readonly { type: number | string; score?: number | string | null }[]) {
+export function questionSums(questions: readonly { type?: number | string; score?: number | string | null }[]) {
   const count = (type: keyof typeof questionTypes.codes) =>
     questions.filter((one) => questionTypes.is(one.type, type)).length
   return {

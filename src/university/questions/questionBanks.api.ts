@@ -17,7 +17,7 @@ export interface BankQuestion extends QuestionRecord {
   bankId: number
   type: QuestionType
   stem: string
-  createTime: string
+  createTime?: string
 }
 
 export interface SentQuestion {

@@ -58,8 +58,8 @@ interface CourseChoice {
   courseName: string
 }
 export interface CourseQuestion {
-  id: number
-  type: number
+  id?: number
+  type?: number
   stem: string
   score: number | null
 }
