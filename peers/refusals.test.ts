@@ -106,7 +106,13 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       return [`post ${erp}/membership/update`, { member: { ...card, payMethodId: String(other.id) } }]
     },
   ],
-  ['a reward is written', ['前台', '门市'], noRight, '财务', () => ['post /erpApi/evaluate/addRewardPunishment', {}]],
+  [
+    'a reward is written',
+    ['摄影师', '精修师'],
+    noRight,
+    '财务',
+    () => ['post /erpApi/evaluate/addRewardPunishment', {}],
+  ],
   [
     'somebody earns more than all of a payment',
     ['前台'],
@@ -358,18 +364,25 @@ test('a re-booking tells no phone to staff who may not read them', async () => {
   expect(JSON.stringify(replies)).not.toContain(mobile)
 })
 
-test('whoever brings more photos of a finished retouch joins those who are paid for it', async () => {
+test('whoever brings more photos of a finished retouch joins those who are paid for it, until the customer has accepted it', async () => {
   const { records, ask } = askStudio()
   const { id: orderId } = demoOrder(records, 'reworked')
   const round = records.collection('rounds').where({ orderId })[0]!
   const clerks = [{ clerkId: people.店长, clerkName: '周慧敏', storeId: 1 }]
   const refiner = { ...round.stages.refiner, status: 1, finished: '2026-01-01 10:00:00', clerks }
-  records.collection('rounds').patch(round.id, { stages: { ...round.stages, refiner } })
-  const result = { orderId, growNum: round.growNum, status: 3, refinerStatus: 1 }
-  const refinerClerks = [{ clerkId: people.精修师 }]
-  await ask(people.精修师, 'post /erpApi/imgServer/updateOrderArrange', { ...result, refinerClerks })
-  const staff = records.collection('rounds').find(round.id)!.stages.refiner.clerks
-  expect(staff.map(({ clerkId }) => clerkId)).toEqual([people.店长, people.精修师])
+  async function join(isAccepted: boolean) {
+    const lookRefiner = { ...round.stages.lookRefiner, status: Number(isAccepted) }
+    records.collection('rounds').patch(round.id, { stages: { ...round.stages, refiner, lookRefiner } })
+    const result = { orderId, growNum: round.growNum, status: 3, refinerStatus: 1 }
+    const refinerClerks = [{ clerkId: people.精修师 }]
+    await ask(people.精修师, 'post /erpApi/imgServer/updateOrderArrange', { ...result, refinerClerks })
+    return records
+      .collection('rounds')
+      .find(round.id)!
+      .stages.refiner.clerks.map(({ clerkId }) => clerkId)
+  }
+  expect(await join(true)).toEqual([people.店长])
+  expect(await join(false)).toEqual([people.店长, people.精修师])
 })
 
 test('a card pays once for each code that its holder reads out, and no code is found by trying', async () => {
