@@ -4,8 +4,10 @@ import { refuse } from '../../kernel/endpoint'
 import { unlessLockedOut } from '../roles/lastHolders'
 import { leaveOtherStores } from './leaving'
 
-/** Who gives and takes roles and rights. */
+/** Who gives and takes rights. */
 export const rightsKeepers = 'administratorlist_auth'
+/** Who does so with roles. */
+export const roleKeepers = [rightsKeepers, 'groupStaffList_edit']
 export const gone = () => refuse('该员工不存在或已删除')
 
 export const idsOf = (sent: unknown[] = []) => [...new Set(sent.map(Number))]

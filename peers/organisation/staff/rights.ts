@@ -1,8 +1,9 @@
+import { outOfReach, reach } from '../../common/organisation/access'
 import { grantsOf, heldBy, rolesOf } from '../../common/organisation/rights'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { rightsAfter } from '../menu-entries/offered'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
-import { changeClerk, gone, idsOf, isSameSet, rightsKeepers } from './changeClerk'
+import { changeClerk, gone, idsOf, isSameSet, roleKeepers } from './changeClerk'
 import { reachedClerk } from './rows'
 
 /** The page sends all that someone holds; kept is how that differs from the roles, so that changes of a role reach them. */
@@ -27,16 +28,20 @@ function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdLi
   return refused ?? ok()
 }
 
+function rightsOfRoles(call: Call<{ roleIds?: unknown[]; storeId?: number }>) {
+  const store = reach(call, call.body.storeId)
+  if (!store) return outOfReach()
+  const known = rolesOfStore(call, store.id).map(({ id }) => id)
+  const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
+  return ok([...grantsOf(call, roleIds, store.id)])
+}
+
 /** What single people may do, beside what their roles grant. */
 export const staffRightEndpoints = [
-  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', rightsKeepers, (call) => {
+  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', roleKeepers, (call) => {
     const clerk = reachedClerk(call, call.body.id)
     return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
   }),
-  route<{ roleIds?: unknown[] }>('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', rightsKeepers, (call) => {
-    const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
-    const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
-    return ok([...grantsOf(call, roleIds, call.store.id)])
-  }),
-  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', rightsKeepers, setRights),
+  route('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', roleKeepers, rightsOfRoles),
+  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', roleKeepers, setRights),
 ]

@@ -1,6 +1,7 @@
 import type { StoreShare } from '@/common/sharing'
 import type { Role } from '@/common/staff'
-import { storeApi } from '@/core/request'
+import { storeApi, type CallResult } from '@/core/request'
+import { idsOf } from './ticks'
 
 /** A list, or a text with commas. */
 type SentIds = string | (number | string)[] | null
@@ -34,8 +35,17 @@ export const loadStaffRights = (id: number, storeId: number) =>
     storeId,
     id,
   })
-export const loadRightsOfRoles = (roleIds: Ids) =>
-  storeApi.post<SentIds>('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds })
+/** A group's stores may grant the same role different rights: `storeId` names another one than the user's. */
+export const loadRightsOfRoles = (roleIds: Ids, storeId?: number) =>
+  storeApi.post<SentIds>('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds, storeId })
 /** `permissionIdList` is all that the person holds, what the roles grant included. */
 export const saveStaffRights = (rights: { id: number; storeId: number; roleIds: Ids; permissionIdList: Ids }) =>
   storeApi.post('sorvane/StoreClerk/setStoreClerkPermission', rights)
+
+/** Gives somebody these roles with the rights that they bring. Whoever has them already keeps their own rights. */
+export async function saveRoles(id: number, storeId: number, roleIds: Ids): Promise<CallResult<unknown>> {
+  const held = await loadStaffRights(id, storeId)
+  if (!held.ok || idsOf(held.data.roleIds).toSorted().join() === idsOf(roleIds).toSorted().join()) return held
+  const rights = await loadRightsOfRoles(roleIds, storeId)
+  return rights.ok ? saveStaffRights({ id, storeId, roleIds, permissionIdList: idsOf(rights.data) }) : rights
+}

@@ -1,7 +1,8 @@
 import { omit } from '@/core/helpers/omit'
 import { mapData, storeApi, type Service } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
-import { loadStaffRights } from '../roles/roles.api'
+import { loadStaffRights, saveRoles } from '../roles/roles.api'
+import type { StaffFormDefinition } from './staffForms'
 
 export const blankStaffForm = (storeId: number) => ({
   name: '',
@@ -44,15 +45,18 @@ export async function loadPerson(
   return mapData(await loadStaffRights(id, storeId), ({ roleIds }) => ({ ...person.data, roleIds }))
 }
 
-/** In an edit, an empty password leaves the one that the person has. */
-export function savePerson(
+/** In an edit, an empty password leaves the one that the person has, and roles that were changed follow by themselves. */
+export async function savePerson(
   id: number | undefined,
   form: StaffForm,
-  { without = [], service = storeApi }: { without?: (keyof StaffForm)[]; service?: Service } = {},
+  { without = [], service = storeApi, rolesInEdit }: Partial<StaffFormDefinition> = {},
 ) {
-  const sent = omit(form, 'repeatedPassword', ...without)
+  const changesRoles = id && rolesInEdit === 'edited'
+  const sent = { ...omit(form, 'repeatedPassword', ...without), ...(changesRoles && { roleIds: [] }) }
   const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'
-  return service.post<StoredPerson | null>(path, { userId: id ?? '', ...sent, account: form.mobile })
+  const saved = await service.post<StoredPerson | null>(path, { userId: id ?? '', ...sent, account: form.mobile })
+  if (!saved.ok || !changesRoles) return saved
+  return mapData(await saveRoles(id, form.storeId, form.roleIds), () => saved.data)
 }
 
 export const uploadStaffPicture = uploadTo('sorvane/file/img/12')

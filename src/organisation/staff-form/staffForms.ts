@@ -23,8 +23,8 @@ export interface StaffFormDefinition {
   columns: 1 | 2
   fields: Fields
   /**
-   * What becomes of somebody's roles in an edit. Unless given, none are sent, which leaves them as they are; the service of
-   * `kept` takes what it is sent, and gets them back.
+   * What becomes of somebody's roles in an edit. Unless given, none are sent, which leaves them as they are. Changed ones
+   * (`edited`) have a request of their own; the service of `kept` takes what it is sent, and gets them back.
    */
   rolesInEdit?: 'edited' | 'kept'
   /** In an edit. */

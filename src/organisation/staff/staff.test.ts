@@ -125,7 +125,10 @@ describe('the form of a person', () => {
     await openForm(6, staffForms.group)
     await type('姓名', '何师傅')
     await press('确定')
-    expect(sent('StoreClerk/dictClerk')).toMatchObject([{ roleIds }])
+    // the service takes the roles of an edit only with their rights
+    expect(sent('StoreClerk/dictClerk')).toMatchObject([{ roleIds: [] }])
+    expect(sent('setStoreClerkPermission')).toEqual([])
+    expect(records.collection('clerks').find(6)).toMatchObject({ name: '何师傅', roleIds })
   })
 
   test.each([
@@ -158,7 +161,10 @@ test('the staff of the group are listed and edited in the store that is chosen',
   await press('产品专员', dialog())
   await pressInBox('确定')
   await press('确定')
-  const { roleIds } = records.collection('clerks').find(27)!
+  const { roleIds, granted, withheld } = records.collection('clerks').find(27)!
+  expect(sent('dictClerk')).toMatchObject([{ userId: 27, roleIds: [] }])
+  expect(sent('setStoreClerkPermission')).toMatchObject([{ id: 27, storeId: 2, roleIds }])
+  expect([granted, withheld]).toEqual([[], []])
   expect(roleIds.map((id) => records.collection('roles').find(id)!.storeId)).toEqual([222, 2])
   expect(cellsOf('夏知秋').角色).toContain('产品专员')
 })
