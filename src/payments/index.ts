@@ -40,7 +40,7 @@ export { useRefund, type RefundBody } from './refund/useRefund'
 export { byRates } from './shares/defaultEarners'
 export { earningsText, resultInCents, staffPath } from './shares/sentShares'
 export { shareOrigins } from './shares/share'
-export type { ShareRules } from './shares/shareRules'
+export { moneyKinds } from './shares/moneyKinds'
 export {
   isSplit,
   loadSplitRates,

@@ -1,19 +1,5 @@
 import { watch } from 'vue'
-import {
-  byRates,
-  loadSplitRates,
-  resultInCents,
-  shareOrigins,
-  splitTypes,
-  type Shares,
-  type ShareRules,
-  type SplitRates,
-} from '@/payments'
-
-export const incomeShareRules: ShareRules = {
-  roundsOff: ['rows'],
-  sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster }),
-}
+import { byRates, loadSplitRates, shareOrigins, splitTypes, type Shares, type SplitRates } from '@/payments'
 
 /** The rates of the store that takes the money. */
 export const loadIncomeRates = (storeId: number) => loadSplitRates(splitTypes.otherIncome, storeId)

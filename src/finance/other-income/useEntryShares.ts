@@ -1,13 +1,13 @@
 import { useLatest } from '@/core/blocks'
-import { isSplit, shareOf, useShares, type SplitRates } from '@/payments'
+import { isSplit, moneyKinds, shareOf, useShares, type SplitRates } from '@/payments'
 import type { EntryForm } from './entryForm'
-import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
+import { earnersBy, followPayee, loadIncomeRates } from './incomeShares'
 
 /** Who earns from an income that is entered: the payee, by the rates of the store that takes the money. */
 export function useEntryShares(form: () => EntryForm) {
   let rates: SplitRates | undefined
   const shares = useShares({
-    ...incomeShareRules,
+    ...moneyKinds.otherIncome,
     added: () => (isSplit(rates) ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
   })
   const latest = useLatest()

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { isAbove, isCardMethod, useCollection, useLedger } from '@/payments'
-import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
+import { isAbove, isCardMethod, moneyKinds, useCollection, useLedger } from '@/payments'
+import { earnersBy, followPayee, loadIncomeRates } from './incomeShares'
 import { findPayer, loadIncome, saveCollection, withSubject, type Payer } from './otherIncome.api'
 
 const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
@@ -38,7 +38,7 @@ export function useIncomeCollection(orderId: number) {
       [(): boolean => !collection.form.subject, 'info', '请补全信息'],
       ['noMethod', 'info', '请补全信息'],
     ],
-    shareRules: incomeShareRules,
+    shareRules: moneyKinds.otherIncome,
     earners: ({ order }, { storeId }) =>
       isAbove(order.arrears ?? 0, 0)
         ? loadIncomeRates(storeId).then((result) =>

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isAbove, isCardMethod, less, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
+import { isAbove, isCardMethod, less, moneyKinds, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
 import { loadRefunds, saveRefund, type Entry } from './otherIncome.api'
 
 export function useIncomeRefund(order: Entry) {
@@ -18,16 +18,7 @@ export function useIncomeRefund(order: Entry) {
       [() => isAbove(form.received, most()), 'warning', `最多可退${most()}元`],
       ['noTime', 'warning', '请选择退款时间'],
     ],
-    shareRules: {
-      notes: {
-        ratio: '修改了{name}业绩分配比例',
-        amount: '修改了{name}业绩分配金额',
-        full: '操作了100%满额分配',
-        zero: '清空了业绩分配',
-      },
-      alwaysNoted: ['ratio', 'amount', 'full', 'zero'],
-      roundsOff: ['rows', 'typedAmount'],
-    },
+    shareRules: moneyKinds.otherIncomeRefund,
     earners: () => ledger.info?.earners,
     pictureSeparator: ';',
     send: (body) => saveRefund({ ...body, memberId: card.memberIdFor(body.payMethodId) }, order),

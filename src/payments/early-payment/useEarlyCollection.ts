@@ -6,7 +6,7 @@ import { useCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
-import { resultInCents } from '../shares/sentShares'
+import { amongOrderStaff, moneyKinds } from '../shares/moneyKinds'
 import type { ShareRules } from '../shares/shareRules'
 import { isSplit, loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
 import { saveEarlyPayment } from './earlyPayment.api'
@@ -21,27 +21,9 @@ const checks: Check[] = [
   ['noMethod', 'info', '请补全信息'],
 ]
 
-const shareRules: ShareRules = {
-  notes: {
-    add: '添加了业绩人',
-    remove: '删除了业绩人',
-    person: '修改了业绩人',
-    ratio: '修改了{name}的业绩比例',
-    amount: '修改了{name}的业绩金额',
-    full: '操作了100%满额分配',
-    half: '操作了平均分配',
-    zero: '操作了清空',
-  },
-  alwaysNoted: ['ratio', 'amount'],
-  roundsOff: ['rows', 'typedRatio', 'typedAmount'],
-  hasLimits: true,
-  twice: { text: '业绩人不能重复!', among: 'neighbours' },
-  sent: (row, _, { length }) => ({ result: resultInCents(row), isMaster: row.isMaster, sort: length + 1 }),
-}
-
 /** Whoever holds a post of the store's setting earns, or else the order's staff in full. */
 const splitByPosts = (round: RoundKey) => ({
-  rules: shareRules,
+  rules: moneyKinds.early,
   load: async (orderClerks: OrderClerk[], storeId: number) =>
     mapData(
       await loadSplitByPosts({ ...round, type: splitTypes.early, storeId }),
@@ -53,8 +35,7 @@ const splitByPosts = (round: RoundKey) => ({
 function splitByRates() {
   let rates: SplitRates | undefined
   const rules: ShareRules = {
-    ...shareRules,
-    twice: { text: '业绩人不能重复!', among: 'all' },
+    ...amongOrderStaff(moneyKinds.early),
     added: (place) => ({
       percentage: rateOf(rates, !place),
       isMaster: isSplit(rates) ? Number(!place) : undefined,

@@ -11,23 +11,9 @@ import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { isAbove } from '../money'
 import { byPosts, inFull } from '../shares/defaultEarners'
-import { resultInCents, staffPath } from '../shares/sentShares'
-import type { ShareRules } from '../shares/shareRules'
+import { amongOrderStaff, moneyKinds } from '../shares/moneyKinds'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import { saveLatePayment } from './latePayment.api'
-
-const shareRules: ShareRules = {
-  notes: {
-    add: '添加了业绩人',
-    remove: '删除了业绩人',
-    ratio: '修改了{name}业绩分配比例',
-    amount: '修改了{name}业绩分配金额',
-    full: '操作了100%满额分配',
-    zero: '清空了业绩分配',
-  },
-  roundsOff: ['rows', 'typedAmount'],
-  sent: (row, place) => ({ result: resultInCents(row), isMaster: place, echolist: staffPath(row) }),
-}
 
 /** The main one, where several sold. */
 function sellerOf({ payee, payeeId, departmentId }: AddOnSale) {
@@ -76,7 +62,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
       [() => !collection.edited && !sale.value, 'error', '请勾选订单并补全信息'],
       ['aboveOwed', 'error', '收款金额不能大于欠款金额!'],
     ],
-    shareRules: fromOrderList ? { ...shareRules, twice: { text: '业绩人不能重复!', among: 'all' } } : shareRules,
+    shareRules: fromOrderList ? amongOrderStaff(moneyKinds.late) : moneyKinds.late,
     earners: (_, { storeId }) => earners(storeId),
     send: (body, { title }, edited) =>
       saveLatePayment({

@@ -11,26 +11,9 @@ import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { inFull } from '../shares/defaultEarners'
-import { earningsText, resultInCents, staffPath } from '../shares/sentShares'
+import { moneyKinds } from '../shares/moneyKinds'
 import type { ShareGroup } from '../shares/share'
-import { allButTyping, type ShareRules } from '../shares/shareRules'
 import { loadMiddleTrade, middleKinds, saveMiddlePayment } from './middlePayment.api'
-
-const shareRules: ShareRules = {
-  notes: {
-    add: '添加了业绩人',
-    remove: '删除了业绩人',
-    ratio: '修改了{name}的业绩比例',
-    amount: '修改了{name}的业绩金额',
-    full: '操作了100%满额分配',
-    half: '操作了50%平均分配',
-    zero: '清空了业绩分配',
-  },
-  label: '销售人',
-  roundsOff: ['typedAmount'],
-  keepsOrigin: allButTyping,
-  sent: (row, _, rows) => ({ achievementInfo: earningsText(rows, resultInCents), echolist: staffPath(row) }),
-}
 
 const inFullKind = {
   collectionTypeId: middleKinds.codes.inFull,
@@ -107,7 +90,7 @@ export function useMiddleCollection(round: RoundKey) {
       [() => !groups.value.length, 'warning', '请选择产品！'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
-    shareRules,
+    shareRules: moneyKinds.middle,
     earners,
     storedEarners: ({ id }) => loadPaidLines({ flowId: id }),
     send: (body, { title, tradeId }, edited) =>

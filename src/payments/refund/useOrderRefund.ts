@@ -8,7 +8,7 @@ import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
 import { isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
-import type { ShareRules } from '../shares/shareRules'
+import { moneyKinds } from '../shares/moneyKinds'
 import {
   deleteRefundedOrder,
   loadRefunds,
@@ -24,13 +24,6 @@ export interface RefundedOrder extends RoundKey {
   customerId: number
   customerMobile: string
   serviceType?: number
-}
-
-const shareRules: ShareRules = {
-  notes: { ratio: '修改了{name}业绩分配比例', amount: '修改了{name}业绩分配金额' },
-  alwaysNoted: ['ratio', 'amount'],
-  roundsOff: ['typedAmount'],
-  twice: { text: '业绩人不能重复!', among: 'all' },
 }
 
 /** The refunds of one round of an order. */
@@ -94,7 +87,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
       items.value.length > 1 && !item.value && isAbove(mostBy(form.payMethodId), form.received)
         ? '请选择退款的项目'
         : undefined,
-    shareRules,
+    shareRules: moneyKinds.orderRefund,
     earners: () => ledger.info?.earners?.filter(isOfKind),
     pictureSeparator: ';',
     send: (body) =>

@@ -3,8 +3,8 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
 import { flowStatus } from '../flow'
 import { isAbove } from '../money'
+import { moneyKinds } from '../shares/moneyKinds'
 import { saveDeposit, type ServiceTrade } from './servicePayment.api'
-import { shareRules } from './useServiceCollection'
 
 /** A deposit has no limit, needs no method, and nobody earns from it. */
 export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
@@ -16,7 +16,7 @@ export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
       [() => !isAbove(collection.form.received, 0), 'warning', '收款金额不能小于等于0'],
     ],
     asksCodeAtSave: false,
-    shareRules,
+    shareRules: moneyKinds.service,
     send: (body, { title: { orderId, customerId } }) => saveDeposit({ ...body, orderId, customerId }),
   })
   return collection

@@ -12,16 +12,9 @@ import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { byPosts, inFull } from '../shares/defaultEarners'
-import { resultInCents, staffPath } from '../shares/sentShares'
-import { allButTyping, type ShareRules } from '../shares/shareRules'
+import { moneyKinds } from '../shares/moneyKinds'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
-
-export const shareRules: ShareRules = {
-  roundsOff: ['rows', 'typedAmount'],
-  keepsOrigin: allButTyping,
-  sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster, echolist: staffPath(row) }),
-}
 
 const inFullKind = {
   collectionTypeId: earlyKinds.codes.inFull,
@@ -100,7 +93,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     ],
     asksCodeAtSave: false,
     isPaidAlready: () => converted.value !== undefined,
-    shareRules,
+    shareRules: moneyKinds.service,
     earners(trade) {
       if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
       return isAbove(trade.title.arrears, 0) ? orderEarners(trade) : []

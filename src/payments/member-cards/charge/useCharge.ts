@@ -5,8 +5,8 @@ import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
 import { rateOf } from '../../shares/defaultEarners'
+import { moneyKinds } from '../../shares/moneyKinds'
 import { shareOrigins, type Earner } from '../../shares/share'
-import type { ShareRules } from '../../shares/shareRules'
 import { loadSplitRates, splitTypes, type SplitRates } from '../../shares/shares.api'
 import { useShares } from '../../shares/useShares'
 import { usualChargeTypes, type CardSale } from '../card'
@@ -31,12 +31,6 @@ export function blankCharge(sale?: CardSale) {
 }
 export type ChargeForm = ReturnType<typeof blankCharge>
 
-export const cardShareRules = {
-  roundsOff: ['typedAmount'],
-  hasLimits: true,
-  twice: { text: '不能出现相同业绩人！', among: 'all' },
-} satisfies ShareRules
-
 /**
  * The shares of a charge, and the charge as it is sent. Whoever opens a card earns on it; on a recharge nobody does until its
  * staff or their shares are chosen.
@@ -47,7 +41,7 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
   // recharges know one rate only
   const rateAt = (place: number) => rateOf(rates, !isOpening || !place)
   const shares = useShares({
-    ...cardShareRules,
+    ...moneyKinds.card,
     added: (place) => ({ percentage: rateAt(place) }),
     opensWith: () => staffAtRates(),
     sent: (_, place, { length }) => ({
