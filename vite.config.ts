@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin } from 'vitest/config'
-import { loadOnlyWhatIsUsed } from './scripts/loadOnlyWhatIsUsed.ts'
 import { utilityClasses } from './src/core/styles/utilities.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -18,9 +18,15 @@ function buildStamp(): Plugin {
   }
 }
 
+/** Imports the kit's controls where a template names them: no screen has to, and none loads those of another. */
+const kitControls = components({
+  dts: false, // the kit declares them itself
+  resolvers: [(name) => (name.startsWith('El') ? { name, from: 'element-plus' } : undefined)],
+})
+
 export default defineConfig({
   base: './',
-  plugins: [vue(), loadOnlyWhatIsUsed, buildStamp(), utilityClasses(at('./src'))],
+  plugins: [vue(), kitControls, buildStamp(), utilityClasses(at('./src'))],
   resolve: {
     alias: {
       '@': at('./src'),
@@ -32,8 +38,12 @@ export default defineConfig({
   build: {
     chunkSizeWarningLimit: 2500,
     rolldownOptions: {
+      // Whoever takes one thing from an `index.ts` doesn't get the whole folder,
+      treeshake: { moduleSideEffects: [{ test: /[\\/]index\.ts$/, sideEffects: false }] },
       output: {
         codeSplitting: {
+          // nor the start every control that the kit's index names: it would be twice as large.
+          includeDependenciesRecursively: false,
           groups: [
             // what every start needs comes in one piece,
             { name: 'start', tags: ['$initial'], priority: 10 },

@@ -54,7 +54,7 @@ async function buildOnce(folder, config, sources, starts = () => {}) {
   return result
 }
 
-const pageSources = ['src', 'public', 'index.html', 'vite.config.ts', 'scripts/loadOnlyWhatIsUsed.ts']
+const pageSources = ['src', 'public', 'index.html', 'vite.config.ts']
 
 /** The client's own page. */
 export const build = (starts) => buildOnce('dist', 'vite.config.ts', pageSources, starts)
