@@ -1,5 +1,5 @@
 import { readFileSync, readdirSync } from 'node:fs'
-import { join, relative, resolve } from 'node:path'
+import { relative, resolve } from 'node:path'
 import ts from 'typescript'
 
 /*
@@ -103,8 +103,8 @@ function look(node, file) {
   const isWhole = details?.getText().includes('whole: true')
   const [type] = node.typeArguments.map((argument) => checker.getTypeFromTypeNode(argument))
   for (const name of ['code', 'msg', 'errorCode']) answer.set(name, new Map())
-  const data = answer.get('data')
-  const missing = isWhole ? missingIn(type, answer, 'reply', []) : data ? missingIn(type, data, 'data', []) : []
+  const name = isWhole ? 'reply' : 'data'
+  const missing = missingIn(type, (isWhole ? answer : answer.get('data')) ?? new Map(), name, [])
   if (!missing.length) return
   const { line } = file.getLineAndCharacterOfPosition(node.getStart())
   problems.push(`${relative('.', file.fileName)}:${line + 1} ${textOf(url)}\n    ${[...new Set(missing)].join(', ')}`)
