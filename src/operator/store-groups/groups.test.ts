@@ -52,7 +52,7 @@ test('a group’s account leads the stores that are brought into it', async () =
 })
 
 test('a new store joins the group from which it was added', async () => {
-  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  const { records, sent } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
   await type('请选择门店名称', '姑苏')
   await press('查询')
   await press('门店新增', rowOf('姑苏店'))
@@ -69,6 +69,7 @@ test('a new store joins the group from which it was added', async () => {
   await chooseFiles('门店logo', new File(['logo'], 'logo.png', { type: 'image/png' }))
   await press('确定')
   expect(cellsOf('姑苏店').门店家数).toBe('2')
+  expect(sent('addStore')).toMatchObject([{ ProvincesValue: ['320000', '320500', '320508'] }])
   const [first, second] = ['园林婚纱摄影姑苏店', '园林二店'].map(
     (name) => records.collection('stores').where({ name })[0]!,
   )
