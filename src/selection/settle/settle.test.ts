@@ -411,7 +411,7 @@ test.each([
   ['是', 1],
   ['否', Infinity],
 ])('a change of package with %s brings its price and further rounds', async (answer, removed) => {
-  const { records, sent } = openStudio({ as: '前台' })
+  const { records, sent, answer: reply } = openStudio({ as: '前台' })
   const { key, products } = addRunningSelection(records)
   const bought = records.collection('orderProducts').insert({ ...products[0]!, id: undefined, source: '加挑' })
   const wanted = records.collection('packages').where({ storeId: 1, seryName: '三次成长记录' })[0]!
@@ -419,7 +419,16 @@ test.each([
   await state.confirm()
   expect(lastToast()).toBe('请选择要转成的套系')
 
+  const mend = reply('getSeryById', { code: 1, data: { products: [{ id: 1 }] } })
   state.path.value = [wanted.seryTypeIds[0]!, wanted.id]
+  await settled()
+  await state.confirm()
+  expect(lastToast()).toContain('没有读到新套系')
+  mend()
+  state.path.value = null
+  await settled()
+  state.path.value = [wanted.seryTypeIds[0]!, wanted.id]
+  await settled()
   void state.strikeOld(state.oldGroups.value[0]!.lines[0]!)
   await pressInBox('确定')
   for (const line of state.newGroups.value[0]!.lines) state.strikeNew(line)

@@ -33,6 +33,8 @@ export function usePackageChange(orderId: number) {
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
     if (!wanted.record || !order.record) return void toast.warning('套系产品尚未加载，请稍后重试')
+    // read in another form, it would only take the old products away
+    if (!wanted.record.seryGrowProducts.length) return void toast.error('没有读到新套系的拍摄和产品，暂时不能转套')
     const keepsOld = await askWhether('是否保留原套系中的产品?')
     if (keepsOld === undefined) return false
     const leaves = (line: OrderLine) => !stays(line) || (!keepsOld && line.source !== boughtOnTop)
