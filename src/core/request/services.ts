@@ -41,7 +41,8 @@ export const openPlatform = createService({
 export const contentPlatform = openPlatform.with({ signInCodes: [1000000], refusesInBox: true })
 
 /**
- * The operator's marketing, below "renren-fast/". Success is 0 to it here and 1 there; it refuses with 10 and with 500.
+ * The operator's marketing, below "renren-fast/". Success is 0 to it here and 1 there, and it refuses with 10 and with 500.
+ * Where 0 refuses, the call says so.
  */
 export const marketing = openPlatform.with({ okCode: [0, 1] })
 

@@ -55,7 +55,8 @@ export const loadCreators = () => marketing.get<{ id: number; name: string }[]>(
 
 export const switchStatistics = (id: number) => marketing.get(`/renren-fast/jia/activity/isStatistics/${id}`)
 
-export const deleteActivity = (id: number) => marketing.get(`renren-fast/app/activityinfo/delete/${id}`)
+export const deleteActivity = (id: number) =>
+  marketing.get(`renren-fast/app/activityinfo/delete/${id}`, undefined, { okCode: 1 })
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnService = {

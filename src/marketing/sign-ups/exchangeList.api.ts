@@ -31,7 +31,7 @@ export interface ExchangeQuery {
 
 export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
   mapData(
-    await marketing.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query, {}),
+    await marketing.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query),
     (page) => ({
       // whatever isn't fetched is still to come
       content: (page?.list ?? []).map((gift) => ({

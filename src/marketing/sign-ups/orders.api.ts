@@ -67,7 +67,7 @@ export const saveEntries = (entries: Entry[]) => erpApi.post('/sorvane/activity/
 
 /** For the code on the customer's page. This path answers 1 for success. */
 export const redeemOrder = (id: number, salesNum: string) =>
-  marketing.post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum })
+  marketing.post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum }, { okCode: 1 })
 
 export const exportOrders = ({ activityId, activityType }: ListedActivity, salesStatus: number | '') =>
   marketingExports.get<Blob>('renren-fast/generator/orderinfo/export', undefined, {

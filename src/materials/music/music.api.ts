@@ -56,9 +56,9 @@ export const loadLibrary = (query: Omit<MusicQuery, 'isLibrary'> & PageRequest) 
 const libraryStore = 222
 const categoryQueries = { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }
 export const loadCategories = (which: keyof typeof categoryQueries) =>
-  marketing.get<DictionaryEntry[]>(`${path}/getData`, categoryQueries[which])
+  marketing.get<DictionaryEntry[]>(`${path}/getData`, categoryQueries[which], { okCode: 1 })
 export const addCategory = (value: string) => marketing.post(`${path}/addDict`, { value })
-export const deleteCategory = (id: number | string) => marketing.get(`${path}/deleteData`, { id })
+export const deleteCategory = (id: number | string) => marketing.get(`${path}/deleteData`, { id }, { okCode: 1 })
 
 export const saveMusic = (form: MusicForm) => marketing.post(`${path}/createBgm/`, form)
 /** The service gives it the other state than it has. */
