@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { activityKinds } from '@/common/activities'
-import { chooseFiles, field, formErrors, press, rowOf, toasts, type } from '@test/page'
+import { chooseFiles, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
 import type { Tier } from './editor/activityForm'
@@ -76,6 +76,7 @@ test('a sign-up is audited, and one whose phone shows its ends alone isn’t sto
   await expect.poll(formErrors).toEqual(['请输入正确手机号码'])
   expect(sent('updateOrderUser')).toEqual([])
   await press('取消')
+  await pressInBox('确定')
   await press('审核', rowOf(stars))
   await press('确定')
   expect(records.collection('signUps').find(lead!.id)!.auditStatus).toBe(1)

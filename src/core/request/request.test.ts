@@ -48,7 +48,7 @@ test('addresses, queries and headers go out as the services read them', async ()
   reply(1)
   await storeApi.get('/p', { storeId: 5, type: 2 })
   await groupOrderSystem.post('q', { empty: '' })
-  await marketingExports.send({ url: 'export', method: 'get', data: { a: 1 }, headers: { erpToken: 'own' } })
+  await marketingExports.get('export', { a: 1 }, { headers: { erpToken: 'own' } })
   expect(sent.map(({ url, text }) => [url.replace('http://studio.test', ''), text])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
