@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import type { UpgradeWebSocket } from 'hono/ws'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
+import type { Service } from './common/area'
 import { admit } from './common/organisation/access'
 import type { Clerk } from './common/organisation/records'
 import { flagsOf } from './common/organisation/shownMenu'
@@ -14,15 +15,14 @@ import { showMedia } from './image-server/pictures'
 import { advanceTasks } from './image-server/tasks'
 import { CallLog } from './kernel/callLog'
 import type { Services } from './kernel/endpoint'
-import { createFamily, type FamilyOptions } from './kernel/family'
+import { createFamily } from './kernel/family'
 import { openFiles, serveFile } from './kernel/files'
-import type { Routes } from './kernel/routes'
 import { readTold } from './kernel/told'
 import { createMarketSite } from './market-site'
 import { marketSiteAddress } from './marketing/customerPage'
 import { exchangeAddress } from './messaging/chat'
 import { createChatExchange } from './messaging/chat/exchange'
-import { columnSets, routes } from './services'
+import { columnSets, routes, services as servicesByName } from './services'
 import { createReminderSocket } from './shell/reminders/socket'
 import { fileFolderPicture } from './showcase/tree/uploads'
 import { pushedAddress } from './stages/mediaRows'
@@ -110,17 +110,12 @@ export function createPeers({
     const known = told?.('sorvane/permission/getPermissionCss')?.(reply) as typeof reply | undefined
     return (known ?? reply).data.authPer
   }
-  const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
-    server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, { ...options, told }))
-  serve(app, routes.storeApi, { address: '/storeApi', signingText })
-  serve(app, routes.erpApi, { address: '/erpApi', signingText })
-  serve(app, routes.crmApi, { address: '/crmApi', signingText })
-  serve(app, routes.groupOrderSystem, { address: '/groupOrderSystem', signingText })
-  serve(app, routes.marketing, { address: '/kestrow_open_platform/renren-fast', okCode: 0 })
-  serve(app, routes.openPlatform, { address: '/kestrow_open_platform' })
-  serve(app, routes.articles, { address: '/api-sorvane-studio' })
-  serve(app, routes.uploads, { address: '/uploadFile' })
-  serve(app, routes.marketingUploads, { address: '/market_c_new', okCode: 0 })
+  function serve(server: Hono, service: Service) {
+    const { isSigned, ...manner } = servicesByName[service]
+    const options = { ...manner, told, signingText: isSigned ? signingText : undefined }
+    server.use(`${manner.address}/*`, createFamily(records, services, routes[service], admit, options))
+  }
+  for (const service of Object.keys(servicesByName) as Service[]) if (service !== 'imageServer') serve(app, service)
 
   app.notFound((context) => {
     tell(`没有这个接口：${context.req.method} ${context.req.path}`)
@@ -134,7 +129,7 @@ export function createPeers({
     '/',
     showMedia(records, disk, ({ isDel, syncStoreIds }) => isDel !== cleared || syncStoreIds.length > 0),
   )
-  serve(imageServerApp, routes.imageServer, { address: '' })
+  serve(imageServerApp, 'imageServer')
   return {
     app,
     imageServerApp,

@@ -9,21 +9,12 @@ import type { Service } from './common/area'
 import { blankClerk, type Clerk } from './common/organisation/records'
 import { Collection, type Document } from './kernel/documents'
 import type { Endpoint } from './kernel/endpoint'
-import { routes } from './services'
+import { routes, services } from './services'
 
 const signingText = 'test-signing'
-const addresses: Record<Service, string> = {
-  storeApi: '/storeApi/',
-  erpApi: '/erpApi/',
-  crmApi: '/crmApi/',
-  groupOrderSystem: '/groupOrderSystem/',
-  openPlatform: '/kestrow_open_platform/',
-  articles: '/api-sorvane-studio/',
-  marketing: '/kestrow_open_platform/renren-fast/',
-  uploads: '/uploadFile/',
-  marketingUploads: '/market_c_new/',
-  imageServer: '/',
-}
+const addresses = Object.fromEntries(
+  Object.entries(services).map(([name, { address }]) => [name, `${address}/`]),
+) as Record<Service, string>
 const at = (service: string, endpoints: Endpoint[]) =>
   endpoints.map((endpoint) => ({ ...endpoint, path: addresses[service as Service] + endpoint.path.replace(/^\//, '') }))
 /** Every endpoint by its own address. */

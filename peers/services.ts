@@ -1,5 +1,6 @@
 import { areas } from './areas'
 import type { ListColumns, Service } from './common/area'
+import type { FamilyOptions } from './kernel/family'
 import { Routes } from './kernel/routes'
 
 const endpointsOf = (service: Service) => areas.flatMap(({ endpoints }) => endpoints?.[service] ?? [])
@@ -16,6 +17,20 @@ const throughOpenPlatform = [
   ...endpointsOf('erpApi').map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path}` })),
   ...endpointsOf('crmApi').map((endpoint) => ({ ...endpoint, path: `crm/${endpoint.path}` })),
 ]
+
+/** Under which address each service answers, and in which manner. The marketing paths lie below the open platform's. */
+export const services: Record<Service, Pick<FamilyOptions, 'address' | 'okCode'> & { isSigned?: boolean }> = {
+  storeApi: { address: '/storeApi', isSigned: true },
+  erpApi: { address: '/erpApi', isSigned: true },
+  crmApi: { address: '/crmApi', isSigned: true },
+  groupOrderSystem: { address: '/groupOrderSystem', isSigned: true },
+  marketing: { address: '/kestrow_open_platform/renren-fast', okCode: 0 },
+  openPlatform: { address: '/kestrow_open_platform' },
+  articles: { address: '/api-sorvane-studio' },
+  uploads: { address: '/uploadFile' },
+  marketingUploads: { address: '/market_c_new', okCode: 0 },
+  imageServer: { address: '' },
+}
 
 /** What each service answers, gathered from the areas. */
 export const routes: Record<Service, Routes> = {

@@ -1,18 +1,14 @@
 import { expect, test } from 'vitest'
 import { readReply } from '@/core/request/readReply'
 import { askStudio } from '@test/askStudio'
+import type { Service } from '../peers/common/area'
 import { demoAccounts } from '../peers/common/organisation/records'
-import { routes } from '../peers/services'
+import { routes, services } from '../peers/services'
 
-const families = {
-  '/storeApi/': routes.storeApi,
-  '/erpApi/': routes.erpApi,
-  '/crmApi/': routes.crmApi,
-  '/groupOrderSystem/': routes.groupOrderSystem,
-  '/kestrow_open_platform/renren-fast/': routes.marketing,
-  '/kestrow_open_platform/': routes.openPlatform,
-  '/api-sorvane-studio/': routes.articles,
-}
+const takesFiles = ['uploads', 'marketingUploads', 'imageServer']
+const families = Object.entries(services).flatMap(([name, { address }]) =>
+  takesFiles.includes(name) ? [] : [[`${address}/`, routes[name as Service]] as const],
+)
 /** Endpoints that only answer, by their names; the open platform answers for other services too. */
 const isRead = (address: string, path: string) =>
   /(get|list|find|search|load|detail|select|info|query|total|count|dict)[^/]*(\/:\w+)?$/i.test(path) &&
@@ -43,7 +39,7 @@ test('almost all that the services send stands in the form in which the page rea
     const query = { ...page, id: 1, storeId, orderId: order?.id ?? 1, customerId: order?.customerId ?? 1 }
     const fields = { ...query, storeIds: [storeId], storeGroupIds: [storeId] }
     const text = new URLSearchParams(Object.entries(query).map(([name, value]) => [name, String(value)]))
-    for (const [address, { endpoints }] of Object.entries(families)) {
+    for (const [address, { endpoints }] of families) {
       for (const { method, path } of endpoints.filter((endpoint) => isRead(address, endpoint.path))) {
         const url = address + path.replace(/^\//, '').replaceAll(/:\w+/g, '1')
         const request = ask(clerkId, `${method} ${url}?${text}`, method === 'get' ? undefined : fields)
