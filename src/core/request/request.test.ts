@@ -155,7 +155,6 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   await vi.advanceTimersByTimeAsync(30_000)
   await press('停止等待')
   expect(await seen).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
-  await vi.advanceTimersByTimeAsync(270_000)
   expect(await unseen).toMatchObject({ why: 'failed' })
 
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()

@@ -12,9 +12,9 @@ export const httpClient = axios.create({ transformRequest: [(body: unknown) => b
 
 /**
  * For how long no byte may move. Then the user is told of the wait, which may take as long as a large report needs. Only a
- * request ends by itself that nobody sees waiting, or whose limit is known.
+ * request ends by itself that nobody sees waiting, or whose limit is known. An upload is stored after its last byte.
  */
-const patience = { untold: 30_000, unseen: 300_000, serverCheck: 60_000 }
+const patience = { usual: 30_000, file: 300_000, serverCheck: 60_000 }
 
 export interface Failure {
   failure: 'cancelled' | 'silent' | 'unreached' | 'invalid'
@@ -30,7 +30,8 @@ export async function send(
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
   const checksServer = service.checksServer && request.url.includes('img/checkServer')
   const ownLimit = checksServer ? patience.serverCheck : request.timeout
-  const silence = watchSilence(ownLimit ?? (quiet ? patience.unseen : undefined))
+  const isFile = request.data instanceof FormData || request.responseType
+  const silence = watchSilence(ownLimit ?? (quiet ? patience[isFile ? 'file' : 'usual'] : undefined))
   const cancel = () => silence.abort()
   request.signal?.addEventListener('abort', cancel)
   try {
@@ -69,7 +70,7 @@ function watchSilence(limit?: number) {
   const ending = new AbortController()
   const abort = () => ending.abort()
   let endNote: (() => void) | undefined
-  const wait = () => setTimeout(limit ? abort : () => (endNote = tellOfWait(abort)), limit ?? patience.untold)
+  const wait = () => setTimeout(limit ? abort : () => (endNote = tellOfWait(abort)), limit ?? patience.usual)
   let timer: ReturnType<typeof setTimeout> | undefined = wait()
   function stop() {
     clearTimeout(timer)
