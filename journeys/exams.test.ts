@@ -291,7 +291,7 @@ test('marks are handed in by the button alone; a marked paper shows what was not
   for (const score of await scores.all()) await score.fill('5')
   await scores.last().press('Enter')
   await paperDialog.getByRole('button', { name: '提交批阅' }).click()
-  await paperDialog.waitFor({ state: 'hidden' })
+  await page.getByRole('dialog', { name: '许佳宁的答卷' }).waitFor({ state: 'hidden' })
 
   await press('答卷', rowOf('已通过'))
   const options = paper(page).first().locator('.el-radio, .el-checkbox')

@@ -143,13 +143,14 @@ async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: 
   await dialog().locator('.el-dialog__headerbtn').click()
 }
 
-async function giveBack({ findIn, press, rowOf, choose, type, sees }: Studio, amount: number) {
+async function giveBack({ page, findIn, press, rowOf, choose, type, dialog }: Studio, amount: number) {
   await findIn('财务', '客户收款')
   await press('退款', rowOf(name))
   await choose('退款方式', '现金')
   await type('退款金额', String(amount))
   await press('确认退款')
-  await sees('退款成功')
+  await page.getByRole('button', { name: '作废' }).waitFor()
+  await dialog().locator('.el-dialog__headerbtn').click()
 }
 
 /** What the seller earns in this month, as it is computed for everybody. */
@@ -222,7 +223,7 @@ test.each([
     )
 
     await giveBack(studio, 60)
-    await expectOrder(money(seryPrice + addOn - 60, 0))
+    await expectOrder(money(seryPrice + addOn - 60, 60))
     const flows = records.collection('flows').where({ orderId })
     expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest, 60])
     expect(await computePay(studio)).toBeGreaterThan(0)
