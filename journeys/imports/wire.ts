@@ -67,7 +67,13 @@ export async function openWire(servers: Servers) {
       const body = await buffer(request)
       const records = watch(servers.recordsFile)
       onward.end(body)
-      await Promise.race([once(onward, 'response'), ...(moment.at === 'storing' ? [once(records, 'change')] : [])])
+      const isReached = [once(onward, 'response'), ...(moment.at === 'storing' ? [once(records, 'change')] : [])]
+      await Promise.race(isReached).catch((error: unknown) => {
+        // the servers are down: the moment is still to come
+        moment.seen--
+        awaited = moment
+        throw error
+      })
       records.close()
     }
     await moment.strike()
