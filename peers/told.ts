@@ -168,6 +168,7 @@ data/table/customer/export  the
 demo/:  *
 demo/:/:  *
 demo/:/:/:  *
+demo/:/:/:/:  *
 dict/delete/:
 dict/list  data(id dictName dictCode serviceType type sort status)
 dict/page/list  data(content(id dictName sort status) totalElements)
@@ -215,6 +216,7 @@ feedback/exportList  data
 feedback/getFeedBackList  data(totalElements content(id storeId clerkId clerkName serverId serverName moduleId moduleName type status question imgUrls videoUrl notices remark finishTime))
 feedback/updateFeedBack
 file/downloadfile/:
+file/uploadImgs/:  data
 file/uploadfile
 finance/exportDigestionMembers  data
 finance/exportDigestionOrders  data
@@ -233,6 +235,7 @@ generator/activityinfo/save  id
 generator/activityinfo/updateIsShow1/:/:
 generator/orderinfo/export  the
 generator/store/upload
+goldDataForm/submit/:  *
 img/batchExport
 img/checkServer  data(isForce serverUpgradePlan(id planUpgradeTime) exportFolder needUpgrade totalSpace usedSpace freeSpace threadNum totalMemory freeMemory osName osVersion ip upgradeStatus storeId serverId) HTTP
 img/clearDiskImg
@@ -241,6 +244,7 @@ img/getDiskSpace  data(freeSpace)
 img/import
 img/importPhotos
 img/newImportImgsSync  data(successImgNum errorNum errorMsg)
+img/packages/:/:  *
 img/pushYun  HTTP
 img/pushYunZip
 img/upgradeServer
@@ -501,6 +505,7 @@ setup/info  data(zjkztchj wykzbzbt wykztpbc ddstxbx msdhyybzbc msdhyytpbc cjsqsj
 setup/save
 setup/saveSystemColorList
 setup/storeInfo  data(province city country)
+silence/:  *
 smsPush/deletePushRule/:
 smsPush/getPushRecordList  data(content(storeName orderNum customerName customerMobile serviceTypeName stepName pushTime) totalElements)
 smsPush/getPushRuleById/:  data(id storeName stepParentId stepParentName stepId ruleName triggerStatus timeCount timeUnit time status createTime createrName updateTime updaterName smsPushTemplate(templateParams))
@@ -676,6 +681,7 @@ sorvane/feedback/findFeedBack  data(storeList(id storeName) pageList(totalElemen
 sorvane/feedback/hrandFeedBack  data(feedBackParms(storeName manageName managePhone createTime comeType question advice imgUrls))
 sorvane/file/csv  data
 sorvane/file/download/:
+sorvane/file/download/:/:  *
 sorvane/file/img/1  data
 sorvane/file/img/10  state url size name
 sorvane/file/img/100  data
