@@ -1,6 +1,8 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import ts from 'typescript'
+import { readFields } from '../peers/kernel/told.ts'
+import { knownAnswers } from '../peers/told.ts'
 
 /*
  * The real services answer what stands in `peers/told.ts`, and the demo studio more. What the page's types expect beyond
@@ -8,43 +10,7 @@ import ts from 'typescript'
  */
 const everything = '*'
 
-function fieldsOf(text) {
-  const whole = new Map()
-  const open = [whole]
-  let last = whole
-  for (const [word] of text.matchAll(/[^\s()]+|[()]/g)) {
-    if (word === '(') open.push(last)
-    else if (word === ')') open.pop()
-    else {
-      last = open.at(-1).get(word) ?? new Map()
-      open.at(-1).set(word, last)
-    }
-  }
-  return whole
-}
-
-const table = readFileSync('peers/told.ts', 'utf8').split('`').at(-2)
-const told = table
-  .split('\n')
-  .filter(Boolean)
-  .map((line) => {
-    const [path, fields = ''] = line.split(/\s+(.*)/)
-    return { path: path.split('/'), fields }
-  })
-const varies = (part) => part.startsWith(':')
-
-/**
- * Undefined for an address that no real service knows, whose callers know that they may get nothing, and for one that is
- * only known when the code runs.
- */
-function answerOf(address) {
-  const asked = address.split('?')[0].split('/').filter(Boolean)
-  const found = told.filter(({ path }) => {
-    const own = asked.slice(-path.length)
-    return own.length === path.length && own.every((part, place) => part === path[place] || varies(path[place]))
-  })
-  return found.length ? fieldsOf(found.map(({ fields }) => fields).join(' ')) : undefined
-}
+const fieldsAt = readFields(knownAnswers)
 
 const files = readdirSync('src', { recursive: true })
   .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
@@ -55,9 +21,9 @@ const { options } = ts.parseJsonConfigFileContent({ ...config, files: [] }, ts.s
 const program = ts.createProgram(files, options)
 const checker = program.getTypeChecker()
 
-/** A text of the code, with ":" for what is only known when it runs. */
+/** A text of the code, with "*" for what is only known when it runs. */
 function textOf(node, depth = 0) {
-  if (!node || depth > 5) return ':'
+  if (!node || depth > 5) return '*'
   if (ts.isStringLiteralLike(node)) return node.text
   if (ts.isTemplateExpression(node)) {
     const spans = node.templateSpans.map(({ expression, literal }) => textOf(expression, depth + 1) + literal.text)
@@ -65,7 +31,7 @@ function textOf(node, depth = 0) {
   }
   const declaration = ts.isIdentifier(node) && checker.getSymbolAtLocation(node)?.valueDeclaration
   const isKnown = declaration && ts.isVariableDeclaration(declaration) && declaration.initializer
-  return isKnown ? textOf(declaration.initializer, depth + 1) : ':'
+  return isKnown ? textOf(declaration.initializer, depth + 1) : '*'
 }
 
 const isOptional = (field) => Boolean(field.flags & ts.SymbolFlags.Optional)
@@ -98,11 +64,10 @@ function look(node, file) {
   if (!isCall || !['get', 'post', 'put', 'del'].includes(node.expression.name.text)) return
   calls++
   const [url, , details] = node.arguments
-  const answer = answerOf(textOf(url))
+  const answer = fieldsAt(textOf(url).split('?')[0])
   if (!answer) return
   const isWhole = details?.getText().includes('whole: true')
   const [type] = node.typeArguments.map((argument) => checker.getTypeFromTypeNode(argument))
-  for (const name of ['code', 'msg', 'errorCode']) answer.set(name, new Map())
   const name = isWhole ? 'reply' : 'data'
   const missing = missingIn(type, (isWhole ? answer : answer.get('data')) ?? new Map(), name, [])
   if (!missing.length) return

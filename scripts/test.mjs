@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { build } from './build.mjs'
 import { installBrowser, installPackages } from './install.mjs'
-import { run, runTool } from './run.mjs'
+import { runTool } from './run.mjs'
 import { checkTypes } from './types.mjs'
 
 async function runTests(name, ...options) {
@@ -42,7 +42,7 @@ async function runTheRest() {
   const steps = [
     built,
     await step('scripts', () => runTool('oxlint/bin/oxlint')),
-    await step('answers', () => run(process.execPath, ['scripts/answers.mjs'])),
+    await step('answers', () => runTool('tsx/dist/cli.mjs', 'scripts/answers.mjs')),
     await step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
     await step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
     // in two halves: a worker's files share what they import, and its memory grows with each

@@ -30,15 +30,15 @@ function cut(value: unknown, fields: Fields): unknown {
 
 /**
  * Reads a table of what services are known to answer: an address a line, `:` for a part that varies, and behind it the
- * fields beside code and message. Gives what makes an answer hold no more than that; nothing for an endpoint that isn't
- * in the table.
+ * fields beside code and message. Gives the fields of an address; nothing where it isn't in the table.
  */
-export function readTold(table: string) {
+export function readFields(table: string) {
   const lines = table.split('\n').filter(Boolean)
   const told = lines.map((line) => {
     const [path = '', fields = ''] = line.split(/\s+(.*)/)
     return { path: parts(path), fields }
   })
+  const fits = (part: string, other: string) => part === other || varies(part) || varies(other)
   /** A service may answer for another one, below a folder of that name. */
   const isMeant = (asked: string[]) => (one: { path: string[] }) => {
     const own = asked.slice(-one.path.length)
@@ -49,14 +49,20 @@ export function readTold(table: string) {
       own.every((part, place) => fits(part, one.path[place]!))
     )
   }
-  const fits = (part: string, other: string) => part === other || varies(part) || varies(other)
+  return (path: string) => {
+    const answers = told.filter(isMeant(parts(path)))
+    return answers.length ? fieldsOf(['code msg errorCode', ...answers.map((one) => one.fields)].join(' ')) : undefined
+  }
+}
 
+/** Gives what makes an answer hold no more than such a table tells; nothing for an address that isn't in it. */
+export function readTold(table: string) {
+  const fieldsAt = readFields(table)
   const known = new Map<string, ((envelope: object) => object) | undefined>()
   return (path: string) => {
     if (!known.has(path)) {
-      const answers = told.filter(isMeant(parts(path)))
-      const fields = fieldsOf(['code msg errorCode', ...answers.map((one) => one.fields)].join(' '))
-      known.set(path, answers.length ? (envelope) => cut(envelope, fields) as object : undefined)
+      const fields = fieldsAt(path)
+      known.set(path, fields && ((envelope) => cut(envelope, fields) as object))
     }
     return known.get(path)
   }
