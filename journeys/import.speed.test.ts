@@ -66,7 +66,7 @@ async function timeImport(page: Page, name: string, photos: string[], lastPath: 
 }
 
 test.each([
-  { way: 'direct', count: 60, width: 3000, path: '/img/import', lastPath: 'updateOrderArrange', goal: 1.1 },
+  { way: 'direct', count: 60, width: 3000, path: '/img/import', lastPath: 'insertLog', goal: 1.1 },
   // its photos are copied while others are on their way, which no cable in a studio carries as fast as this computer
   { way: 'window', count: 60, width: 6000, path: '/img/importPhotos', lastPath: 'newImportImgsSync', goal: 1.15 },
 ] as const)(
