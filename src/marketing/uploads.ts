@@ -1,30 +1,10 @@
+import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { directUpload, refusalOf, uploadTo, type FileRules, type Upload } from '@/core/uploads'
-
-interface Reply {
-  code: number
-  msg: string
-  data?: string
-  /** The address of a picture, whose reply also tells its size. */
-  ossPath?: string
-  width?: number
-  height?: number
-}
-
-const toMarketing = (path: string) =>
-  uploadTo(path, {
-    baseUrl: () => settings.marketUploadBaseUrl,
-    formField: 'file',
-    okCode: 0,
-    envelope(body) {
-      const { code, msg, data, ossPath, width, height } = (body ?? {}) as Reply
-      return code === undefined ? undefined : { code, msg, data: { url: ossPath ?? data, width, height } }
-    },
-  })
+import { directUpload, refusalOf, uploadTo, uploadToMarketing, type FileRules, type Upload } from '@/core/uploads'
 
 /** Covers, gifts and goods. */
-export const uploadPicture = toMarketing('renren-fast/pre/file/upload')
-export const uploadFilm = toMarketing('renren-fast/pre/file/upload6')
+export const uploadPicture = uploadToMarketing('upload')
+export const uploadFilm = uploadToMarketing('upload6')
 
 /** Posters, and the pictures of group buys and their like. The reply's text is the address. */
 export const uploadShared = uploadTo('renren-fast/generator/store/upload', {
@@ -32,7 +12,7 @@ export const uploadShared = uploadTo('renren-fast/generator/store/upload', {
   formField: 'file',
   okCode: 0,
   envelope(body) {
-    const { code, msg } = (body ?? {}) as Partial<Reply>
+    const { code, msg } = (body ?? {}) as Partial<ApiReply>
     return code === undefined ? undefined : { code, msg: msg ?? '', data: Number(code) === 0 ? msg : undefined }
   },
 })

@@ -88,6 +88,28 @@ export function uploadTo(
   }
 }
 
+/** A picture's address comes as `ossPath` with its size, any other as `data`. A reply that has one is a success, whatever its code. */
+function marketingReply(body: unknown): ApiReply | undefined {
+  if (typeof body !== 'object' || body === null) return undefined
+  const {
+    code = 0,
+    msg = '',
+    data,
+    ossPath: url = data,
+    width,
+    height,
+  } = body as Partial<ApiReply> & Record<string, unknown>
+  return { code: url ? 1 : code, msg, data: { url, width, height } }
+}
+
+/** Uploads to the marketing service, where activities, their goods and the operator's contents keep their pictures. */
+export const uploadToMarketing = (path: string) =>
+  uploadTo(`renren-fast/pre/file/${path}`, {
+    baseUrl: () => settings.marketUploadBaseUrl,
+    formField: 'file',
+    envelope: marketingReply,
+  })
+
 /** What the HTTP client calls with its progress, where somebody wants to know the share. */
 export const progressHandler = (onProgress: UploadOptions['onProgress']) =>
   onProgress && (({ progress = 0 }: { progress?: number }) => onProgress(progress))

@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { settings } from '../settings'
 import { directUpload, loadUploadPolicy, postToStorage } from './cloud'
 import { pictureRules, refusalOf } from './fileRules'
-import { editorReply, uploadTo } from './upload'
+import { editorReply, uploadTo, uploadToMarketing } from './upload'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio()))
@@ -58,15 +57,7 @@ test('nothing but a stored address counts as a success', async () => {
 
 test('upload paths name the file as their service reads it and answer in its way', async () => {
   const fields: string[] = []
-  const uploads = [
-    uploadTo('sorvane/file/img/2'),
-    uploadTo('sorvane/file/uploadImgs/1'),
-    uploadTo('renren-fast/pre/file/upload', {
-      baseUrl: () => settings.marketUploadBaseUrl,
-      formField: 'file',
-      okCode: 0,
-    }),
-  ]
+  const uploads = [uploadTo('sorvane/file/img/2'), uploadTo('sorvane/file/uploadImgs/1'), uploadToMarketing('upload')]
   for (const send of uploads) {
     expect(await send(picture)).toMatchObject({
       ok: true,
@@ -90,15 +81,20 @@ test('pictures of another type or of the full limit are refused in the words of 
   expect(refusalOf(new File([], 'a.png', { type: 'image/png' }), rules)).toBe('a.png 是空文件，不能上传')
 })
 
+const forTexts = uploadTo('sorvane/file/img/100', { envelope: editorReply })
+const toMarketing = uploadToMarketing('upload')
 test.each([
-  [{ code: 1, data: '/a.jpg' }, '/a.jpg'],
-  [{ code: 200, data: ['/a.jpg', '/b.jpg'] }, '/a.jpg'],
-  [{ errno: 0, data: [{ url: '/a.jpg' }] }, '/a.jpg'],
-  [{ uploaded: 1, fileName: 'a.jpg', url: '/a.jpg' }, '/a.jpg'],
-  [{ code: 0, msg: '空间已满' }, '空间已满'],
-  [{ uploaded: 0, error: { message: '空间已满' } }, '空间已满'],
-])('a picture for a text is stored where %j says', async (reply, outcome) => {
+  ['a picture for a text', forTexts, { code: 1, data: '/a.jpg' }, '/a.jpg'],
+  ['a picture for a text', forTexts, { code: 200, data: ['/a.jpg', '/b.jpg'] }, '/a.jpg'],
+  ['a picture for a text', forTexts, { errno: 0, data: [{ url: '/a.jpg' }] }, '/a.jpg'],
+  ['a picture for a text', forTexts, { uploaded: 1, fileName: 'a.jpg', url: '/a.jpg' }, '/a.jpg'],
+  ['a picture for a text', forTexts, { code: 0, msg: '空间已满' }, '空间已满'],
+  ['a picture for a text', forTexts, { uploaded: 0, error: { message: '空间已满' } }, '空间已满'],
+  ['a cover', toMarketing, { ossPath: '/a.jpg', width: 600, height: 800 }, '/a.jpg'],
+  ['a film', toMarketing, { code: 0, data: '/a.mp4' }, '/a.mp4'],
+  ['a cover', toMarketing, { code: 500, msg: '空间已满' }, '空间已满'],
+])('%s is stored where its reply says', async (_what, send, reply, outcome) => {
   studio.answer(/./, () => Response.json(reply))
-  const result = await uploadTo('sorvane/file/img/100', { envelope: editorReply })(picture, { quiet: true })
+  const result = await send(picture, { quiet: true })
   expect(result.ok ? result.data.url : result.msg).toBe(outcome)
 })
