@@ -30,13 +30,13 @@ async function openTab(label: string) {
 const isFlipped = (label: string) => field(label).getAttribute('aria-checked') === 'true'
 const text = () => document.body.textContent
 
-test('a switch saves its own key, goes back on a refusal, and counts in the other tabs', async () => {
+test('a switch goes back on a refusal and counts in the other tabs', async () => {
   const { sent, refuse } = await openTab('一般设置')
   await flip('增加客资提纯环节')
   expect(toasts()).toContain('保存设置成功')
   refuse('setup/save', '设置已锁定')
   await flip('编辑开发人')
-  expect(sent('setup/save')).toEqual([{ zjkztchj: 1 }, { bjkfr: 0 }])
+  expect(sent('setup/save')).toEqual([{ zjkztchj: 1 }, { zjkztchj: 1, bjkfr: 0 }])
   expect([isFlipped('增加客资提纯环节'), isFlipped('编辑开发人')]).toEqual([true, true])
   await press('分配规则')
   expect(text()).toContain('开发到提纯')
@@ -62,6 +62,18 @@ test('changed classes are saved before another shot type comes, and stay while t
   await press('保存意向度')
   expect(() => field('E类说明')).toThrow()
   expect(field('无出生日期跟进次数').value).toBe('2')
+})
+
+test('a reminder goes out with those that were switched before, and takes back no colleague’s change', async () => {
+  const { sent, records } = await openTab('提醒设置')
+  const wasOn = isFlipped('客资待分配提醒')
+  await flip('客资待分配提醒')
+  records.collection('crmSetups').patch(1, { kzdfptx: Number(wasOn) })
+  await flip('客资转移提醒')
+  expect(sent('setup/save')).toEqual([
+    { kzdfptx: Number(!wasOn) },
+    { kzdfptx: Number(wasOn), kzzytx: expect.any(Number) },
+  ])
 })
 
 test('emptied days are sent as null; the robot secret never comes back; templates keep their id', async () => {
