@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { notOffered } from '@/core/request'
-import { field, flip, press, toasts, type } from '@test/page'
+import { chooseFiles, field, flip, press, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import CounterPage from './counter/CounterPage.vue'
 import OrderTakingDesigner from './designer/OrderTakingDesigner.vue'
@@ -23,6 +23,23 @@ test('the first level comes from the tree: what lies below it is edited, itself 
   await press('保存')
   const [module] = studio.records.collection('showcaseModules').where({ moduleName: '第一年' })
   expect([toasts().at(-1), module]).toEqual(['修改成功', expect.objectContaining({ status: 1, level: 2 })])
+})
+
+test('a new module is as deep as it was made, although only the tree tells it', async () => {
+  await openScreen(OrderTakingDesigner)
+  await press('添加模块')
+  await type('模块标题', '四季')
+  await type('标题英文', 'SEASONS')
+  await press('下一步')
+  await press('确定')
+  for (const title of ['春天', '踏青']) {
+    await press('添加分类')
+    await chooseFiles('封面图', new File(['1'], `${title}.jpg`, { type: 'image/jpeg' }))
+    await type('分类标题', title)
+    await press('保存')
+    await press('配置子级')
+  }
+  expect(document.querySelector('.settings')?.textContent).toContain('添加案例')
 })
 
 test('customers find the cases at the counter, with their pictures', async () => {

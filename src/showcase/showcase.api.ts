@@ -191,8 +191,8 @@ export const loadCasesOf = async (moduleId: number, shown: Shown = {}) =>
       await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
       ...caseLists,
     ),
-    // what stands in a case may come with the case alone
-    (rows) => (rows ?? []).map((row) => ({ ...blankCase(), ...row })),
+    // what stands in a case may come with the case alone, and one state for whichever showcase is asked
+    (rows) => (rows ?? []).map((row) => ({ ...blankCase(), ...row, websiteStatus: row.websiteStatus ?? row.status })),
   )
 /** Whole, with its modules and labels. */
 export const loadCase = async (id: number, manner?: Manner) =>

@@ -1,94 +1,54 @@
-import { reactive, ref, shallowRef, watch } from 'vue'
-import { runAction, runDelete, useList, useShownAgain } from '@/core/blocks'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { runAction, runDelete, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
-import { whenOutdated } from '@/core/request'
+import { alreadyDone } from '@/core/request'
 import { useCaseForm } from '../case-form/useCaseForm'
 import type { Showcase } from '../counterAndSite'
 import type { Layout } from '../layouts'
-import { isHomeModule, loadEntries, type Entry, type Trail } from '../pageContents'
+import { loadEntries, pageOf, type Entry, type Trail } from '../pageContents'
 import { addCasesTo, deleteModule, takeCaseOut, type ShowcaseModule, type Switch } from '../showcase.api'
-import { stillThere } from './saving'
 import { useEditedPage } from './useEditedPage'
 import { useHome } from './useHome'
 import { useLeaving } from './useLeaving'
 import { recordsOf, useModuleForms, withId } from './useModuleForms'
 import { useModuleSaving } from './useModuleSaving'
 import { useSorting } from './useSorting'
+import { useWalk } from './useWalk'
 
 /**
- * The state of a showcase's designer: the menu of first-level modules, the page that is open, and every change of it. What is
- * changed shows at once as it will be; a refusal puts it back.
+ * A showcase's designer in the parts that its components take. What is changed shows at once as it will be; a refusal puts it
+ * back.
  */
 export function useDesigner(showcase: Showcase) {
-  const menu = useList(showcase.loadFirst)
+  const firstLevel = useList(showcase.loadFirst)
   const home = useHome()
   const opened = shallowRef<Trail>([])
-  /** A fixed entry of the menu that stands in the place of a page. */
-  const pane = ref('')
+  const above = () => opened.value.at(-1)!
   const isSorting = ref(false)
 
   const rows = useList(() => loadEntries(showcase, opened.value, { withHidden: true }), {
     about: () => opened.value.at(-1)?.moduleId,
     when: () => opened.value.length > 0,
-    staysWhile: () => true, // `refresh` first looks whether the page is still there
+    staysWhile: () => true, // the walk first looks whether the page is still there
   })
 
-  const loaded = { opened, menu, rows, queue: inTurn() }
+  const loaded = { opened, menu: firstLevel, rows, queue: inTurn() }
   const saving = useModuleSaving(showcase, loaded)
   const sorting = useSorting(showcase, loaded)
   const { first, group } = useModuleForms(showcase, {
     entries: rows,
-    above: () => opened.value.at(-1)!,
+    above,
     modules: () => edited.modules.value,
     edit: saving.edit,
+    groupAdded: firstLevel.refresh,
   })
   const cases = useCaseForm([showcase], {
     list: recordsOf(rows, (entry) => entry.case),
   })
   const edited = useEditedPage(showcase, { ...loaded, forms: { first, group, cases }, saving, sorting })
   const { isUploading, leaveFor } = useLeaving([first, group, cases], home)
-
-  // --- Walking ---
-
-  const atHome = (): Trail => menu.rows.filter(isHomeModule)
-  /** Without a trail the home page. */
-  const show = leaveFor((next: Trail, nextPane?: string) => {
-    opened.value = next.length || nextPane ? next : atHome()
-    pane.value = nextPane ?? ''
-    isSorting.value = false
-    if (!next.length && !nextPane) void home.refresh()
-  })
-  /** After a first-level module was added or deleted. */
-  const showLast = () => show(edited.modules.value.slice(-1))
-
-  const editGroup = leaveFor(group.edit)
-  const editCase = leaveFor(cases.edit)
-  const addCase = leaveFor(() => {
-    const { moduleId, moduleName } = opened.value.at(-1)!
-    return cases.add({ [showcase.case.modules]: [{ moduleId, moduleName }] })
-  })
-
-  /** Takes in what colleagues have changed; where they have deleted what is open, the page above it shows. */
-  async function refresh() {
-    await menu.refresh()
-    if (!opened.value.length) return home.refresh()
-    const before = opened.value
-    const now = await stillThere(showcase, before)
-    if (opened.value === before) opened.value = now
-    await rows.refresh()
-  }
-  useShownAgain(refresh)
-  whenOutdated(refresh)
-  watch(
-    () => menu.rows,
-    (now) => {
-      const [top, ...below] = opened.value
-      const found = now.find(({ moduleId }) => moduleId === top?.moduleId)
-      if (found) opened.value = [found, ...below]
-      else if (!pane.value) opened.value = atHome()
-    },
-  )
+  const walk = useWalk(showcase, { ...loaded, home, edited, isSorting, leaveFor })
 
   /** True when it was deleted. */
   async function remove(module: ShowcaseModule) {
@@ -96,72 +56,96 @@ export function useDesigner(showcase: Showcase) {
       ask: '此操作将永久删除该模块, 是否继续?',
       send: () => deleteModule(module.moduleId),
       okText: '删除成功',
-      after: module.parentId ? rows.reload : menu.reload,
+      after: module.parentId ? rows.reload : firstLevel.reload,
     })
     // what was typed there goes with it
     for (const form of [first, group]) if (isDone && form.row?.moduleId === module.moduleId) form.visible = false
     return isDone
   }
+  const takeOut = (caseId: number) =>
+    runAction({ send: () => takeCaseOut(caseId, above().moduleId), okText: '成功', after: rows.reload })
 
-  return reactive({
-    showcase,
-    home,
-    menu,
-    menuRecords: recordsOf(menu, withId),
-    rows,
-    ...edited,
-    pane,
+  /** After a first-level module was added or deleted. */
+  const showLast = () => walk.show(edited.modules.value.slice(-1))
 
-    show,
+  /** The first-level modules. */
+  const menu = reactive({
+    list: firstLevel,
+    records: recordsOf(firstLevel, withId),
+    /** As far as they can be put in order; the site's home module stands apart. */
+    modules: edited.modules,
+    homeModule: edited.homeModule,
     showLast,
-    openEntry: (entry: Entry) =>
-      entry.module ? show([...opened.value, entry.module]) : entry.case && editCase(entry.case),
-    up: () => show(opened.value.slice(0, -1)),
-
-    save: saving.save,
-    setLayout: (layout: Layout) =>
-      saving.saveSetting(showcase.layoutPlace(opened.value), layout.id, showcase.withLayout),
-    setTitle: (isShown: Switch) => saving.saveSetting(showcase.titlePlace!(opened.value), isShown),
-
-    isSorting,
-    /** With small cards, so that more of them fit. */
-    sortEntries: (isWanted: boolean) => (isSorting.value = isWanted),
-    reorder: sorting.reorder,
-    reorderMenu: sorting.reorderMenu,
-    remove,
-
-    isUploading,
-    setUploading: (isOn = false) => void (isUploading.value = isOn),
-    /** The form of a first-level module. */
-    first,
-    editFirst: leaveFor(first.edit),
-    async removeFirst(module: ShowcaseModule) {
+    edit: leaveFor(first.edit),
+    reorder: sorting.reorderMenu,
+    async remove(module: ShowcaseModule) {
       if (await remove(module)) await showLast()
     },
-    /** The form of a module below the first level. */
-    group,
+  })
+
+  const edit = leaveFor(({ module, case: record }: Pick<Entry, 'module' | 'case'>) =>
+    module ? group.edit(module) : cases.edit(record!),
+  )
+  /** What stands on the open page: groups or cases. */
+  const contents = reactive({
+    list: rows,
+    entries: edited.entries,
+    isSorting,
+    /** With small cards, so that more of them fit. */
+    sort: (isWanted: boolean) => (isSorting.value = isWanted),
+    reorder: sorting.reorder,
+    open: (entry: Entry) => (entry.module ? walk.show([...opened.value, entry.module]) : edit(entry)),
+    edit,
+    remove: ({ id, module }: Entry) => (module ? remove(module) : takeOut(id)),
+    /** Of a group. */
+    turn: ({ module }: Entry, status: Switch) => saving.save(module!, { status }),
     addGroup: leaveFor(() => group.add()),
-    editGroup,
-    /** The form of a case. */
-    cases,
-    addCase,
-    editCase,
+    addCase: leaveFor(() => {
+      const { moduleId, moduleName } = above()
+      return cases.add({ [showcase.case.modules]: [{ moduleId, moduleName }] })
+    }),
     /** 批量添加. */
     addCases: (caseIds: number[]) =>
       runAction({
-        send() {
+        async send() {
           toast.info('正在复制案例...')
-          return addCasesTo(opened.value.at(-1)!.moduleId, caseIds)
+          const { moduleId } = above()
+          await rows.refresh()
+          const missing = caseIds.filter((id) => !rows.rows.some((entry) => entry.case?.id === id))
+          return missing.length ? addCasesTo(moduleId, missing) : alreadyDone
         },
         okText: '案例引用成功',
         after: rows.reload,
       }),
-    takeOut: (caseId: number) =>
-      runAction({
-        send: () => takeCaseOut(caseId, opened.value.at(-1)!.moduleId),
-        okText: '成功',
-        after: rows.reload,
-      }),
   })
+
+  return {
+    showcase,
+    home,
+    walk,
+    menu,
+    contents,
+    /** How the open page looks. */
+    look: {
+      setLayout: (layout: Layout) =>
+        saving.saveSetting(showcase.layoutPlace(opened.value), layout.id, showcase.withLayout),
+      setTitle: (isShown: Switch) => saving.saveSetting(showcase.titlePlace!(opened.value), isShown),
+      setMask: (isLayerMask: Switch) => saving.save(above(), { isLayerMask }),
+    },
+    forms: reactive({
+      /** Of a first-level module. */
+      first,
+      /** Of a module below the first level. */
+      group,
+      cases,
+      isUploading,
+      setUploading: (isOn = false) => void (isUploading.value = isOn),
+      /** Of the page on which the cover in the form will stand: the one above, where the title of the open page is changed. */
+      coverLayout: computed(() => {
+        const isOpen = group.visible && group.row !== undefined && group.row.moduleId === walk.module?.moduleId
+        return pageOf(showcase, isOpen ? walk.trail.slice(0, -1) : walk.trail).layout
+      }),
+    }),
+  }
 }
 export type Designer = ReturnType<typeof useDesigner>

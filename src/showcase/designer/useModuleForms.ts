@@ -40,10 +40,12 @@ interface Options {
   /** The first level. */
   modules: () => readonly ShowcaseModule[]
   edit: (module: ShowcaseModule, changes: Changes) => Promise<CallResult<unknown>>
+  /** How deep a module goes may only be told by what stands below it. */
+  groupAdded: () => unknown
 }
 
 /** The forms of first-level modules, and of the groups below them. */
-export function useModuleForms(showcase: Showcase, { entries, above, modules, edit }: Options) {
+export function useModuleForms(showcase: Showcase, { entries, above, modules, edit, groupAdded }: Options) {
   const first = useFormDialog<FirstForm, ShowcaseModule>({
     blank: showcase.first.blank,
     fromRow: (row) => formOf(showcase.first.blank(), row),
@@ -89,6 +91,7 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     list: recordsOf(entries, ({ module }) => module && withId(module)),
+    saved: groupAdded,
   })
 
   return { first, group }
