@@ -50,6 +50,32 @@ test('staff delete their own entries in the list; one that was chosen goes from 
   field.unmount()
 })
 
+test('an entry whose answer got lost is there, and is not added again', async () => {
+  const { loseAnswer, sent } = openStudio({ keepsKeys: false })
+  const studios = useDictionary({
+    load: () => erpApi.post('product/dict/getData', undefined, { getData: { dictType: 23 } }),
+    remove: (id) => erpApi.del(`product/dict/del/${id}`),
+    add: {
+      prompt: '影棚',
+      invalid: '请输入名称',
+      send: (value) => erpApi.post('product/dict/add', { dictType: 23, value }),
+    },
+  })
+  await vi.waitFor(() => expect(studios.entries.length).toBeGreaterThan(2))
+  loseAnswer('product/dict/add')
+  const added = studios.add()
+  await vi.waitFor(() => expect(document.querySelector('.el-message-box input')).not.toBeNull())
+  const input = document.querySelector<HTMLInputElement>('.el-message-box input')!
+  input.value = '星空棚'
+  input.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  await added
+  expect([studios.entries.at(-1)?.value, sent('product/dict/add')]).toEqual([
+    '星空棚',
+    [{ dictType: 23, value: '星空棚' }],
+  ])
+})
+
 test('an amount is cut while it is typed', async () => {
   const field = mount(MoneyInput, { props: { modelValue: 12.5 as string | number } })
   await field.get('input').setValue('12.567')

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { runDelete, useList } from '../blocks'
+import { runDelete, useList, useSingleSave } from '../blocks'
 import { askText, toast } from '../feedback'
 import type { CallResult } from '../request'
 
@@ -54,6 +54,13 @@ export function useDictionary({ load, about, remove, removesAtOnce, add, move }:
   }
 
   const list = useList(load, { about })
+  const adding = useSingleSave<string, unknown, DictionaryEntry>({
+    load,
+    known: () => list.rows,
+    idOf: ({ id }) => id,
+    isSame: ({ value }, name) => value === name,
+    answerOf: () => undefined,
+  })
   const dictionary = reactive({
     entries: computed(() => list.rows),
     /** What to say in place of the entries where they can't be had. */
@@ -66,7 +73,7 @@ export function useDictionary({ load, about, remove, removesAtOnce, add, move }:
       const { isName = isShort } = add
       const name = await askText(prompt, (text) => isName(text) || invalid, { title })
       if (name === undefined) toast.info('取消输入')
-      else await change(send(name))
+      else await change(adding.save(name, () => send(name)))
     },
     /** True when the entry is gone. */
     remove: ({ id }: DictionaryEntry) =>

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { runAction } from '@/core/blocks'
+import { runAction, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { addCategory, deleteCategory, renameCategory, type HelpCategory } from './helpCentre.api'
 
@@ -7,19 +7,10 @@ const deepest = 3
 
 export type Mode = 'add' | 'rename' | 'addAtTop'
 
-interface Step {
-  emptyText: string
-  okText: string
-  send: (chosen: HelpCategory | undefined, name: string) => ReturnType<typeof addCategory>
-}
-const steps: Record<Mode, Step> = {
-  addAtTop: { emptyText: '一级目录不能为空', okText: '添加成功', send: (_, name) => addCategory('', name) },
-  add: { emptyText: '子目录不能为空', okText: '添加成功', send: (chosen, name) => addCategory(chosen!.id, name) },
-  rename: {
-    emptyText: '目标目录不能为空',
-    okText: '修改成功',
-    send: (chosen, name) => renameCategory(chosen!.id, name),
-  },
+const texts: Record<Mode, { empty: string; done: string }> = {
+  addAtTop: { empty: '一级目录不能为空', done: '添加成功' },
+  add: { empty: '子目录不能为空', done: '添加成功' },
+  rename: { empty: '目标目录不能为空', done: '修改成功' },
 }
 
 /** Adds, renames and deletes categories; `changed` is told after each. */
@@ -34,11 +25,19 @@ export function useCategoryEditor(changed: () => unknown) {
       mode.value === 'addAtTop' || Boolean(chosen.value && (mode.value === 'rename' || chosen.value.level < deepest)),
   )
 
+  const adding = useSingleSave<{ parentId: number | ''; name: string }>()
+  function send() {
+    const id = chosen.value?.category.id ?? ''
+    if (mode.value === 'rename') return renameCategory(Number(id), name.value)
+    const added = { parentId: mode.value === 'add' ? id : '', name: name.value } as const
+    return adding.save(added, () => addCategory(added.parentId, added.name))
+  }
+
   async function save() {
-    const { emptyText, okText, send } = steps[mode.value]
-    if (!name.value) return void toast.error(emptyText)
+    const { empty, done } = texts[mode.value]
+    if (!name.value) return void toast.error(empty)
     if (!canType.value) return
-    const isDone = await runAction({ send: () => send(chosen.value?.category, name.value), okText, after: changed })
+    const isDone = await runAction({ send, okText: done, after: changed })
     if (!isDone) return
     if (mode.value === 'rename' && chosen.value) chosen.value.category.categoryName = name.value
     name.value = ''

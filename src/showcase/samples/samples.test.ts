@@ -35,8 +35,10 @@ test('a new sample keeps each picture with its copies, in the order shown', asyn
   expect(cellsOf('晨雾')).toMatchObject({ 样片风格: '孕妇照' })
 })
 
-test('a store takes a sample into its own photos, once', async () => {
-  const { records } = await openScreen(SampleStore)
+test('a store takes a sample into its own photos once, also where the answer gets lost', async () => {
+  const { records, loseAnswer } = openStudio({ keepsKeys: false })
+  await openScreen(SampleStore)
+  loseAnswer('createSampleShare')
   await press('去使用', rowOf('锦鲤抓周'))
   expect(cellsOf('锦鲤抓周').操作).toBe('查看已使用')
   expect(records.collection('sampleShares').where({ storeId: 1, sampleTitle: '锦鲤抓周' })).toHaveLength(1)

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { departmentChoices, useDepartments } from '@/common/staff'
-import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
+import { asSeen, choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import {
   deliverOrder,
@@ -51,11 +51,11 @@ export function useMemberOrders() {
     {
       text: '发货',
       shown: ({ order_status }) => orderStates.is(order_status, 'signedUp'),
-      run: ({ id }) =>
+      run: (order) =>
         runAction({
           askTitle: '发货',
           ask: '确认要发货吗？',
-          send: () => deliverOrder(id),
+          send: asSeen(list, [order], () => deliverOrder(order.id)),
           okText: '发货成功',
           after: list.reload,
         }),
