@@ -19,9 +19,10 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   page?: string
   /** What else is done with a row; it stands before 编辑 and 删除. */
   actions?: RowAction<Row>[]
-  mayEdit?: (row: Row) => boolean
+  /** Which rows this user may edit: all unless given. */
+  mayEdit?: boolean | ((row: Row) => boolean)
   /** Whoever may not edit a row may look at it. */
-  mayView?: () => boolean
+  mayView?: boolean
   remove?: {
     /** As in `runDelete`. */
     ask?: string | false
@@ -53,8 +54,8 @@ export function useContent<Row extends object, Form extends object, L extends Li
   form,
   page,
   actions = [],
-  mayEdit = () => true,
-  mayView = () => false,
+  mayEdit = true,
+  mayView = false,
   remove,
   after = list.reload,
 }: ContentOptions<Row, Form, L>) {
@@ -64,13 +65,14 @@ export function useContent<Row extends object, Form extends object, L extends Li
     list: reactive({ ...toRefs(list as List<Row>), reload: after }),
   })
 
+  const isEditable = (row: Row) => (typeof mayEdit === 'function' ? mayEdit(row) : mayEdit)
   /** What the dialog shows can't be changed by this user. */
-  const isReadonly = computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row))
+  const isReadonly = computed(() => dialog.row !== undefined && !isEditable(dialog.row as Row))
 
   const edit: RowAction<Row> = {
-    text: (row) => (mayEdit(row) ? '编辑' : '查看'),
+    text: (row) => (isEditable(row) ? '编辑' : '查看'),
     ...(page && ruledBy(page, 'save')),
-    shown: (row) => mayEdit(row) || mayView(),
+    shown: (row) => isEditable(row) || mayView,
     run: (row) => dialog.edit(row),
   }
   const removal: RowAction<Row> | undefined = remove && {
@@ -84,7 +86,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     if (dialog.isNew) return titles.add
     return isReadonly.value ? `查看${what}` : titles.edit
   })
-  const rowActions = [...actions, edit, ...(removal ? [removal] : [])]
+  const rowActions = [...actions, ...(mayEdit || mayView ? [edit] : []), ...(removal ? [removal] : [])]
 
   return reactive({
     what,

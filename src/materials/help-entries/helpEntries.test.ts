@@ -49,5 +49,5 @@ test('leaders read an entry whole, others see the list', async () => {
   close()
   signIn('前台')
   await openScreen(HelpEntries)
-  expect(cellsOf('打印机没有反应').操作).toBe('')
+  expect(cellsOf('打印机没有反应')).not.toHaveProperty('操作')
 })

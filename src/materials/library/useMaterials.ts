@@ -20,7 +20,7 @@ export function useMaterials(kind: MaterialKind) {
   const { materials, labels } = useMaterialEditor(kind, 'library', {
     list,
     mayEdit: isOwn,
-    mayView: () => true,
+    mayView: true,
     remove: { send: ({ id }) => deleteMaterial(kind, id), shown: isOwn },
   })
 

@@ -44,14 +44,11 @@ export function useStrategies() {
       save: saveStrategy,
       labels: { titleName: '标题名称', picUrl: '封面图片', content: '内容' },
     },
-    mayEdit: () => mayEdit,
-    mayView: isLeader,
-    remove: {
-      ask: '此操作将永久删除该文件, 是否继续?',
-      send: ({ id }) => deleteStrategy(id),
-      okText: true,
-      shown: () => mayEdit,
-    },
+    mayEdit,
+    mayView: isLeader(),
+    remove: mayEdit
+      ? { ask: '此操作将永久删除该文件, 是否继续?', send: ({ id }) => deleteStrategy(id), okText: true }
+      : undefined,
     after: list.reset, // no search hides the new article
   })
 
