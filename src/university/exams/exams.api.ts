@@ -64,15 +64,21 @@ export const loadExams = (query: { examName: string } & PageRequest<'list'>) =>
   openPlatform.post<Page<Exam, 'list'>>('university/exam/list', query)
 
 interface StoredExam extends Exam {
+  courseId: number
   notPassCredit: number | null
   remark: string | null
-  courseDetail: ExamPaper | null
+  courseDetail: Partial<ExamPaper> | null
   examUserDetailList: SentLearner[] | null
 }
 export const loadExam = async (id: number) =>
   mapData(await openPlatform.get<StoredExam>(`university/exam/detail/${id}`), (exam): ExamForm => ({
     examName: exam.examName,
-    paper: exam.courseDetail,
+    paper: {
+      id: exam.courseId,
+      courseName: exam.courseDetail?.courseName ?? '',
+      questionNum: exam.questionNum,
+      totalScore: exam.totalScore,
+    },
     duration: exam.duration,
     passScore: exam.passScore,
     passCredit: exam.passCredit,

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { cellsOf, click, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
-import { openScreen, type Studio } from '@test/screen'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import { blankExam, examFault } from './examForm'
 import ExamManage from './ExamManage.vue'
-import type { ExamForm } from './exams.api'
+import { loadExam, saveExam, type ExamForm } from './exams.api'
 
 const closed = () => expect.poll(dialog).toBeUndefined()
 const examNamed = ({ collection }: Studio['records'], examName: string) => collection('exams').where({ examName })[0]!
@@ -85,6 +85,15 @@ test('an exam that two people edit keeps the participants of both, and everybody
   await press('移除', rowOf('周慧敏'))
   await press('保存')
   expect(toasts().at(-1)).toContain('已经开始考试，不能移除')
+})
+
+test('an edited exam keeps its course, whatever the service calls it in the row beside', async () => {
+  const { answer, sent } = openStudio()
+  const paper = { courseId: 7, questionNum: 3, totalScore: 100 }
+  answer('exam/detail/2', { code: 1, data: { ...whole, ...paper, courseDetail: { key: 7, title: '全家福' } } })
+  const found = await loadExam(2)
+  if (found.ok) await saveExam(found.data, 2)
+  expect(sent('exam/update')).toMatchObject([paper])
 })
 
 /** An attempt whose two essays wait, opened by a marker. */

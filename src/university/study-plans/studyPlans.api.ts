@@ -1,5 +1,5 @@
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
+import { mapData, openPlatform, type CallResult } from '@/core/request'
 import type { planStates } from '../codes'
 import { formOf } from '../formOf'
 import type { Side } from '../sides'
@@ -64,17 +64,22 @@ export interface CourseQuestion {
   score: number | null
 }
 
-// the service chooses the size of a page
-export const loadPlans = ({ pageNum }: PageRequest<'list'>) =>
-  openPlatform.get<Page<StudyPlan, 'list'>>(`/university/studyplan/list/${pageNum}`)
+/** The service chooses the size of a page and doesn't tell it: a first page that isn't all there is shows it. */
+const withItsSize = <Row>(found: CallResult<Page<Row, 'list'>>, pageNum: number) =>
+  mapData(found, (page): Page<Row, 'list'> => {
+    const isPart = pageNum === 1 && page.list.length > 0 && page.list.length < page.total
+    return isPart ? { ...page, pageable: { pageSize: page.list.length } } : page
+  })
+
+export const loadPlans = async ({ pageNum }: PageRequest<'list'>) =>
+  withItsSize(await openPlatform.get<Page<StudyPlan, 'list'>>(`/university/studyplan/list/${pageNum}`), pageNum)
 export const deletePlan = (id: number) => openPlatform.del(`/university/studyplan/del/${id}`)
 export const addPlan = (plan: SentPlan) => openPlatform.post('/university/studyplan/addPlanCourse', plan)
 
-export const loadPlanLearners = (planId: number, { pageNum }: PageRequest<'list'>) =>
-  openPlatform.post<Page<PlanLearner, 'list'>>(
-    `/university/studyplan/studyPlanInfo/list/${pageNum}`,
-    formOf({ planId }),
-  )
+export const loadPlanLearners = async (planId: number, { pageNum }: PageRequest<'list'>) => {
+  const path = `/university/studyplan/studyPlanInfo/list/${pageNum}`
+  return withItsSize(await openPlatform.post<Page<PlanLearner, 'list'>>(path, formOf({ planId })), pageNum)
+}
 export const loadPlanLessons = (planId: number, userId: number) =>
   openPlatform.post<PlanLesson[]>('/university/studyplan/studyPlanUserInfo/list', formOf({ planId, userId }))
 

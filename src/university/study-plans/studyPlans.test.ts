@@ -1,6 +1,20 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, flip, opens, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  flip,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import { universityScreens } from '../routes'
 
 test('a plan over a course with questions may end with an exam, which is one like any other', async () => {
@@ -54,6 +68,20 @@ test('a plan over a course with questions may end with an exam, which is one lik
   await press('删除', rowOf('布光补课'))
   await pressInBox('确定')
   await expect.poll(() => records.collection('exams').find(exam!.id)).toBeUndefined()
+})
+
+test('every plan is reached, however many the service puts on a page', async () => {
+  const { answer, sent } = openStudio()
+  const plans = Array.from({ length: 12 }, (_, place) => ({ id: place + 1, title: `计划${place + 1}号` }))
+  answer(/studyplan\/list\/\d+$/, ({ path }) => {
+    const first = 5 * (Number(path.split('/').at(-1)) - 1)
+    return Response.json({ code: 1, data: { list: plans.slice(first, first + 5), total: 12 } })
+  })
+  await openScreen(universityScreens, { route: '/tullabeeUniversity/studyPlan' })
+  const pages = [...document.querySelectorAll('.el-pager .number')]
+  await click(pages.at(-1))
+  expect(cellsOf('计划12号')).toBeTruthy()
+  expect(sent(/studyplan\/list\/3$/)).toHaveLength(1)
 })
 
 test('a manager follows a plan down to the lessons of each person', async () => {

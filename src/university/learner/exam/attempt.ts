@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { tell } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import { examStates } from '../../codes'
+import type { QuestionRecord } from '../../questions/question'
 import { attemptDraft, type Answers } from './attemptDraft'
 import { loadExam, loadFinishedPaper, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
 
@@ -21,8 +22,11 @@ export interface Paper {
 const quietly = { quiet: true }
 /** Answers that are to go out wait for no silent service. */
 export const hurriedly = { quiet: true, timeout: 3000 }
-const answersIn = (questions: readonly AttemptQuestion[]): Answers =>
+type Answered = Pick<Partial<AttemptQuestion>, 'examQuestionId' | 'userAnswer'>
+const answersIn = (questions: readonly Answered[]): Answers =>
   Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
+/** A paper that is handed in may name its questions by nothing else. */
+const wordsOf = ({ stem, choices }: QuestionRecord) => `${stem} ${choices}`
 
 /** The paper as the service has it, with the answers laid over it that the service hasn't got yet. */
 export async function openPaper(
@@ -31,7 +35,9 @@ export async function openPaper(
 ): Promise<CallResult<Paper>> {
   const result = await loadPaper(exam, options)
   if (!result.ok) return { ...result, reply: undefined }
-  const answers = await attemptDraft(exam.examUserId).takeUp(answersIn(result.data))
+  const draft = attemptDraft(exam.examUserId)
+  await draft.note({ ids: Object.fromEntries(result.data.map((one) => [wordsOf(one), one.examQuestionId])) })
+  const answers = await draft.takeUp(answersIn(result.data))
   return { ...result, data: { questions: result.data, answers } }
 }
 
@@ -43,12 +49,16 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
   const draft = attemptDraft(examUserId)
   const paper = await loadFinishedPaper(examUserId, quietly)
   if (!paper.ok && paper.why !== 'refused') return // the next page tries again
-  const questions = paper.ok ? paper.data : []
+  const ids = await draft.questionIds()
+  const questions = (paper.ok ? paper.data : []).map((one) => ({
+    ...one,
+    examQuestionId: one.examQuestionId ?? ids[wordsOf(one)],
+  }))
   const sent = answersIn(questions)
   const own = { ...(await draft.takeUp(sent)), ...given }
   await draft.discard()
   const late = questions.flatMap(({ examQuestionId: id }, place) =>
-    own[id] && own[id] !== sent[id] ? `第${place + 1}题“${own[id]}”` : [],
+    id && own[id] && own[id] !== sent[id] ? `第${place + 1}题“${own[id]}”` : [],
   )
   if (late.length) void tell(`答卷已在别处提交，这里的以下答案没有交上：${late.join('，')}。如需补充，请联系出题人`)
 }

@@ -11,6 +11,8 @@ interface OpenAttempt {
   end?: number | null
   /** What the service may have, unless the learner has gone on at another computer. */
   known?: Answers[]
+  /** Of its questions, by what these ask. */
+  ids?: Record<string, number>
 }
 
 const { draftOf, owners } = draftStore('examAnswers')
@@ -28,6 +30,7 @@ export function attemptDraft(examUserId: number) {
     write: async (examQuestionId: string, answer: string) =>
       (await draft.part(examQuestionId).write(answer)) !== undefined,
     note,
+    questionIds: async () => (await kept.read())?.ids ?? {},
     async noteSent(answers: Answers) {
       const { known = [] } = (await kept.read()) ?? {}
       if (!isEqual(known.at(-1), answers)) await note({ known: [...known, answers] })

@@ -96,7 +96,9 @@ export interface FinishedExam {
 export const loadFinishedExam = (examUserId: number) =>
   openPlatform.get<FinishedExam>('universityApi/exam/detail', { examUserId })
 
-export interface FinishedQuestion extends AttemptQuestion {
+export interface FinishedQuestion extends QuestionRecord {
+  examQuestionId?: number
+  userAnswer: string | null
   isCorrect: number | null
   /** 1 while an essay waits for its points. */
   isRead: number

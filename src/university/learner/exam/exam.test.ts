@@ -138,8 +138,8 @@ test('a window that closes while its paper is handed in still tells the other on
   expect(isHandedIn()).toBe(true)
 })
 
-test('what comes after a hand-in at another computer is told word by word', async () => {
-  const studio = openStudio()
+test.each([false, true])('what comes after a hand-in elsewhere is told word by word (plain: %s)', async (plain) => {
+  const studio = openStudio({ plain })
   const { examUserId, questions, answers } = attemptAt(studio)
   const { state } = await openState(() => useAttempt(examUserId))
   await soon(() => state.questions.length).toBe(3)
