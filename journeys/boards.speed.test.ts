@@ -35,7 +35,7 @@ test('every board draws a year within 500 ms after the answer', async () => {
     await page.locator(selector).first().waitFor()
     const ofYear = (await page.locator(selector).first().textContent())!
     const time = await medianTime(3, async () => {
-      await press('昨日')
+      await press('昨天')
       await page.waitForFunction((year) => !document.querySelector(year.selector)?.textContent?.includes(year.text), {
         selector,
         text: ofYear,

@@ -37,7 +37,7 @@ test('what the desk takes is approved in the journal, and counts once in every r
     const found = []
     for (const [group, name, label] of pages) {
       await user.openFromMenu(group, name)
-      await user.press(name === '管理看板' ? '今日' : '查询')
+      await user.press(name === '管理看板' ? '今天' : '查询')
       await page.locator('[role=grid][aria-busy=false] tbody tr').filter({ visible: true }).first().waitFor()
       found.push(await figure(label))
     }

@@ -14,7 +14,6 @@ export {
   sentDays,
   sentRange,
   type Chips,
-  type PeriodChip,
   type PeriodChoice,
 } from './periods'
 export { refreshAudits, startingAudits } from './startingAudits'

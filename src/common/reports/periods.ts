@@ -1,4 +1,13 @@
-import { dayPattern, formatDate, lastDays, period, rangeShortcuts, today, type Period } from '@/core/helpers/dates'
+import {
+  dayPattern,
+  formatDate,
+  period,
+  periods,
+  rangeShortcuts,
+  today,
+  type Period,
+  type RangeShortcut,
+} from '@/core/helpers/dates'
 
 /** What a report is about: one of the quick choices, or a range of days (or moments). Never both. */
 export interface PeriodChoice {
@@ -12,34 +21,29 @@ export const anyTime = (): PeriodChoice => ({ choice: '', start: '', end: '' })
 /** A range that marks the chip 今天 where there is one. */
 export const onlyToday = (): PeriodChoice => ({ choice: '', start: today(), end: today() })
 
-export interface PeriodChip {
-  text: string
-  /** What it stands for now. */
-  days: () => Period
-}
 /** By the `choice` that they make. */
-export type Chips = Record<string, PeriodChip>
+export type Chips = Record<string, RangeShortcut>
 
 /** Chips of the money's reports. */
 export const dayChips = {
-  today: { text: '今天', days: () => lastDays(1) },
-  yesterday: { text: '昨天', days: () => period('day', -1) },
-  three: { text: '近三天', days: () => lastDays(3) },
-  seven: { text: '近七天', days: () => lastDays(7) },
-  month: { text: '本月', days: () => [period('month')[0], period('day')[1]] },
+  today: periods.today,
+  yesterday: periods.yesterday,
+  three: periods.threeDays,
+  seven: periods.sevenDays,
+  month: { ...periods.month, value: () => [period('month')[0], period('day')[1]] },
 } satisfies Chips
 
 /** Chips of the boards and of decisions. An average is one by the chip's `unit`. */
 export const quickChips = {
-  yesterday: { text: '昨日', unit: '天', days: () => period('day', -1) },
-  today: { text: '今日', unit: '天', days: () => period('day') },
-  lastWeek: { text: '上周', unit: '周', days: () => period('week', -1) },
-  week: { text: '本周', unit: '周', days: () => period('week') },
-  lastMonth: { text: '上月', unit: '月', days: () => period('month', -1) },
-  month: { text: '本月', unit: '月', days: () => period('month') },
-  quarter: { text: '本季度', unit: '季', days: () => period('quarter') },
-  year: { text: '本年度', unit: '年', days: () => period('year') },
-} satisfies Record<string, PeriodChip & { unit: string }>
+  yesterday: { ...periods.yesterday, unit: '天' },
+  today: { ...periods.today, unit: '天' },
+  lastWeek: { ...periods.lastWeek, unit: '周' },
+  week: { ...periods.week, unit: '周' },
+  lastMonth: { ...periods.lastMonth, unit: '月' },
+  month: { ...periods.month, unit: '月' },
+  quarter: { ...periods.quarter, unit: '季' },
+  year: { ...periods.year, unit: '年' },
+} satisfies Record<string, RangeShortcut & { unit: string }>
 
 const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: formatDate(end) })
 
@@ -47,14 +51,13 @@ const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: forma
 export function chipOf({ choice, start, end }: PeriodChoice, chips: Chips) {
   if (choice || !start) return choice
   return Object.keys(chips).find((name) => {
-    const days = asDays(chips[name]!.days())
+    const days = asDays(chips[name]!.value())
     return days.start === start && days.end === end
   })
 }
 
 /** The chips as shortcuts of a range picker, followed by the usual ones. */
-export const shortcutsOf = (chips: Chips) =>
-  rangeShortcuts(Object.values(chips).map(({ text, days }) => ({ text, value: days })))
+export const shortcutsOf = (chips: Chips) => rangeShortcuts(Object.values(chips))
 
 const isDay = (text: string) => text.length === dayPattern.length
 
@@ -66,13 +69,13 @@ export const sentRange = ({ start, end }: Pick<PeriodChoice, 'start' | 'end'>) =
 
 /** How many days a quick choice goes back, today included; none for one that ends earlier, and for a range. */
 export function daysBack({ choice }: PeriodChoice, chips: Chips) {
-  const days = chips[choice]?.days()
+  const days = chips[choice]?.value()
   return days && formatDate(days[1]) === today() ? Math.round((+days[1] - +days[0]) / 86_400_000) : undefined
 }
 
 /** The days of a period, however it was chosen; empty where none was. */
 export function chosenDays({ choice, start, end }: PeriodChoice, chips: Chips) {
-  const days = chips[choice]?.days()
+  const days = chips[choice]?.value()
   return days ? asDays(days) : { start, end }
 }
 

@@ -45,16 +45,25 @@ export interface RangeShortcut {
   value: () => Period
 }
 
-const usualShortcuts: RangeShortcut[] = [
-  { text: '昨天', value: () => period('day', -1) },
-  { text: '今天', value: () => period('day') },
-  { text: '本周', value: () => period('week') },
-  { text: '上周', value: () => period('week', -1) },
-  { text: '本月', value: () => period('month') },
-  { text: '上月', value: () => period('month', -1) },
-  { text: '本季度', value: () => period('quarter') },
-  { text: '本年度', value: () => period('year') },
-]
+const usualPeriods = {
+  yesterday: { text: '昨天', value: () => period('day', -1) },
+  today: { text: '今天', value: () => period('day') },
+  week: { text: '本周', value: () => period('week') },
+  lastWeek: { text: '上周', value: () => period('week', -1) },
+  month: { text: '本月', value: () => period('month') },
+  lastMonth: { text: '上月', value: () => period('month', -1) },
+  quarter: { text: '本季度', value: () => period('quarter') },
+  year: { text: '本年度', value: () => period('year') },
+} satisfies Record<string, RangeShortcut>
+
+/** What is pressed in place of choosing a range, wherever that is: each has one name on all screens. */
+export const periods = {
+  ...usualPeriods,
+  threeDays: { text: '近三天', value: () => lastDays(3) },
+  sevenDays: { text: '近七天', value: () => lastDays(7) },
+  fifteenDays: { text: '近十五天', value: () => lastDays(15) },
+  thirtyDays: { text: '近三十天', value: () => lastDays(30) },
+} satisfies Record<string, RangeShortcut>
 
 /** From so many days ago to today. */
 export const recentShortcuts: RangeShortcut[] = Object.entries({ 最近一周: 7, 最近一个月: 30, 最近三个月: 90 }).map(
@@ -64,5 +73,5 @@ export const recentShortcuts: RangeShortcut[] = Object.entries({ 最近一周: 7
 /** A screen's own quick choices, followed by the usual ones that it doesn't name itself. */
 export const rangeShortcuts = (own: RangeShortcut[] = []) => [
   ...own,
-  ...usualShortcuts.filter((usual) => own.every(({ text }) => text !== usual.text)),
+  ...Object.values(usualPeriods).filter((usual) => own.every(({ text }) => text !== usual.text)),
 ]

@@ -173,7 +173,7 @@ test('a statement by month knows no methods and no single week; its export is fe
   const { sent, at, records } = await open('/financialStatement?id=2')
   expect(sent('flowReport/list')).toEqual([expect.objectContaining({ storeId: 2 })])
   await choose('收款类型', '现金')
-  await press('七天')
+  await press('近七天')
   expect(sent('flowReport/list').at(-1)).toMatchObject({ day: '7' })
   await press('月财务报表')
   expect(sent('flowReport/list').at(-1)).not.toHaveProperty('day')

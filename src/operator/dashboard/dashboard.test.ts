@@ -16,7 +16,7 @@ test('shows a figure of each product through the days, beside the stores that ha
   expect(sent('erp/income/listByTimeSlot')).toHaveLength(1)
   await vi.waitFor(() => expect(document.querySelector('.trend svg')?.textContent).toContain('业绩收入'), 20_000)
 
-  await press('近15天')
+  await press('近十五天')
   expect(sent('erp/income/listByRecentDays')).toEqual([{ days: 15 }])
   expect(sent('erp/income/rank/list')).toEqual([{ size: 5, page: 1 }])
 
@@ -25,7 +25,7 @@ test('shows a figure of each product through the days, beside the stores that ha
   expect(headings()).toContain('总收入总排行')
   expect(sent('pemberlo/income/listByRecentDays')).toEqual([{ days: 15 }])
   await press('Vessamoor')
-  expect(marked()).toEqual(['近15天', 'Vessamoor', '观看时长'])
+  expect(marked()).toEqual(['近十五天', 'Vessamoor', '观看时长'])
   expect(cellsOf('秒')).toMatchObject({ 排名: '1', 观看时长: expect.stringMatching(/^\d+秒$/) })
 })
 

@@ -16,7 +16,7 @@ test('the period and the channel change the figures alone; a store’s data are 
   const all = tiles()
   await press('百度推广')
   const ofChannel = tiles()
-  await press('近7天')
+  await press('近七天')
   const ofWeek = tiles()
   for (const name of ['浏览量', '访问次数', '访客数', '新增用户']) {
     expect(ofChannel[name], name).toBeLessThan(all[name]!)

@@ -16,7 +16,7 @@ test('a range of one’s own counts once it is chosen, and is forgotten with the
   )
   const { page } = await openScreen(Page)
   expect(marked()).toEqual(['全部'])
-  await press('近7天')
+  await press('近七天')
   await press('自定义时间段')
   expect(sent).toEqual([{ timeQuantum: '7', startTime: '', endTime: '' }])
   const range = ['2026-03-05 00:00:00', '2026-03-06 23:59:59']

@@ -142,12 +142,12 @@ test('each product has its columns and sums; the sums change with the rows', asy
 
 test('both reports stay as they were left, and are exported as they are shown; later they tell the newest', async () => {
   const { sent, router, refuse, go } = await open('/serverReportMore')
-  await press('近7天')
+  await press('近七天')
   await press('产品报表')
   await press('Sorvane影楼')
   await press('业绩报表')
   expect(sent('findServicePerformanceReport')).toHaveLength(2)
-  expect(document.querySelector('[aria-pressed=true]')!.textContent).toContain('近7天')
+  expect(document.querySelector('[aria-pressed=true]')!.textContent).toContain('近七天')
   refuse('findServicePerformanceReport/download', '导出任务过多')
   await press('导出')
   expect(toasts()).toContain('导出任务过多')
@@ -167,7 +167,7 @@ test('both reports stay as they were left, and are exported as they are shown; l
 test('a store’s data follow the links to them; a source keeps the period', async () => {
   const { sent, go } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
   expect(headings()).toContain('累计分享数')
-  await press('近15天')
+  await press('近十五天')
   await press('Vessamoor')
   expect(sent('findUniversityData')).toEqual([{ ...usual, storeId: 1, timeQuantum: '15' }])
   expect(headings()).toContain('观看总时长')

@@ -1,11 +1,16 @@
 import { computed, ref } from 'vue'
 import { exportList, useList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { formatDate, period } from '@/core/helpers/dates'
+import { formatDate, period, periods } from '@/core/helpers/dates'
 import { useSight } from '../useSight'
 import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, type View } from './piecework.api'
 
 const monthText = (offset: number) => formatDate(period('month', offset)[0], 'YYYY-MM')
+/** To press in place of choosing months. */
+export const monthChips = [
+  { id: -1, name: periods.lastMonth.text },
+  { id: 0, name: periods.month.text },
+]
 const tooEarly = '计件提成数据统计从2022年8月份开始'
 
 /** What staff have done and get by the piece: day by day, or person by person. */
@@ -35,6 +40,10 @@ export function usePieceStatistics() {
     return list.search()
   }
 
+  const shownMonth = computed(
+    () => monthChips.find(({ id }) => [list.query.start, list.query.end].every((month) => month === monthText(id)))?.id,
+  )
+
   /** Every number of the rows, added up. */
   const sums = computed(() => {
     const totals: Record<string, number> = {}
@@ -51,6 +60,7 @@ export function usePieceStatistics() {
     can,
     choose,
     showMonth,
+    shownMonth,
     exportAll: () => exportList({ kind: 'address', send: () => exportPieces(view.value, list.searched ?? list.query) }),
   }
 }

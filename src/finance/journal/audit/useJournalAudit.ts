@@ -93,7 +93,7 @@ export function useJournalAudit() {
   const limits = computed(() =>
     isLimited.value
       ? {
-          shortcuts: Object.values(chips.value).map(({ text, days }) => ({ text, value: days })),
+          shortcuts: Object.values(chips.value),
           disabledDate: (day: Date) => day < lastDays(3)[0],
           clearable: false,
         }

@@ -1,12 +1,12 @@
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
 import { codeTable, type PageRequest } from '@/core/blocks'
-import { lastDays } from '@/core/helpers/dates'
+import { periods } from '@/core/helpers/dates'
 import { erpApi, storeApi } from '@/core/request'
 import { loadJournal } from '../journal.api'
 
 export const dayChips = {
-  week: { text: '七天', days: () => lastDays(7) },
-  month: { text: '30天', days: () => lastDays(30) },
+  week: periods.sevenDays,
+  month: periods.thirtyDays,
 } satisfies Chips
 
 export const statementKinds = codeTable({

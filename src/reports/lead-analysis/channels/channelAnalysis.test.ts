@@ -53,13 +53,13 @@ test('no list shows another period than the header, whichever answer is late or 
   await press('本月')
   expect(rowsOf('客资统计')).toBe(0)
   expect(rowsOf('订单统计')).toBeGreaterThan(0)
-  await press('今年')
+  await press('本年度')
   const ofYear = grid('客资统计').textContent
   await answerLate()
   expect(grid('客资统计').textContent).toBe(ofYear)
 
   refuse(`${rows}order`, '正在统计')
-  await press('今日')
+  await press('今天')
   expect(toasts()).toContain('正在统计')
   expect(rowsOf('订单统计')).toBe(0)
   expect(grid('订单统计').textContent).not.toContain('合计')
