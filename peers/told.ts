@@ -21,8 +21,8 @@ achievement/updateAchievementSettings
 achievement/updateAchievementsByFlowId
 achievement/updateAchievementsByFlowId/service
 activity/signUpList  data(list(id auditStatus salesStatus activityType detailName detailPhone) totalCount) isPermission(auditstatusUpdate blacklistAdd)
-album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
-album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
+album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl width height) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight shareRights payType tabId isStatistics activityStatus)
+album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl width height) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight shareRights payType tabId isStatistics activityStatus)
 album/activity/save
 analyse/channel/list/customer  data(*)
 analyse/channel/list/customer/export  the
@@ -226,11 +226,11 @@ finance/getDigestionOrders  data(title(totalDigestionAmount totalDigestionOrderA
 finance/getMemberFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getOrderFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getUnDigestionList  data(title(totalUnDigestionAmount totalUnDigestionOrderAmount totalOrderCount totalUnDigestionMemberAmount totalMemberCount totalDrainageAmount totalDrainageOrderCount totalSaleAmount totalSaleOrderCount) pages(content(storeName customerType chanelName customerName customerMobile customerBirthday totalAmount consumpAmount balance allGrowNum surplusGrowNum surplusType lastOrderCreateTime overOrderDay lastPhotographerTime overPhotogarpherDay ecpectedDate) totalElements))
-friend/activity/activity/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
-friend/activity/lastFriendActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree)
+friend/activity/activity/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree originUrl isStatistics activityStatus)
+friend/activity/lastFriendActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree originUrl isStatistics activityStatus)
 friend/activity/saveActivity
 generateUrlKey  data
-generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo))
+generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo readonly label des))
 generator/activityinfo/save  id
 generator/activityinfo/updateIsShow1/:/:
 generator/orderinfo/export  the
@@ -359,8 +359,8 @@ photoScheme/getOrderSchemeList/:/:  data(imgUrl)
 photoScheme/setTemplateStatus
 photoScheme/templateTypeList  data(id typeName list(id typeName status createName createTime) status createName createTime)
 photoScheme/updTemplateType
-pre/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
-pre/activity/preActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource)
+pre/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource shareRights payType tabId isStatistics activityStatus)
+pre/activity/preActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource shareRights payType tabId isStatistics activityStatus)
 pre/activity/save
 pre/file/upload  ossPath width height
 pre/file/upload2  data
@@ -609,22 +609,22 @@ sorvane/dataReport/findServiceUniversityReport  data(total content(id storeName 
 sorvane/dataReport/findServiceUniversityReport/download  data(uri)
 sorvane/dataReport/findStoreCount  data(storeTotal myStoreTotal newStoreTotal)
 sorvane/dataReport/findUniversityData  data(total storeCourseTimeTotal content(clerkId name roleName account registTime courseNum totalPeriod planCount exerciseCount examCount))
-sorvane/dataReport/getBeforeOrderData  data(clerkId)
-sorvane/dataReport/getDesignedData  data(clerkId)
+sorvane/dataReport/getBeforeOrderData  data(*)
+sorvane/dataReport/getDesignedData  data(*)
 sorvane/dataReport/getManageData  data(resultList)
 sorvane/dataReport/getMemberData  data
-sorvane/dataReport/getPickUpData  data(clerkId)
+sorvane/dataReport/getPickUpData  data(*)
 sorvane/dataReport/getProductionData  data
 sorvane/dataReport/getReportMode  data(reportCustomerData reportAdvancesMoney reportPerformance)
 sorvane/dataReport/getRevenueData  data
-sorvane/dataReport/getSelectAnalyzeData  data(clerkId)
+sorvane/dataReport/getSelectAnalyzeData  data(*)
 sorvane/dataReport/getSelectData  data
 sorvane/dataReport/saleReport  data(storeTotal cluesANumber newStoreTotal growthRate floatType saleChanceTotal labelATotal(id labelValue total) storeReturnTotal content(id storeName name telephone sourceType marketUserName saleUserName registTime lastLoginTime clerkTotal shareTotal cluesTotal customerTotal))
 sorvane/dataReport/v1/getNumData  data(reportCustomerData reportAdvancesMoney reportPerformance)
 sorvane/dataReport/v2/getCustomerRatio  data(total ratioList(name total rate id))
 sorvane/dataReport/v2/getIncomeRatio  data(total ratioList(name total rate id))
 sorvane/dataReport/v2/getOrderData  data
-sorvane/dataReport/v2/getPhotoAnalyzeData  data(photoAnalyzeData(clerkId) avgDigestion)
+sorvane/dataReport/v2/getPhotoAnalyzeData  data(photoAnalyzeData(*) avgDigestion)
 sorvane/department/del/:
 sorvane/department/findDepartmentList/:  data(id departmentName departmentList count departmentUpperId sort)
 sorvane/department/findDepartmentTree/:  data(id departmentName departmentList)
@@ -707,7 +707,7 @@ sorvane/flowReport/getMonthList  data(title(saleAmount drainageAmount memberAmou
 sorvane/flowReport/getReportMethod  data(payMethods(payMethod type amount))
 sorvane/flowReport/getReportTitle  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount otherPaymentOut))
 sorvane/flowReport/getYearList  data(title(saleAmount drainageAmount memberAmount depositInFinance otherPaymentInFinance quanKuanAmount dingJinAmount weiKuanAmount serviceAmount addPickAmount beforeMemberAmount addPickMemberAmount memberKakouAmount depositAmount depositBackAmount otherPaymentAmountIn otherPaymentAmountOut) saleBackAmount drainageBackAmount memberBackAmount depositBackAmount otherPaymentAmountOut list)
-sorvane/flowReport/list  data(list(content(id orderId orderNum growNum storeName clerkName customerName customerMobile amountCollected seryName typeAmount collectedTime payMethod payee auditStatus remark status chargeType imgUrl serviceTypeName businessName categoryName categoryName2 categoryName3) totalElements sumAmount earnestMoney qianQiAmount addPickPrice memberAcount) title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack) page(content(tradId amountCollected payMethod typeAmount collectedTime collectedType seryName orderNum customerName customerMobile clerkName payee) totalElements))
+sorvane/flowReport/list  data(list(content(id orderId orderNum growNum storeName clerkName customerName customerMobile amountCollected seryName typeAmount collectedTime payMethod payee auditStatus remark status chargeType imgUrl serviceTypeName businessName categoryName categoryName2 categoryName3) totalElements sumAmount earnestMoney qianQiAmount addPickPrice memberAcount) title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack) page(content(id tradId amountCollected payMethod typeAmount collectedTime collectedType seryName orderNum customerName customerMobile clerkName payee) totalElements))
 sorvane/group/addClerk
 sorvane/group/del/:
 sorvane/group/findClerk/:/:  data(clerkId)
@@ -809,13 +809,13 @@ sorvane/membership/deleteMemberRecord
 sorvane/membership/detail/:  data(babyList customer member)
 sorvane/membership/getMemberByMobile  data(id chargeType storeName cardNumber mobile name balance storeId)
 sorvane/membership/getRecordList  data(content(id flowId customerId status collectionType type isStoreDel refundStatus auditStatus imgUrl storeId received payMethodId payMethod payeeId payee paymentTime remark) totalElements)
-sorvane/membership/list  data(page(content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark) totalElements) total content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark) totalElements)
+sorvane/membership/list  data(page(content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark memberClerks(clerkId clerkName isMaster)) totalElements) total content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark memberClerks(clerkId clerkName isMaster)) totalElements)
 sorvane/membership/newExport  data
 sorvane/membership/payMomey
 sorvane/membership/payMomey2
 sorvane/membership/queryAndRet  data(content totalElements)
 sorvane/membership/recharge  data(id orderId)
-sorvane/membership/selectMember  data(member customer(province city country sourceId sourceType) babyList payMethodId)
+sorvane/membership/selectMember  data(member customer babyList payMethodId)
 sorvane/membership/update
 sorvane/membership/updateMemberInfo
 sorvane/micro/college/progress/listByRecentDays  data(period progress)
@@ -964,7 +964,7 @@ sorvane/selectedFilm/getPickOrderTrades  data
 sorvane/selectedFilm/getProductImgsByOrderId  data(productName totalProductCount detailId productId)
 sorvane/selectedFilm/getSelectCacheSetting  data(cacheStatus)
 sorvane/selectedFilm/getSelectImgs  data(imgs(id offlineThumbnail2 thumbnailUrl2 offlineImg offlineThumbnail thumbnailUrl accountingStatus remark customerRemark thumbnailTime imgUrl imgName isDel productNames detailIds byImgId sourceStoreName isAccounting isSync) videos(id offlineUrl isAccounting remark customerRemark videoName isDel productNames detailIds byVideoIds isSync sourceStoreName accountingStatus) notSyncImgNum notSyncVideoNum)
-sorvane/selectedFilm/getSelectSoundRecords  data(content(timeLength fileSize) totalElements)
+sorvane/selectedFilm/getSelectSoundRecords  data(content(orderId growNum fileName fileUrl timeLength fileSize) totalElements)
 sorvane/selectedFilm/getSelectedFilmInfo  data(lookRefinerSubId lookDesignerSubId lookRefinerStartDate lookRefinerEndDate lookDesignerStartDate lookDesignerEndDate bookingPickUp designerDate takedTime tSorvaneRemarks refinerCount designerCount rongCount duibiCount paibanCount refinedNum addMoneyCount arrears customerName imgTotal addImgCount imgAddDiCount imgAddCeCount custmerName)
 sorvane/selectedFilm/getSelectedFolderImgList  data(id imgName offlineThumbnail2 offlineThumbnail offlineImg thumbnailUrl2 thumbnailUrl isDel productNames detailIds remark byImgId)
 sorvane/selectedFilm/getSelectedFolderList  data(id folderName)
@@ -1279,9 +1279,9 @@ user/getNewElectronVersion  data(version isCoerce)
 user/login  data(erpToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) touristsToken universityToken)
 user/refreshUserInfo  data
 user/wxLogin  data(erpToken universityToken marketLoginInfo(code token isOffice userInfo(isManage)))
-video/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
+video/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl shareRights payType tabId activityStyle isStatistics activityStatus)
 video/activity/save
-video/activity/videoActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl)
+video/activity/videoActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl shareRights payType tabId activityStyle isStatistics activityStatus)
 video/deleteVideos
 video/import
 video/insertRemarkVideo

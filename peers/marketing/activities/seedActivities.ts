@@ -235,7 +235,8 @@ export function seedActivities(studio: Studio) {
   add('groupBuy', groupBuy, 'gift', -8, 12, '网销', shown)
   add('paidInvitation', paidInvitation, 'child', -12, 5, '店长', { payPrice: '9.9' }, steps)
   add('invitation', invitation, 'frame', -20, 10, '网销', shown, steps)
-  add('toCome', enrolment, 'family', 3, 20, '前台', { payPrice: '0', payType: 0 })
+  const bannerUrl = [picture('family', demoActivities.toCome)]
+  add('toCome', enrolment, 'family', 3, 20, '前台', { payPrice: '0', payType: 0, bannerUrl })
 
   addActivity(studio, 2, [groupBuy, '旅拍早鸟价', 'couple', -15, 9, '网销', shown])
   addActivity(studio, 2, [invitation, '闺蜜同行礼', 'couple', -5, 25, '店长'], [[2, '亲子帆布袋']])

@@ -5,8 +5,6 @@ import { mapData, marketingExports, marketing } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ActivityRow } from './activity'
 
-/** Success on the marketing paths. */
-
 export interface ActivityQuery {
   /** A title, or a customer's phone. */
   shareTitle: string
@@ -40,6 +38,7 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
   mapData(
     await marketing.post<ListReply>('/renren-fast/jia/activity/findList', {
       ...query,
+      activityTime: query.startTime ? [query.startTime, query.endTime] : undefined,
       activityType: query.activityTypeList[0],
       activityStatus: activityStatus.join(',') || null,
     }),

@@ -35,5 +35,7 @@ export const invitationCalls = <Form extends ActivityForm>({
     const found = result.ok ? (result.data as Partial<Form> | null) : null
     return { ok: true, msg: '', data: begunWith(found, blank(), colour, own) }
   },
-  send: (sent: object) => marketing.post<{ id?: number } | null>(save, sent, { quiet: true }),
+  // the range that a stored record may bear once more isn't the one in the form
+  send: (sent: object) =>
+    marketing.post<{ id?: number } | null>(save, { ...sent, crateTime: undefined }, { quiet: true }),
 })

@@ -19,7 +19,7 @@ interface Reply {
   page?: {
     totalCount: number
     /** One entry, or none where nobody has earned anything. */
-    list?: { money?: { status: number; money: number }[]; people?: RedPacket[] }[]
+    list?: { money?: { status: number; money: number }[] | null; people?: RedPacket[] | null }[]
   }
 }
 
@@ -32,8 +32,8 @@ export const loadRedPackets = async (activityId: string, { pageNumber, pageSize 
       { whole: true },
     ),
     ({ page }) => {
-      const { money = [], people = [] } = page?.list?.[0] ?? {}
-      const sumOf = (status: number) => Number(money.find((group) => group.status === status)?.money ?? 0)
-      return { content: people, totalElements: page?.totalCount ?? 0, sent: sumOf(1), failed: sumOf(0) }
+      const { money, people } = page?.list?.[0] ?? {}
+      const sumOf = (status: number) => Number(money?.find((group) => group.status === status)?.money ?? 0)
+      return { content: people ?? [], totalElements: page?.totalCount ?? 0, sent: sumOf(1), failed: sumOf(0) }
     },
   )

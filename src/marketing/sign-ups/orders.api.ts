@@ -13,6 +13,15 @@ export interface OrderQuery {
   maxCreateTime: string
 }
 
+export const blankOrderQuery = (): OrderQuery => ({
+  searchName: '',
+  searchPhone: '',
+  salesStatus: '',
+  inviterUserId: '',
+  minCreateTime: '',
+  maxCreateTime: '',
+})
+
 /** Without a range there are no times. */
 export const orderQuery = (
   { activityId, activityType }: ListedActivity,

@@ -5,7 +5,6 @@ import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
 
 const path = '/renren-fast/jia/activity/'
-/** Success on the marketing paths. */
 
 /** What the user may do with the sign-ups of a list. */
 export interface Rights {

@@ -1,12 +1,13 @@
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { periods } from '@/core/helpers/dates'
 import { mapData, marketingExports, marketing } from '@/core/request'
 
 export const periodKinds = codeTable({
-  today: { code: 0, text: '今日' },
-  yesterday: { code: 1, text: '昨日' },
-  thisWeek: { code: 2, text: '本周' },
-  thisMonth: { code: 3, text: '本月' },
+  today: { code: 0, text: periods.today.text },
+  yesterday: { code: 1, text: periods.yesterday.text },
+  thisWeek: { code: 2, text: periods.week.text },
+  thisMonth: { code: 3, text: periods.month.text },
   ownRange: { code: 4, text: '自定义' },
 })
 
@@ -17,8 +18,8 @@ export interface BoardFilter {
   endTime: string
   departmentId: number | ''
   clerkId: number | ''
-  activityType: number | ''
-  activityId: number | ''
+  activityType?: number
+  activityId?: number
 }
 
 export interface Figures {

@@ -12,22 +12,17 @@ export const measures = codeTable({
   orderMoney: { code: 8, text: '签单金额' },
 })
 
-/** In place of a department. */
-export const everybody = 0
-
 export interface PromotionQuery {
   dateType: '7' | '30'
   startDate: string
   endDate: string
-  departmentId: number
+  /** Null for all of them. */
+  departmentId: number | null
   /** A measure; empty for all of them together. */
   reportType: number | ''
 }
-export const loadPromotion = ({ departmentId, ...query }: PromotionQuery) =>
-  openPlatform.post<{ userName: string; totalNum: number }[]>('studio/report/emp/info', {
-    ...query,
-    departmentId: departmentId || null,
-  })
+export const loadPromotion = (query: PromotionQuery) =>
+  openPlatform.post<{ userName: string; totalNum: number }[]>('studio/report/emp/info', query)
 
 export const loadDepartments = () =>
   storeApi.get<{ id: number; departmentName: string }[]>('sorvane/store/getDepartmentList')

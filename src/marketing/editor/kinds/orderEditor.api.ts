@@ -31,7 +31,10 @@ function toForm(stored: Stored, id: number): OrderForm {
       activityMinNum: String(tier.activityMinNum ?? ''),
       activityPrice: String(tier.activityPrice ?? ''),
     })),
-    activityColumnEntities: stored.activityColumnEntities ?? [],
+    activityColumnEntities: (stored.activityColumnEntities ?? []).map((field) => ({
+      ...field,
+      labelName: field.labelName || field.columnName,
+    })),
   }
 }
 
@@ -40,12 +43,13 @@ export const loadOrderActivity = async (id: string) =>
     toForm(stored, Number(id)),
   )
 
-/** The reply names the activity beside its data. */
+/** The store goes as a block of its own, and the reply names the activity beside its data. */
 export const saveOrderActivity = (sent: object) =>
-  marketing.post<{ id?: number }>('renren-fast/generator/activityinfo/save', sent, {
-    whole: true,
-    quiet: true,
-  })
+  marketing.post<{ id?: number }>(
+    'renren-fast/generator/activityinfo/save',
+    { ...sent, storeName: undefined, storeAddress: undefined, storePhone: undefined },
+    { whole: true, quiet: true },
+  )
 
 /** The store as a new activity shows it. */
 export const loadOwnStore = () =>

@@ -16,7 +16,7 @@ export interface SignUpField {
   /** 0 a text, 1 a choice. */
   columnType: number
   columnName: string
-  labelName?: string
+  labelName: string
   optionOne?: string
   optionTwo?: string
   readonly: boolean
