@@ -40,18 +40,21 @@ export interface DeleteReach {
   isDeleteSelect?: 0 | 1
 }
 
-export const sendDeletion = (
+/** `kind` is the kind of import. A deletion that spares the selection's copies names both by other codes. */
+export function sendDeletion(
   row: StageRow,
   photos: readonly Photo[],
-  place: { status: PhotoStage; type: number },
+  { stage, kind }: { stage: PhotoStage; kind: number },
   reach: DeleteReach,
-) =>
-  sendByKind(
+) {
+  const place = reach.isDeleteSelect === 0 ? { status: 0, type: stage || kind } : { status: stage, type: kind }
+  return sendByKind(
     photos,
     ({ ids: imgIds, versions }) =>
       send('/sorvane/picture/deleteImg', { ...customerOf(row), imgIds, versions, ...place, ...reach }),
     (named) => send('/video/deleteVideos', { ...named, ...reach }),
   )
+}
 
 /** The selection's list deletes both kinds in one call. */
 export const sendSelectionDeletion = (row: StageRow, photos: readonly Photo[], status: PhotoStage) =>

@@ -46,7 +46,7 @@ test('clicks mark one, one more, or the range from the last click', async () => 
   }
 })
 
-test('a deletion sends each kind its own ids and the stage shown; a refusal keeps the marks', async () => {
+test('a deletion sends each kind its own ids, and the stage by its code; a refusal keeps the marks', async () => {
   const { records, sent, refuse, round, photos, videos } = await browse(stages.retouching)
   await clickTile(2)
   const undo = refuse('picture/deleteImg', '不能删除')
@@ -58,7 +58,7 @@ test('a deletion sends each kind its own ids and the stage shown; a refusal keep
   await clickTile(1, { ctrlKey: true })
   await press('删除')
   await press('确定', dialog())
-  expect(sent('deleteImg').at(-1)).toMatchObject({ imgIds: [photos[0]!.id], status: 1, type: 0, isDeleteSelect: 0 })
+  expect(sent('deleteImg').at(-1)).toMatchObject({ imgIds: [photos[0]!.id], status: 0, type: 1, isDeleteSelect: 0 })
   expect(sent('deleteVideos')).toMatchObject([{ ids: [videos[1]!.id], isDeleteSelect: 0 }])
   expect(mediaOf(records, round, 1).videos).toHaveLength(1)
   expect([tiles().length, marked()]).toEqual([photos.length, []])

@@ -81,7 +81,7 @@ export function useBrowserActions(
     await conclude(async () =>
       browsed.isSelection
         ? [await api.sendSelectionDeletion(row, chosen, view.stage)]
-        : api.sendDeletion(row, chosen, { status: view.stage, type: kind }, reach),
+        : api.sendDeletion(row, chosen, { stage: view.stage, kind }, reach),
     )
   })
 

@@ -26,7 +26,6 @@ export interface RebookedRound extends RoundKey, PostHolders {
   motherMobile?: string
   photographerDate?: string | null
   photographerEndDate?: string | null
-  dayId?: number | '' | null
   /** The spot that is meant, with its time and staff. */
   photoId?: number | '' | null
 }

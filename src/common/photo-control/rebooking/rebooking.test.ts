@@ -78,13 +78,16 @@ test('a round that is moved keeps the photographer whom a colleague has arranged
   expect(spots()[0]).toMatchObject({ photographerClerks, dresserClerks: [{ storeId: 1 }] })
 })
 
-test('of an order with several rounds, the one asked for is booked', async () => {
+test('of several rounds the one asked for is booked; the slot of a time that stays is not named again', async () => {
   const { records, sent } = openStudio()
   const round = records.collection('rounds').where({ growNum: 2, delType: 0 })[0]!
-  const { orderNum } = records.collection('orders').find(round.orderId)!
+  const { id, orderNum } = records.collection('orders').find(round.orderId)!
+  const spots = records.collection('arrangements')
+  const stored = { photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 0, dayId: 7 }
+  for (const spot of spots.where({ orderId: id, growNum: 2 })) spots.patch(spot.id, stored)
   await openScreen(RebookingDialog, { props: { order: { orderNum, growNum: 2 } } })
   await press('确定')
-  expect(sent('anginYuYue')).toMatchObject([{ orderId: round.orderId, growNum: 2 }])
+  expect(sent('anginYuYue')).toMatchObject([{ orderId: id, growNum: 2, photoTime: '08:00', isNeedDayId: false }])
 })
 
 test('a day that is emptied is given back; who has shot is replaced by nobody, and the user hears so', async () => {
