@@ -1,5 +1,5 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { contentPlatform } from '@/core/request'
 
 export const devices = codeTable([
   { code: '2', text: 'IOS' },
@@ -24,8 +24,11 @@ export interface AppVersion extends AppVersionForm {
 
 const path = 'studio/version'
 
-export const loadAppVersions = () => contentPlatform.get<AppVersion[]>(`${path}/list`)
+export const loadAppVersions = () =>
+  contentPlatform.get<AppVersion[]>(`${path}/list`, undefined, { fields: { status: 'text', type: 'text' } })
 export const loadAppVersion = (id: number) =>
-  contentPlatform.get<AppVersion>(`${path}/info/${id}`, undefined, { asTexts: ['type'] })
+  contentPlatform.get<AppVersion>(`${path}/info/${id}`, undefined, {
+    fields: { status: 'text', type: 'text' },
+  })
 export const saveAppVersion = (form: AppVersionForm) => contentPlatform.post(`${path}/save`, form)
 export const deleteAppVersion = (id: number) => contentPlatform.get(`${path}/delete/${id}`)

@@ -1,7 +1,8 @@
+import { storeApi } from '@/common/apis'
 import { filmEntries, filmsAsText } from '@/common/content'
+import type { VideoEntry } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
-import type { VideoEntry } from '@/core/uploads'
+import { mapData } from '@/core/request'
 
 interface NoteFields {
   productType: number | ''
@@ -44,5 +45,6 @@ export const loadNote = async (id: number) =>
 export const saveNote = ({ films, ...note }: NoteForm) =>
   storeApi.post(`${path}/version/save`, { ...note, videos: filmsAsText(films) })
 export const deleteNote = (id: number) => storeApi.post(`${path}/deleteVersionById`, { id })
+/** Any code but those of a refusal is a success here. */
 export const turnNote = (id: number, status: number) =>
-  storeApi.post(`${path}/version/updateVersionStatus`, { id, status })
+  storeApi.post(`${path}/version/updateVersionStatus`, { id, status }, { refusalCodes: [0, 500] })

@@ -1,5 +1,6 @@
+import { storeApi } from '@/common/apis'
 import { optionSource, useOptions, type Page } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 interface ListedStore {
   id: number

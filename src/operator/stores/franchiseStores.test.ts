@@ -94,6 +94,16 @@ test('an edit checks a changed name only, and keeps what the form doesn’t show
   expect(cellsOf(staffed).店长).toBe('顾晓月')
 })
 
+test('an edit asks for no manager where the service doesn’t tell who it is', async () => {
+  const { records } = openStudio({ as, plain: true })
+  const { managerName } = records.collection('stores').find(5179)!
+  await open()
+  await openOf(staffed, '编辑', '门店编号')
+  await type('详细地址', '肇嘉浜路 1 号')
+  await press('确定')
+  expect(records.collection('stores').find(5179)).toMatchObject({ address: '肇嘉浜路 1 号', managerName })
+})
+
 test('a deleted store leaves the list, once the question is answered', async () => {
   await open()
   await type('请输入门店名称', '雁塔')

@@ -1,6 +1,7 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import { blankStoreFields, sentStore, storeFormOf, storeTypes, type SentStore } from '@/common/stores'
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import { allStores } from './allStores'
 
 export const storeAttributes = codeTable({

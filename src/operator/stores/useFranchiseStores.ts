@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { reactive, ref, toRefs } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
 import { exportList, runDelete, usePagedList } from '@/core/blocks'
@@ -24,18 +24,25 @@ export function useFranchiseStores() {
     defaults: (): StoreQuery => ({ storeName: '', timeType: dateKinds.codes.founded, beginTime: '', endTime: '' }),
   })
 
+  /** Of a store whose manager the service doesn't tell, nobody has to type the name anew. */
+  const needsManager = ref(true)
+  async function load({ id }: FranchiseStore) {
+    const store = await loadStore(id)
+    needsManager.value = !store.ok || Boolean(store.data.manageName)
+    return store
+  }
+
   let isSaved = false
   const content = useContent<FranchiseStore, StoreForm>({
     what: '门店',
     list,
     form: {
       blank: blankStore,
-      load: ({ id }) => loadStore(id),
+      load,
       rules: {
         ProvincesValue: required('请选择活动区域', 'change'),
         address: required('请输入详细地址'),
         storeName: required('请输入门店名称'),
-        manageName: required('请输入店长姓名'),
         qrUrl: required('请选择图片', 'change'),
       },
       labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },
@@ -51,6 +58,7 @@ export function useFranchiseStores() {
     const { isNew, form } = content.dialog
     const kept = isNew && !isSaved ? { ...form, longitude: '', latitude: '' } : {}
     isSaved = false
+    needsManager.value = true
     return add(kept)
   }
 
@@ -80,5 +88,5 @@ export function useFranchiseStores() {
     return exportList({ kind: 'address', send: () => exportStores(query) })
   }
 
-  return { list, stores: reactive({ ...toRefs(content), rowActions }), exportFound }
+  return { list, stores: reactive({ ...toRefs(content), rowActions }), needsManager, exportFound }
 }

@@ -1,7 +1,7 @@
 import { reaches } from '@/common/roles'
+import { signedInUser } from '@/common/session'
 import { loadDepartments } from '@/common/staff'
 import { mapData, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { loadGroupStores, type GroupStore } from '../group-stores/groupStores.api'
 import { departmentNodes, nodeOf, type PlaceNode } from '../organisation-panel/nodes'
 import { loadStaff } from '../staff/staff.api'

@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
 import type { Role } from '@/common/staff'
-import { storeApi, type CallResult } from '@/core/request'
+import type { CallResult } from '@/core/request'
 import { idsOf } from './ticks'
 
 /** A list, or a text with commas. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
 import { runDelete, usePagedList } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
 

@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 
 /** A store group or a store. */
 export interface Enterable {

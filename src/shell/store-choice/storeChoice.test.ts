@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { storedUser } from '@/core/session'
+import { storedUser } from '@/common/session'
 import { settled } from '@test/page'
 import { openScreen } from '@test/screen'
 import { shellPages } from '../routes'

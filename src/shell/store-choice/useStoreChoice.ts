@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
+import { signedInUser } from '@/common/session'
 import { codeTable, type CodeOf } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { endSession } from '../session/endSession'
 import { clearWorkplace } from '../session/interruption'
 import { keepSession } from '../session/keepSession'
@@ -27,7 +27,8 @@ export function useStoreChoice() {
   /** The store that is being entered. */
   const entering = ref<number>()
 
-  const isGrouped = ref(false)
+  /** 1: by category. */
+  const isGrouped = ref(0)
   const category = ref<CodeOf<typeof categories>>(categories.codes.enterprises)
   const shows = (name: keyof typeof categories.codes) => !isGrouped.value || categories.is(category.value, name)
   const groups = computed(() => (shows('enterprises') ? groupList.value : []))

@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import type { ChannelNode } from '@/common/channels'
-import { crmApi } from '@/core/request'
 
 /** What becomes of those who scan the code in a store's entrance. */
 interface ArrivalSetting {

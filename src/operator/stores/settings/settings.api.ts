@@ -1,5 +1,6 @@
+import { groupOrderSystem, openPlatform } from '@/common/apis'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { mapData, groupOrderSystem, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 // What the operator sets for one store.
 
@@ -68,8 +69,12 @@ export interface DayCapacity {
   maximumCapacity: string
 }
 
+/** Nothing from a service that takes capacities but doesn't tell them. */
 export const loadCapacities = (storeId: number) =>
-  openPlatform.get<DayCapacity[]>(`sorvane/store/findStoreSchedule/${storeId}`)
+  openPlatform.get<DayCapacity[] | null>(`sorvane/store/findStoreSchedule/${storeId}`, undefined, {
+    fields: { maximumCapacity: 'text' },
+    otherWay: () => Promise.resolve({ ok: true, data: null, msg: '' }),
+  })
 export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
   openPlatform.post(
     'sorvane/store/saveStoreSchedule',
@@ -92,7 +97,7 @@ export const loadBooking = async (storeId: number) =>
     await openPlatform.get<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
       `sorvane/store/findStoreSerys/${storeId}`,
       undefined,
-      { asTexts: ['isBookOnline', 'isOnlineBook'] },
+      { fields: { isBookOnline: 'text', isOnlineBook: 'text' } },
     ),
     ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
   )

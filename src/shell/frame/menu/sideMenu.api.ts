@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import type { MenuGroup } from '@/common/menu'
-import { storeApi } from '@/core/request'
 
 /** The user's menu. It comes again on every route change: a failure isn't worth a message. */
 export const loadMenu = (loginType: string) =>

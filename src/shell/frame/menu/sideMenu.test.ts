@@ -1,11 +1,13 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import type { MenuGroup } from '@/common/menu'
-import { lastMenu } from '@/common/menu'
-import { storedRights, storedUser } from '@/core/session'
+import { type MenuGroup, lastMenu } from '@/common/menu'
+import { storedUser } from '@/common/session'
+import { storedRights } from '@/core/session'
 import { openStudio } from '@test/screen'
 import { markedMenuId } from './keptMenu'
+import { pictureOf } from './pictures'
+import { loadMenu } from './sideMenu.api'
 import SideMenu from './SideMenu.vue'
 
 enableAutoUnmount(afterEach)
@@ -66,6 +68,14 @@ test('one group is open at a time, and internal items are never listed', async (
   expect(shown()).toEqual(['订单', '订单管理', '帮助中心', '报表'])
   await press('报表')
   expect(shown()).toEqual(['订单', '报表', '营业日报'])
+})
+
+test('folded, the groups are told apart by their pictures', async () => {
+  openStudio({ as: '平台运营' })
+  const menu = await loadMenu('2')
+  const names = menu.ok ? menu.data!.map(({ name }) => name) : []
+  expect(names).toContain('系统')
+  expect(new Set(names.map(pictureOf)).size).toBe(names.length)
 })
 
 test('the mark follows the screen and survives a reload', async () => {

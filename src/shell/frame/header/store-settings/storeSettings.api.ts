@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { editedSettings } from '@/common/stores/storeSettings'
-import { storeApi } from '@/core/request'
 import type { SettingsForm } from './settingPages'
 
 export function saveStoreSettings(form: SettingsForm) {
