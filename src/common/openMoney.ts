@@ -1,5 +1,5 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import { toast } from '@/core/feedback'
-import { erpApi, openPlatform } from '@/core/request'
 import type { RoundKey } from './order-lists'
 
 /** The two ways to the same check. */

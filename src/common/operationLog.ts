@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from './order-lists'
 
 /** The module of the operation log for all work on an order's photos and products. */

@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 /** A package type with its packages, or one of these. */
 export type PackageNode = {

@@ -1,4 +1,4 @@
-import { userInfo } from '@/core/session'
+import { userInfo } from '@/common/session'
 
 /** The lower, the further someone reaches. A leader heads a store or reads its money. */
 const levels = { platformStaff: 2, leader: 3 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
+import { storeApi } from '@/common/apis'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { storeApi } from '@/core/request'
 
 /** By how many ms the servers' clock is ahead of this computer's. */
 let lead = 0

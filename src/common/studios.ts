@@ -1,8 +1,9 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { optionSource, useOptions } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
 import type { Dictionary } from '@/core/fields/useDictionary'
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 
 const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
 

@@ -1,4 +1,4 @@
-import { marketing } from '@/core/request'
+import { marketing } from '@/common/apis'
 import type { RoundKey } from '../rounds'
 
 const paths = { preview: 'pre', album: 'album' }
@@ -15,10 +15,14 @@ interface RoundActivity {
 }
 
 export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }: RoundKey) =>
-  marketing.get<RoundActivity | null>(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, {
-    id: orderId,
-    shootingTimes: growNum,
-  })
+  marketing.get<RoundActivity | null>(
+    `/renren-fast/sorvaneOrder/${paths[kind]}/activities`,
+    {
+      id: orderId,
+      shootingTimes: growNum,
+    },
+    { fields: { activityStatus: 'number' } },
+  )
 
 const records = {
   preview: '/renren-fast/pre/activity/preActivityInfo/',

@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 
 /** A big class with its channels, or one of those. */
 export interface ChannelNode {

@@ -1,4 +1,4 @@
-import type { VideoEntry } from '@/core/uploads'
+import type { VideoEntry } from '@/common/uploads'
 
 interface Film {
   videoId: number | string

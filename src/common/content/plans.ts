@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { fetchFile } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 const uses = { view: 1, download: 2 }
 

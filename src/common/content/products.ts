@@ -1,6 +1,6 @@
 import { computed } from 'vue'
+import { erpApi } from '@/common/apis'
 import { choicesOf, optionSource, useOptions } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 const source = optionSource(() =>
   erpApi.post<{ id: number; value: string }[]>('product/dict/getData', undefined, {

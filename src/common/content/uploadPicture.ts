@@ -1,4 +1,4 @@
-import { uploadToMarketing } from '@/core/uploads'
+import { uploadToMarketing } from '@/common/uploads'
 
 /** Pictures of the contents that the operator publishes. */
 export const uploadPicture = uploadToMarketing('upload')

@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 /** A file that the image server refused. */
 export interface FailureRecord {

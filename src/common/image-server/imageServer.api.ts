@@ -1,4 +1,5 @@
-import { erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/common/apis'
+import { closeCheckMask, openCheckMask } from './checkMask'
 
 /** What the image server tells of itself; sizes are in GB. */
 export interface ServerStatus {
@@ -23,8 +24,18 @@ export interface ServerStatus {
   exportFolder: number
 }
 
-export const checkServer = (address: string, signal?: AbortSignal) =>
-  openPlatform.get<ServerStatus>(address, undefined, { signal, quiet: true })
+/** Whoever gives up a check for the next one keeps the mask. */
+export async function checkServer(address: string, signal?: AbortSignal) {
+  openCheckMask()
+  const result = await openPlatform.get<ServerStatus>(address, undefined, {
+    fields: { serverId: 'number' },
+    signal,
+    quiet: true,
+    timeout: 60_000,
+  })
+  if (!signal?.aborted) closeCheckMask()
+  return result
+}
 
 export const startUpgrade = (address: string) => openPlatform.post(address, {})
 

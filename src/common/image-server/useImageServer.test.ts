@@ -51,10 +51,13 @@ test.each([
   for (let tries = 1; tries <= 10; tries++) {
     await vi.waitFor(() => expect(sent('img/checkServer')).toHaveLength(tries), { interval: 10 })
     await settled()
+    expect(document.querySelector('.checkServerLoading')?.textContent).toContain('服务器检测中...')
     await vi.advanceTimersByTimeAsync(2000)
   }
   vi.useRealTimers()
   expect(await isReady).toBe(false)
   await expect.poll(shown, { timeout: 20_000 }).toContain(text)
   expect(sent('img/checkServer')).toHaveLength(10)
+  const mask = () => document.querySelector<HTMLElement>('.checkServerLoading')
+  await expect.poll(() => mask()?.style.display ?? 'none').toBe('none')
 })

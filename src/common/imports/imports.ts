@@ -1,7 +1,7 @@
 import { createEventHook } from '@vueuse/core'
 import { ref, shallowReactive } from 'vue'
+import { signedInUser, type UserInfo } from '@/common/session'
 import { openAppWindow } from '@/core/host'
-import { signedInUser, type UserInfo } from '@/core/session'
 import { localText, localValue, sessionValue } from '@/core/storage'
 import { links } from '../links'
 

@@ -1,6 +1,7 @@
+import { contentPlatform, storeApi } from '@/common/apis'
+import { marketingToken, type MarketLoginInfo } from '@/common/session'
 import { setCookie } from '@/core/cookies'
-import { contentPlatform, post, storeApi, type CallResult } from '@/core/request'
-import { marketingToken, type MarketLoginInfo } from '@/core/session'
+import { post, type CallResult } from '@/core/request'
 import { localText, localValue } from '@/core/storage'
 
 /** The marketing token again, under the name that the marketing pages read. */
@@ -26,5 +27,9 @@ export interface MarketingAccount {
 export function bindMarketingAccount(data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> {
   const request = post('/sorvane/bindMarket', data)
   const okText = '绑定成功'
-  return contentPlatform.send(request, { okText, otherWay: () => storeApi.send(request, { okText }) })
+  return contentPlatform.send(request, {
+    fields: { code: 'number' },
+    okText,
+    otherWay: () => storeApi.send(request, { okText }),
+  })
 }

@@ -1,4 +1,5 @@
-import { can, signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import { can } from '@/core/session'
 
 /** Whoever has one of these is offered the details of orders. */
 export const orderDetailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']

@@ -62,7 +62,11 @@ export const mvStates = codeTable({
 })
 
 export const birthdayKinds = named([1, '客户生日'], [2, '宝宝生日'])
-export const familyDates = named([1, '宝宝出生日期'], [2, '预产期'], [3, '婚期'])
+export const familyDates = codeTable({
+  birth: { code: 1, text: '宝宝出生日期' },
+  due: { code: 2, text: '预产期' },
+  wedding: { code: 3, text: '婚期' },
+})
 export const months = '一 二 三 四 五 六 七 八 九 十 十一 十二'
   .split(' ')
   .map((name, place) => ({ value: String(place + 1).padStart(2, '0'), label: `${name}月` }))

@@ -1,7 +1,8 @@
+import { erpApi, storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { optionSource, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { mapData, erpApi, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 import { noStageDates } from './codes'
 import type { OrderRow } from './orderRow'
 

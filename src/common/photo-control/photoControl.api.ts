@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { ClashReply, ClerkEntry, RoundKey, CrewedSpot } from '@/common/rounds'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** What the dialog says of the order. */
 interface OrderSummary extends Partial<Record<'orderNum' | 'customerName' | 'relaName' | 'seryName', string>> {

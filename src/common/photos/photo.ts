@@ -1,4 +1,4 @@
-import { userInfo } from '@/core/session'
+import { userInfo } from '@/common/session'
 
 /** What photos and films share, as the services send them. An address that a file lacks is the empty text. */
 interface Listed {

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { codeTable, useAnswer } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import type { RoundKey } from '../rounds/round'
 
 /** The stages that a customer may select from. */

@@ -1,5 +1,6 @@
-import { mapData, erpApi } from '@/core/request'
-import { userInfo } from '@/core/session'
+import { erpApi } from '@/common/apis'
+import { userInfo } from '@/common/session'
+import { mapData } from '@/core/request'
 import type { RoundKey } from '../rounds/round'
 import { asPicture, asVideo, versionsOf, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { storedUser } from '@/core/session'
+import { storedUser } from '@/common/session'
 import { dialog, press, settled } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { asPicture, pictureOf, type ListedPicture } from './photo'

@@ -1,4 +1,4 @@
-import { erpApi, openPlatform } from '@/core/request'
+import { erpApi, openPlatform } from '@/common/apis'
 import { identityOf, type Product, type ProgressRow, type Step } from './product'
 
 export const loadProducts = (row: ProgressRow) =>

@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 import type { ChosenRegion } from '../regions'
 
 export interface FactoryForm extends ChosenRegion {

@@ -1,5 +1,6 @@
 import type { CascaderOption } from 'element-plus'
-import { mapData, erpApi, withLists } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { mapData, withLists } from '@/core/request'
 
 /** A product of the store, as the pickers read it. */
 export interface CatalogueProduct {
@@ -32,12 +33,16 @@ type SentProduct = CatalogueProduct & { price?: string; pnumber?: string }
 /** The products on the shelf; no type ids stand for all types. */
 export const findProducts = async (productName: string, productTypeIds: number[]) =>
   mapData(
-    await erpApi.post<SentProduct[] | { content?: SentProduct[] | null } | null>('product/getList', {
-      isAll: 1,
-      status: 0,
-      productTypeIds,
-      productName,
-    }),
+    await erpApi.post<SentProduct[] | { content?: SentProduct[] | null } | null>(
+      'product/getList',
+      {
+        isAll: 1,
+        status: 0,
+        productTypeIds,
+        productName,
+      },
+      { fields: { productPrice: 'text' } },
+    ),
     (found): CatalogueProduct[] =>
       (Array.isArray(found) ? found : (found?.content ?? [])).map(({ price = '', pnumber = '', ...product }) => ({
         ...product,

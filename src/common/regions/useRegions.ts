@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 import type { AreaNode } from './region'
 
 const loadProvinces = () => storeApi.get<AreaNode[]>('sorvane/AreaInfo/List', undefined, { quiet: true })

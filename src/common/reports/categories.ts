@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 export interface FlowCategory {
   id: number

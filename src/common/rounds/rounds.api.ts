@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { mapData, erpApi, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { bookingKinds } from '../slots/kinds'
 import { roundKeyOf, roundOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
@@ -8,6 +9,7 @@ export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRou
   const result = await erpApi.post<Partial<ArrangedRound> | null>(
     '/arrange/getOrderArrangeByOrderId',
     roundKeyOf(round),
+    { fields: { orderType: 'number' } },
   )
   if (!result.ok || result.data) return mapData(result, (sent) => roundOf(round, sent!))
   const msg = '拍摄安排没有加载出来，请稍后重试'

@@ -1,4 +1,4 @@
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 
 /** Only the stores of a group have others to share with. */
 export const canShare = () => Boolean(signedInUser().storeGroupId)

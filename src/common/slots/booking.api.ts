@@ -1,5 +1,6 @@
-import { mapData, erpApi, openPlatform } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { erpApi, openPlatform } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { mapData } from '@/core/request'
 import { bookingKinds, type BookingKind, type SlotKind } from './kinds'
 import type { Slot } from './slots'
 

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { recordSource } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export type PostList =
   `${'photographer' | 'dresser' | 'guidance' | 'beginner' | 'selecter' | 'refiner' | 'designer'}Users`

@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { optionSource, reloadOptions, useOptions, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 
 /** A named set of rights. One of another store than the user's is a default role. */
 export interface Role {

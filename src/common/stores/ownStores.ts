@@ -1,6 +1,6 @@
+import { storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { optionSource, useOptions } from '@/core/blocks'
-import { storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 export interface OwnStore {
   storeId: number

@@ -1,4 +1,5 @@
-import { mapData, storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import { mapData } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { localValue } from '@/core/storage'
 
@@ -145,10 +146,10 @@ export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {
 
 /** Asks the service for the store's settings, as they are sent. */
 export async function loadStoreSettings() {
-  // a store that has never chosen its incomes isn't one that has chosen none
-  const options = { untouched: ['reportSaleReceivableList'] }
   return mapData(
-    await storeApi.post<Partial<SettingInfo> | null>('sorvane/store/setting/getSettingInfo', undefined, options),
+    await storeApi.post<Partial<SettingInfo> | null>('sorvane/store/setting/getSettingInfo', undefined, {
+      fields: { orderDelTime: 'number' },
+    }),
     (sent) => sent ?? {},
   )
 }

@@ -1,5 +1,5 @@
+import { userInfo } from '@/common/session'
 import { codeTable } from '@/core/blocks'
-import { userInfo } from '@/core/session'
 
 /** What a store is set up for: its billing form, lists and words follow from it. */
 export const storeTypes = codeTable({

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
+import { storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { optionSource, useOptions } from '@/core/blocks'
-import { storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 /** A store's row tells which kinds of booking it takes on slots. */
 interface GroupStore extends Partial<

@@ -1,4 +1,4 @@
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { useGroupStores } from './useGroupStores'
 
 /** Gives the name of a store of the group by its id, for records that have no more. */

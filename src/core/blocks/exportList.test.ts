@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { crmApi, groupOrderSystem } from '@/common/apis'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { exportList } from '.'
-import { crmApi, groupOrderSystem } from '../request'
 
 const saved: { name: string; file: Promise<Blob> }[] = []
 const blobs = new Map<string, Blob>()

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { erpApi } from '@/common/apis'
 import { pressInBox, toasts } from '@test/page'
 import { openState, openStudio, type Studio } from '@test/screen'
 import { settled } from '@test/settled'
@@ -6,7 +7,7 @@ import type { StudioOptions } from '@test/studio'
 import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
-import { mapData, notSent, erpApi, type CallResult } from '../request'
+import { mapData, notSent, type CallResult } from '../request'
 
 interface Factory {
   id: number
@@ -140,8 +141,8 @@ test('a page that is loaded again knows a save without an answer', async () => {
   loseAnswer('factory/add', 2)
   await add('甲厂')
   vi.resetModules()
-  const reloaded = await import('../request')
-  await reloaded.erpApi.send(reloaded.post('factory/add', { factoryName: '甲厂' }))
+  const reloaded = await import('@/common/apis')
+  await reloaded.erpApi.post('factory/add', { factoryName: '甲厂' })
   expect(named('甲厂')).toHaveLength(1)
 })
 

@@ -1,7 +1,7 @@
-import { textOf } from '../editor/textOf'
 import { askWhether, toast } from '../feedback'
 import { isAlike } from '../helpers/isAlike'
 import { isAddress, mergeChanges, type Change } from '../helpers/mergeChanges'
+import { textOf } from '../helpers/textOf'
 import { mapData, notSent, type CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>

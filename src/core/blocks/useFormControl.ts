@@ -9,3 +9,8 @@ export function useFormControl() {
   }
   return { control, hold }
 }
+
+/** For a form's `@input`: a field that is being corrected isn't marked as wrong; it is looked at again when it is left. */
+export function unmark(control: FormInstance | null | undefined, { target }: Event) {
+  control?.fields.find(({ $el }) => $el?.contains(target as Node))?.clearValidate()
+}

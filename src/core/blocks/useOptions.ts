@@ -1,6 +1,6 @@
 import { computed, effectScope, getCurrentInstance, getCurrentScope } from 'vue'
 import { mapData, type CallResult } from '../request'
-import { signedInUser } from '../session'
+import { ownerKey } from '../session'
 import type { List } from './listLoads'
 import { useList } from './useList'
 import { useShownAgain } from './useShown'
@@ -50,8 +50,7 @@ type Wanted<Params> = Params extends void ? [] : [params: Params]
  */
 export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted: Wanted<Params>) {
   const [params] = wanted as [Params]
-  const { storeId, clerkId } = signedInUser()
-  const key = JSON.stringify([storeId, clerkId, params])
+  const key = `${ownerKey()}:${JSON.stringify(params)}`
   // in a scope of its own: it outlives the screen that asks first
   const shared = source.loaded.get(key) ?? effectScope(true).run(() => sharedList(() => source.load(params)))!
   source.loaded.set(key, shared)
@@ -74,9 +73,8 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
 
 /** Fetches again whatever this user has had from these sources in this store: their entries were edited. */
 export async function reloadOptions(...sources: { loaded: Map<string, { list: Pick<List<unknown>, 'reload'> }> }[]) {
-  const { storeId, clerkId } = signedInUser()
   const lists = sources.flatMap(({ loaded }) => [...loaded])
-  const own = lists.filter(([key]) => key.startsWith(`[${storeId},${clerkId},`))
+  const own = lists.filter(([key]) => key.startsWith(`${ownerKey()}:`))
   await Promise.all(own.map(([, { list }]) => list.reload()))
 }
 

@@ -1,7 +1,8 @@
 import { promiseTimeout } from '@vueuse/core'
 import { computed, getCurrentInstance, inject, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
-import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
+import { listKeeper } from '../keptLists'
+import type { CallResult } from '../request'
 import { workPlaceKey } from '../unsavedWork'
 import { afterRefresh, useListLoads, type List, type ListOptions } from './listLoads'
 
@@ -29,6 +30,8 @@ export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
 })
 
 const usualSize = 10
+/** Under which a screen's page size is kept: the page's path, "#" and the route. */
+const screenAddress = () => location.pathname + location.hash.split('?')[0]
 /** The rows may come from another service than their number, and don't wait long for that one. */
 const patience = 500
 /** Not of a dialog, whose lists are looked at in passing. */
@@ -124,7 +127,7 @@ export function usePagedList<
 
   async function storedSize() {
     await sizesOnTheirWay.get(screen)
-    return loadPageSize(screen)
+    return listKeeper().pageSizes.load(screen)
   }
 
   async function takeStoredSize() {
@@ -161,7 +164,7 @@ export function usePagedList<
     size.value = to
     if (remembersSize) {
       chosenSizes.set(screen, to)
-      sizesOnTheirWay.set(screen, savePageSize(screen, to))
+      sizesOnTheirWay.set(screen, listKeeper().pageSizes.save(screen, to))
     }
     return changePage(1)
   }

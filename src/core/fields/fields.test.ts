@@ -1,10 +1,11 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
+import { erpApi } from '@/common/apis'
 import { pressInBox } from '@test/page'
 import { openStudio } from '@test/screen'
 import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
-import { erpApi, type CallResult } from '../request'
+import type { CallResult } from '../request'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
   let answer: CallResult<unknown> = { ok: false, why: 'refused', msg: '不行' }

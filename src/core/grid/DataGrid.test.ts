@@ -247,6 +247,8 @@ describe('layout', () => {
 
   test.each([
     ['too little room', 300, {}, [50, 100, 200, 100]],
+    ['a column that would be cut', 290, {}, [50, 124, 200, 100]],
+    ['a dragged edge before it', 290, { name: 100 }, [50, 100, 200, 100]],
     ['room to share', 550, {}, [50, 133, 267, 100]],
     ['a column dragged below its least width', 500, { kind: 40 }, [50, 310, 40, 100]],
     ['all dragged', 500, { name: 60, kind: 40 }, [50, 60, 290, 100]],

@@ -1,6 +1,6 @@
 export { default as ChoiceField } from './ChoiceField.vue'
 export type * from './column'
-export { erpColumns, type ColumnService, type CustomColumn } from './columns.api'
+export type { ColumnKeeper, CustomColumn } from '../keptLists'
 export { default as DataGrid } from './DataGrid.vue'
 export { default as PanelButtons } from './filters/PanelButtons.vue'
 export { useHeaderFilters, type HeaderFilter, type SortOrder } from './headerFilters'

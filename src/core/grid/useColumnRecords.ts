@@ -2,8 +2,8 @@ import { useEventListener } from '@vueuse/core'
 import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { useList } from '../blocks'
 import { inTurn } from '../helpers/turns'
+import type { ColumnKeeper, ColumnType, CustomColumn } from '../keptLists'
 import { mapData } from '../request'
-import type { ColumnService, ColumnType, CustomColumn } from './columns.api'
 
 /** How long after the last drag the widths are saved. */
 const widthDelay = 500
@@ -12,7 +12,7 @@ const withoutRepeats = (records: CustomColumn[] | null) =>
   records?.filter(({ columnCode }, place) => records.findIndex((other) => other.columnCode === columnCode) === place)
 
 /** What the server keeps of a user's columns in a list. */
-export function useColumnRecords(service: ColumnService, columnType: MaybeRefOrGetter<ColumnType>) {
+export function useColumnRecords(service: ColumnKeeper, columnType: MaybeRefOrGetter<ColumnType>) {
   /** Saves go one after the other, and a load waits for them: none may bring back what was before. */
   const afterSaves = inTurn()
   const send = (type: ColumnType, changed: CustomColumn[]) => afterSaves(() => service.save(type, changed))

@@ -2,8 +2,8 @@ import { Setting } from '@element-plus/icons-vue'
 import { ElButton } from 'element-plus'
 import { computed, h, toValue, type MaybeRefOrGetter } from 'vue'
 import { useAnswer } from '../blocks'
+import { listKeeper, type ColumnKeeper, type ColumnType, type CustomColumn } from '../keptLists'
 import type { ColumnName, GridColumn } from './column'
-import { erpColumns, type ColumnService, type ColumnType, type CustomColumn } from './columns.api'
 import { useHeaderFilters, type FilteredColumns, type HeaderOptions } from './headerFilters'
 import { useColumnRecords } from './useColumnRecords'
 import { useFixedColumns } from './useFixedColumns'
@@ -18,7 +18,7 @@ interface GridColumnsOptions<Row, Query, Extra extends string> extends Partial<H
   /** Names the list's columns on the server. */
   columnType?: MaybeRefOrGetter<ColumnType>
   /** Who keeps them, where the order service doesn't. */
-  service?: ColumnService
+  service?: ColumnKeeper
   /** By column: `{ budget: amountColumn, isFollow: codeColumn(followStates), orderNum: { sortable: true } }`. */
   kinds?: MaybeRefOrGetter<NoInfer<ColumnKinds<Row, Extra>>>
   /** False: a column that has a filter isn't sorted, whatever its record says. */
@@ -62,7 +62,7 @@ const isShown = ({ columnStatus }: CustomColumn) => columnStatus === 1
 export function useGridColumns<Row, Query extends object = object, Extra extends string = 'actions'>({
   list,
   columnType,
-  service = erpColumns,
+  service = listKeeper().columns,
   kinds = {},
   sortsFiltered = true,
   first = [],

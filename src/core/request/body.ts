@@ -11,14 +11,6 @@ export function dropEmptyTexts(body: unknown): unknown {
   })
 }
 
-/** Takes the quotes and slashes off both ends of an order search; pasted order numbers often carry them. */
-export function trimOrderQuery(body: unknown): unknown {
-  const { queryParams } = (body ?? {}) as { queryParams?: unknown }
-  if (queryParams === undefined || queryParams === null) return body
-  if (typeof queryParams !== 'string') throw new TypeError('queryParams is not text')
-  return { ...(body as object), queryParams: queryParams.replace(/^['/\\]+|['/\\]+$/g, '') }
-}
-
 /** The services verify this digest of the body exactly as it is sent; a form counts as "{}". */
 export function signatureOf(body: string | FormData | undefined): Promise<string> {
   const signed = body instanceof FormData ? '{}' : (body ?? 'undefined')

@@ -5,7 +5,7 @@ import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { beginSave, keeperOf, keepsKeys } from './saveKeys'
 import { send, type Failure } from './send'
-import type { ApiReply, RequestDescriptor, ServiceTraits } from './types'
+import type { ApiReply, ApiTraits, RequestDescriptor } from './types'
 
 export interface CallOptions {
   /** The reply code that means success here, where it isn't that of the service. */
@@ -18,10 +18,8 @@ export interface CallOptions {
   anyCode?: boolean
   /** Only these codes refuse, and any other one means success; none do where `[]` says that the code tells nothing. */
   refusalCodes?: readonly number[]
-  /** Fields that are called like numbers, but hold texts: codes as a form offers them. */
-  asTexts?: string[]
-  /** Fields that go back with the record and mean something else as an empty list, or as a number. */
-  untouched?: string[]
+  /** Fields that have another form here than in the other replies of the server. */
+  fields?: ApiTraits['fields']
   /** Shown when the call succeeded. */
   okText?: string
   /** The caller tells the user itself. */
@@ -101,17 +99,17 @@ const unknownRequest = 404
 
 /** The one road to the services, which their clients take. It always comes back, however the request ended, having told the user what went wrong. */
 export async function callApi<T = unknown>(
-  service: ServiceTraits,
+  api: ApiTraits,
   request: RequestDescriptor,
   options: CallOptions = {},
 ): Promise<CallResult<Sent<T>>> {
   const token = options.token ?? sessionToken.get() ?? ''
-  const save = await beginSave(service, request, token)
+  const save = await beginSave(api, request, token)
   const saveKey = options.saveKey ?? save?.key
-  const result = await resultOf(service, request, { ...options, token, saveKey })
+  const result = await resultOf(api, request, { ...options, token, saveKey })
   if (save && !result.ok && result.why === 'failed') {
     result.forget = () => save.end(true)
-    if (keepsKeys(keeperOf(service, request))) result.again = () => callApi(service, request, { ...options, saveKey })
+    if (keepsKeys(keeperOf(api, request))) result.again = () => callApi(api, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
   if (!result.ok && result.status === unknownRequest && options.otherWay) {
     return (await options.otherWay()) as CallResult<Sent<T>>
@@ -120,7 +118,7 @@ export async function callApi<T = unknown>(
   if (result.ok) {
     if (options.okText) toast.success(options.okText)
   } else if (result.msg && !options.quiet) {
-    const staysInBox = service.refusesInBox && result.reply && codeOf(result.reply) === 0
+    const staysInBox = api.refusesInBox && result.reply && codeOf(result.reply) === 0
     if (staysInBox) void ask(result.msg, { title: '友情提示' })
     else toast.error(result.msg)
   }
@@ -128,25 +126,23 @@ export async function callApi<T = unknown>(
 }
 
 async function resultOf(
-  service: ServiceTraits,
+  api: ApiTraits,
   request: RequestDescriptor,
   {
-    okCode = service.okCode ?? 1,
+    okCode = api.okCode ?? 1,
     anyCode = false,
     refusalCodes,
     whole = false,
     envelope = envelopeOf,
-    asTexts,
-    untouched,
+    fields,
     token,
     saveKey,
     quiet,
   }: CallOptions & { token: string },
 ): Promise<CallResult<unknown>> {
   const sending = { token, saveKey, quiet }
-  let answer = await send(service, request, sending)
-  if (saveKey && keepsKeys(keeperOf(service, request)) && isBroken(answer))
-    answer = await send(service, request, sending)
+  let answer = await send(api, request, sending)
+  if (saveKey && keepsKeys(keeperOf(api, request)) && isBroken(answer)) answer = await send(api, request, sending)
   if ('failure' in answer) {
     const { status } = answer
     return { ok: false, why: status === unknownRequest ? 'refused' : 'failed', msg: wordsFor(answer), status }
@@ -157,12 +153,12 @@ async function resultOf(
   const reply = envelope(body)
   if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
 
-  readReply(reply, asTexts, untouched)
+  readReply(reply, fields ? { ...api.fields, ...fields } : api.fields)
   const code = codeOf(reply)
-  const hasSessionEnded = service.signInCodes.includes(code)
+  const hasSessionEnded = api.signInCodes.includes(code)
   // what is said of an older session is nothing to whoever has signed in since
   if (hasSessionEnded && token === (sessionToken.get() ?? '')) reportSessionGone()
-  if (hasSessionEnded || (service.redirects && code === redirectCode && openInPlace(reply.data))) {
+  if (hasSessionEnded || (api.redirects && code === redirectCode && openInPlace(reply.data))) {
     return { ok: false, why: 'moved', msg: '', reply }
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''

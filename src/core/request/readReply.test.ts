@@ -1,32 +1,39 @@
 import { expect, test } from 'vitest'
 import { readReply } from './readReply'
 
-test('a reply has the numbers, texts and lists that its names promise', () => {
+test('the named fields of a reply have their form at every depth, and all others stay as they came', () => {
   const reply = {
     data: {
-      totalElements: '2',
       content: null,
+      totalElements: '2',
       storeIds: ['1', '2'],
       clerkIds: '3',
-      labelList: null,
+      labels: null,
       children: null,
       rows: [
-        { id: '5', orderNum: '20260102030405', auditStatus: '1', isFollow: '0', arrears: '-12.50', customerName: '12' },
-        { id: 6, selectStatus: '1', seryId: 7, status: null, versionNum: '2.10' },
+        { id: '5', orderNum: '20260102030405', arrears: '-12.50', price: 12, status: '' },
+        { id: 6, arrears: null, price: '12.00', status: '1号' },
       ],
     },
   }
-  readReply(reply, ['seryId'])
+  readReply(reply, {
+    id: 'number',
+    storeIds: 'number',
+    arrears: 'number',
+    status: 'number',
+    price: 'text',
+    labels: 'list',
+  })
   expect(reply.data).toEqual({
-    totalElements: 2,
     content: [],
+    totalElements: '2',
     storeIds: [1, 2],
     clerkIds: '3',
-    labelList: [],
+    labels: [],
     children: null,
     rows: [
-      { id: 5, orderNum: '20260102030405', auditStatus: 1, isFollow: 0, arrears: -12.5, customerName: '12' },
-      { id: 6, selectStatus: '1', seryId: '7', status: null, versionNum: '2.10' },
+      { id: 5, orderNum: '20260102030405', arrears: -12.5, price: '12', status: '' },
+      { id: 6, arrears: null, price: '12.00', status: '1号' },
     ],
   })
 })

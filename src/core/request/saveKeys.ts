@@ -1,7 +1,7 @@
 import { md5 } from 'hash-wasm'
 import { localValue, sessionValue } from '../storage'
 import { hasEnded, longestDoubt, noteEnded, type OpenSave } from './endedSaves'
-import type { RequestDescriptor, ServiceTraits } from './types'
+import type { ApiTraits, RequestDescriptor } from './types'
 
 /** By this header of its replies a service says that a save with a known key isn't done again, but answered as it was. */
 const keeperHeader = 'accept-idempotency-key'
@@ -9,8 +9,8 @@ const keeperHeader = 'accept-idempotency-key'
 const keepers = sessionValue<string[]>('keyKeepers')
 
 /** Who would keep the key of a request: its service, or the server that its address names. */
-export const keeperOf = (service: ServiceTraits, { url }: RequestDescriptor) =>
-  URL.canParse(url) ? new URL(url).origin : service.baseUrl()
+export const keeperOf = (api: ApiTraits, { url }: RequestDescriptor) =>
+  URL.canParse(url) ? new URL(url).origin : api.baseUrl()
 
 export const keepsKeys = (keeper: string) => keepers.get()?.includes(keeper) ?? false
 
@@ -41,13 +41,13 @@ const partsOf = (form: FormData) =>
  * tried again after no answer came. `end` says that its outcome is known, and whether the service keeps its answer.
  */
 export async function beginSave(
-  service: ServiceTraits,
+  api: ApiTraits,
   { url, method = 'get', getData, data }: RequestDescriptor,
   token: string,
 ) {
   if (method === 'get') return undefined
   const body = data instanceof FormData ? partsOf(data) : data
-  const digest = await md5(JSON.stringify([service.baseUrl(), method, url, getData, body, token]))
+  const digest = await md5(JSON.stringify([api.baseUrl(), method, url, getData, body, token]))
   const left = openSaves.get()?.[digest]
   // one that is older than the page may have been open only when the browser last wrote its local store down
   if (left && left.since < performance.timeOrigin && (await hasEnded(left))) close(digest, left)

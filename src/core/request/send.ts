@@ -1,11 +1,9 @@
 import axios, { type AxiosRequestConfig } from 'axios'
-import { userInfo } from '../session'
 import { settings } from '../settings'
-import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } from './body'
-import { closeCheckMask, openCheckMask } from './checkMask'
+import { addressOf, dropEmptyTexts, signatureOf, withQuery } from './body'
 import { tellOfWait } from './longWaits'
 import { isKept, keeperOf, keepsKeys, noteKeeper } from './saveKeys'
-import type { RequestDescriptor, ServiceTraits } from './types'
+import type { ApiTraits, RequestDescriptor } from './types'
 
 /** Unit tests give it an adapter of their own. */
 export const httpClient = axios.create({ transformRequest: [(body: unknown) => body] })
@@ -14,7 +12,7 @@ export const httpClient = axios.create({ transformRequest: [(body: unknown) => b
  * For how long no byte may move. Then the user is told of the wait, which may take as long as a large report needs. Only a
  * request ends by itself that nobody sees waiting, or whose limit is known. An upload is stored after its last byte.
  */
-const patience = { usual: 30_000, file: 300_000, serverCheck: 60_000 }
+const patience = { usual: 30_000, file: 300_000 }
 
 export interface Failure {
   failure: 'cancelled' | 'silent' | 'unreached' | 'invalid'
@@ -24,25 +22,19 @@ export interface Failure {
 
 /** Brings the body of the reply, whatever it says, or why there is none. */
 export async function send(
-  service: ServiceTraits,
+  api: ApiTraits,
   request: RequestDescriptor,
   { token, saveKey, quiet }: { token: string; saveKey?: string; quiet?: boolean },
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
-  const checksServer = service.checksServer && request.url.includes('img/checkServer')
-  const ownLimit = checksServer ? patience.serverCheck : request.timeout
   const isFile = request.data instanceof FormData || request.responseType
-  const silence = watchSilence(ownLimit ?? (quiet ? patience[isFile ? 'file' : 'usual'] : undefined))
+  const silence = watchSilence(request.timeout ?? (quiet ? patience[isFile ? 'file' : 'usual'] : undefined))
   const cancel = () => silence.abort()
   request.signal?.addEventListener('abort', cancel)
   try {
-    const config = await configOf(service, request, token)
-    const keeper = keeperOf(service, request)
+    const config = await configOf(api, request, token)
+    const keeper = keeperOf(api, request)
     if (saveKey && keepsKeys(keeper)) Object.assign(config.headers!, { 'Idempotency-Key': saveKey })
     request.signal?.throwIfAborted()
-    if (checksServer) {
-      service.checksServer?.()
-      openCheckMask()
-    }
     if (request.data instanceof FormData || request.onUploadProgress) {
       config.onUploadProgress = (event) => {
         silence.interrupt()
@@ -55,13 +47,11 @@ export async function send(
     return { body: reply.data, isKept: isKept(reply.headers) }
   } catch (error) {
     const failure = request.signal?.aborted ? { failure: 'cancelled' as const } : failureOf(error)
-    if (service.logs) log(failure, error)
+    if (api.logs) log(failure, error)
     return failure
   } finally {
     silence.stop()
     request.signal?.removeEventListener('abort', cancel)
-    // A screen that cancels a check starts the next one at once and keeps the mask.
-    if (checksServer && !request.signal?.aborted) closeCheckMask()
   }
 }
 
@@ -98,21 +88,16 @@ function log({ failure }: Failure, error: unknown) {
   if (failure === 'unreached') console.error('请求失败：', (error as Error).message)
 }
 
-async function configOf(
-  service: ServiceTraits,
-  request: RequestDescriptor,
-  token: string,
-): Promise<AxiosRequestConfig> {
+async function configOf(api: ApiTraits, request: RequestDescriptor, token: string): Promise<AxiosRequestConfig> {
   const { url, method = 'get', data, params, responseType } = request
-  const isOrderList = service.orderLists?.some((path) => url.includes(path))
-  const cleaned = isOrderList ? trimOrderQuery(data) : data
-  const body = method === 'get' ? undefined : encode(cleaned, service.keepsEmptyTexts)
-  const headers = service.headers?.(request) ?? { erpToken: token }
+  const sent = api.bodyFor ? api.bodyFor(url, data) : data
+  const body = method === 'get' ? undefined : encode(sent, api.keepsEmptyTexts)
+  const headers = api.headers?.(request) ?? { erpToken: token }
   if (typeof body === 'string') headers['Content-Type'] ??= 'application/json'
-  if (service.signed && method === 'post') {
+  if (api.signed && method === 'post') {
     Object.assign(headers, { sign: await signatureOf(body), signCheck: '1' })
   }
-  const address = addressOf(service.baseUrl(), withQuery(url, request.getData))
+  const address = addressOf(api.baseUrl(), withQuery(url, request.getData))
   return { ...routeOf(address), method, data: body, headers, params, responseType }
 }
 
@@ -121,21 +106,9 @@ function encode(body: unknown, keepsEmptyTexts = false): string | FormData | und
   return JSON.stringify(keepsEmptyTexts ? body : dropEmptyTexts(body))
 }
 
-/** Over the service's own lane, where whoever serves the page has one: there it holds up nobody else. */
+/** Over the server's own lane, where whoever serves the page has one: there it holds up nobody else. */
 function routeOf(address: string): AxiosRequestConfig {
   const { origin, pathname, search } = new URL(address, location.href)
   const lane = settings.lanes[`${origin}/${pathname.split('/')[1]}/`]
-  return lane ? { url: lane + pathname + search, withCredentials: true } : { url: readableAddress(address) }
-}
-
-/**
- * Where the page can read what the studio's image server has at an address: through the host, since the server itself
- * lets no page of another origin read its answers. Other addresses stay as they are, and so may those of pictures that are
- * only shown.
- */
-export function readableAddress(address: string) {
-  const imgServer = userInfo()?.imgServer
-  const lane = settings.lanes[`${location.origin}/imageServer/`]
-  const isOnImageServer = imgServer && address.startsWith(`http://${imgServer}/`)
-  return lane && isOnImageServer ? address.replace('http://', `${lane}/imageServer/`) : address
+  return lane ? { url: lane + pathname + search, withCredentials: true } : { url: address }
 }

@@ -31,18 +31,21 @@ export interface ApiReply<T = unknown> {
   errorCode?: number
 }
 
-/** In what the requests to one service differ from those to another. */
-export interface ServiceTraits {
+/** Whatever form a field comes in: a number may come as a text, a text as a number, and an empty list as null. */
+export type FieldForm = 'number' | 'text' | 'list'
+
+/** In what the requests to one server differ from those to another. */
+export interface ApiTraits {
   baseUrl: () => string
   /** The reply code that means success, 1 unless given. */
   okCode?: number | readonly number[]
-  /** POST bodies carry a signature that the services verify. */
+  /** POST bodies carry a signature that the servers verify. */
   signed?: boolean
   keepsEmptyTexts?: boolean
-  /** Addresses of order lists, whose search text is trimmed. */
-  orderLists?: string[]
-  /** Puts the full-screen mask over image-server checks, after running this. */
-  checksServer?: () => void
+  /** The form that fields of its replies have in the page, by name and at any depth. Others stay as they come. */
+  fields?: Readonly<Record<string, FieldForm>>
+  /** What is sent in place of a body. */
+  bodyFor?: (url: string, data: unknown) => unknown
   headers?: (request: RequestDescriptor) => Record<string, string>
   /** Reply codes that say the session has ended. */
   signInCodes: number[]

@@ -1,4 +1,4 @@
-import { userInfo } from '../session'
+import { isSignedIn } from '../session'
 
 /** Route guard: only who is signed in goes on, everybody else to the sign-in. */
-export const onlySignedIn = () => userInfo() !== undefined || { name: 'login' }
+export const onlySignedIn = () => isSignedIn() || { name: 'login' }

@@ -5,7 +5,6 @@ import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
 import type { CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { CardPayment } from '../card-payment/useCardPayment'
 import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
@@ -13,7 +12,6 @@ import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
 import type { SentShare } from '../shares/sentShares'
-import { shareOrigins } from '../shares/share'
 import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
 import type { RefundEarner } from './refund.api'
@@ -52,14 +50,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { card, most } = definition
   const blank = () => ({ ...blankCollection(), pictures: [] as string[] })
   const form = reactive(blank())
-  const shares = useShares({
-    ...definition.shareRules,
-    startsAsPaid: true,
-    opensWith() {
-      const { clerkId, clerkName } = signedInUser()
-      return [{ clerkId, clerkName, percentage: 100, achievementType: shareOrigins.byHand }]
-    },
-  })
+  const shares = useShares(definition.shareRules)
   const saving = ref(false)
   void setByClock(() => form, 'paymentTime')
   const storeId = definition.storeId ?? (() => form.storeId)

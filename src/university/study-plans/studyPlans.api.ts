@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import type { planStates } from '../codes'
 import { formOf } from '../formOf'
 import type { Side } from '../sides'
@@ -72,7 +73,12 @@ const withItsSize = <Row>(found: CallResult<Page<Row, 'list'>>, pageNum: number)
   })
 
 export const loadPlans = async ({ pageNum }: PageRequest<'list'>) =>
-  withItsSize(await openPlatform.get<Page<StudyPlan, 'list'>>(`/university/studyplan/list/${pageNum}`), pageNum)
+  withItsSize(
+    await openPlatform.get<Page<StudyPlan, 'list'>>(`/university/studyplan/list/${pageNum}`, undefined, {
+      fields: { number: 'number' },
+    }),
+    pageNum,
+  )
 export const deletePlan = (id: number) => openPlatform.del(`/university/studyplan/del/${id}`)
 export const addPlan = (plan: SentPlan) => openPlatform.post('/university/studyplan/addPlanCourse', plan)
 

@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 interface SharedLabel {
   id: number

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 const read = <T>(call: string, query: Record<string, string | number>) =>
   erpApi.get<T>(`/sorvane/photograph/${call}`, query)

@@ -1,8 +1,9 @@
+import { useMediaQuery } from '@vueuse/core'
 import { computed } from 'vue'
 import type { CrewList } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import { booksOnSlots } from '@/common/slots'
 import { useGridColumns, type ColumnSource, type GridColumn } from '@/core/grid'
-import { signedInUser } from '@/core/session'
 import type { SpotBooking } from './spotBooking'
 
 /** The staff lists by the codes of their columns. */
@@ -53,16 +54,19 @@ const usualTitles: Partial<Record<Code, string>> = {
 export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSource<SpotBooking, Code> {
   const arranged = useGridColumns<SpotBooking, object, Code>({
     columnType: columnTypes[kind],
-    first: [{ field: 'growNum', title: '拍摄次数', width: 80, align: 'center' }],
-    actions: 220,
+    first: [{ field: 'growNum', title: '拍摄次数', width: 72, align: 'center' }],
+    actions: 116,
     usual: usualTitles,
   })
+  /** The time stands below its day then, or most of the staff would be out of sight. */
+  const isNarrow = useMediaQuery('(max-width: 1200px)')
+  const bookingWidth = () => (isNarrow.value ? 150 : 270)
   const leastWidths = (): Partial<Record<string, number>> => ({
     photographerStatus: 84,
     scenicType: 90,
-    scenicName: 130,
+    scenicName: 120,
     storeName: 190,
-    photographerStartDate: booksOnSlots(kind) || signedInUser().storeGroupId ? 280 : 210,
+    photographerStartDate: booksOnSlots(kind) || signedInUser().storeGroupId ? bookingWidth() : 210,
     teamName: 130,
     address: 180,
     remark: 180,
@@ -71,7 +75,7 @@ export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSou
   /** A column without a control shows the spot's field of that name. */
   const filled = (column: Column): Column => ({
     ...column,
-    minWidth: leastWidths()[column.field ?? ''] ?? 116,
+    minWidth: leastWidths()[column.field ?? ''] ?? 98,
     formatter: ({ row }) => Reflect.get({ ...row.stored, ...row.form, ...row.form.spot }, column.field ?? ''),
   })
 

@@ -1,5 +1,5 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData, type Service } from '@/core/request'
+import { mapData, type Api } from '@/core/request'
 
 export interface SpotForm {
   /** None on a new spot. */
@@ -35,7 +35,7 @@ export interface SpotQuery {
 }
 
 /** The order service and the open platform answer these calls alike. */
-export function spotCalls(service: Service) {
+export function spotCalls(service: Api) {
   const call = <T>(url: string, data?: object) => service.post<T>(`product/scenic/${url}`, data)
   return {
     loadSpots: (query: SpotQuery) => call<Spot[]>('list', query),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
 import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import SpotDialog from './SpotDialog.vue'

@@ -1,7 +1,7 @@
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
-import { mapData, type Service } from '@/core/request'
+import { mapData, type Api } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
 export interface ListedSpot extends Spot {
@@ -10,7 +10,7 @@ export interface ListedSpot extends Spot {
 }
 
 /** The store's spots and their categories; `taken` gives the spots that a package has already. */
-export function useSpotList(service: Service, taken: () => { scenicId?: number }[]) {
+export function useSpotList(service: Api, taken: () => { scenicId?: number }[]) {
   const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
 
   const list = useList(

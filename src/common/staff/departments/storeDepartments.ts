@@ -1,5 +1,6 @@
+import { storeApi } from '@/common/apis'
 import { optionSource, useOptions } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 interface Named {
   id: number

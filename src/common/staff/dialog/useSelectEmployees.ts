@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
+import { signedInUser } from '@/common/session'
 import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { departmentChoices, useDepartments } from '../departments/useDepartments'
 import { findStaff, type StaffRow } from './staff.api'
 

@@ -1,4 +1,5 @@
-import { storeApi, type CallResult } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import type { CallResult } from '@/core/request'
 
 export const entryTypes = { store: 0, department: 1, clerk: 2 } as const
 

@@ -11,10 +11,11 @@ const actions: RowAction<{ isDone: boolean }>[] = [
 ]
 
 test.each([
-  [348, true, '导入 同步照片 看版完成 打印单据 安排工作'],
-  [347, true, '导入 同步照片 看版完成 打印单据'],
+  [522, true, '导入 同步照片 看版完成 打印单据 安排工作'],
+  [521, true, '导入 同步照片 看版完成 打印单据'],
+  [348, true, '导入 看版完成 打印单据'],
   [270, true, '导入 看版完成 打印单据'],
-  [278, false, '导入 同步照片 看版完成 打印单据 安排工作'],
+  [417, false, '导入 同步照片 看版完成 打印单据 安排工作'],
   [200, true, '导入 看版完成'],
   [10, true, '导入'],
 ])('in %i px, with a finished row %s, there stay in sight: %s', (room, isDone, texts) => {

@@ -12,7 +12,7 @@ export interface RowAction<Row> {
   id?: string
   shown?: (row: Row) => unknown
   disabled?: (row: Row) => boolean
-  /** Among the first to go behind 更多 where room is short. */
+  /** Among the first to go behind 更多: these take room only where there is plenty. */
   isSeldom?: boolean
   isDanger?: boolean
   run: (row: Row) => unknown
@@ -63,6 +63,9 @@ function linesOf<Row>(actions: readonly RowAction<Row>[], rows: readonly Row[]) 
   return [...lines.values()]
 }
 
+/** Seldom ones may fill the column to this part of its room. */
+const seldomShare = 2 / 3
+
 /** Folds actions away, in all rows alike, until the column fits its room: the seldom ones first, from the last on. */
 export function layOut<Row>(actions: readonly RowAction<Row>[], rows: readonly Row[], room: number): ActionLayout<Row> {
   const lines = linesOf(actions, rows)
@@ -77,6 +80,7 @@ export function layOut<Row>(actions: readonly RowAction<Row>[], rows: readonly R
       return kept.reduce((sum, [, button]) => sum + button, cellPadding + more)
     }
     const width = Math.max(least, ...lines.map(lineWidth))
-    if (width <= room || count <= 1) return { ...parted, width }
+    const limit = byUse[count - 1]?.isSeldom ? room * seldomShare : room
+    if (width <= limit || count <= 1) return { ...parted, width }
   }
 }

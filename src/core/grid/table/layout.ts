@@ -25,6 +25,34 @@ export const widthOf = (columns: { px: number }[]) => columns.reduce((sum, { px 
 
 const sides = ['left', undefined, 'right']
 
+/** Gives the columns `spare` pixels in all, each by its width. */
+function widen(columns: { px: number }[], spare: number) {
+  let rest = spare
+  let before = widthOf(columns)
+  for (const column of columns) {
+    const share = Math.round((rest * column.px) / before)
+    before -= column.px
+    rest -= share
+    column.px += share
+  }
+}
+
+/** Of a column that is cut, its padding may show; before fixed ones at the right also what fades out there. */
+const padding = 8
+const fade = 16
+
+/**
+ * An amount that lost its last digits reads as a smaller one: the columns that are whole in view take the room of the next,
+ * which would be cut, if that is little.
+ */
+function hideCut(columns: { px: number; type?: string }[], firstToGrow: number, room: number) {
+  let cut = room
+  let whole = 0
+  while (whole < columns.length && columns[whole]!.px <= cut) cut -= columns[whole++]!.px
+  const growing = columns.slice(firstToGrow, whole).filter(({ type }) => !type)
+  if (cut <= widthOf(growing) / 4) widen(growing, cut)
+}
+
 /** The columns from left to right, as wide as the room allows; `dragged` holds the widths that the user gave them. */
 export function placeColumns<Row>(
   columns: readonly GridColumn<Row, string>[],
@@ -46,17 +74,18 @@ export function placeColumns<Row>(
     if (room && column.fixed === 'left' && isCovered()) column.fixed = undefined
   }
 
-  // Spare room goes to all that scroll, by their width; a width that was just dragged stays, unless there is no other.
-  const scrolling = sized.filter(({ fixed, type }) => !fixed && !type)
-  const growing = scrolling.filter(({ id }) => !dragged.has(id))
-  if (!growing.length) growing.push(...scrolling.slice(-1))
-  let rest = Math.max(0, Math.floor(room - widthOf(sized)))
-  let before = widthOf(growing)
-  for (const column of growing) {
-    const share = Math.round((rest * column.px) / before)
-    before -= column.px
-    rest -= share
-    column.px += share
+  const spare = Math.floor(room - widthOf(sized))
+  if (spare >= 0) {
+    // Spare room goes to all that scroll; a width that was just dragged stays, unless there is no other.
+    const scrolling = sized.filter(({ fixed, type }) => !fixed && !type)
+    const growing = scrolling.filter(({ id }) => !dragged.has(id))
+    widen(growing.length ? growing : scrolling.slice(-1), spare)
+  } else {
+    const moving = sized.filter(({ fixed }) => !fixed)
+    // an edge that is dragged stays below the mouse
+    const firstToGrow = moving.findLastIndex(({ id }) => dragged.has(id)) + 1
+    const edge = sized.at(-1)?.fixed ? fade : padding
+    hideCut(moving, firstToGrow, Math.floor(room - widthOf(sized.filter(({ fixed }) => fixed)) - edge))
   }
 
   const total = widthOf(sized)

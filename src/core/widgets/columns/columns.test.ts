@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { VueDraggable } from 'vue-draggable-plus'
-import { dialog, press, settled, toasts } from '@test/page'
+import { press, settled } from '@test/page'
 import { openScreen } from '@test/screen'
-import { ColumnChoiceDialog, ColumnDrawer } from '.'
-import type { CustomColumn } from '../../grid/columns.api'
+import { ColumnDrawer } from '.'
+import type { CustomColumn } from '../../keptLists'
 
 /** Columns by their names; those in brackets are hidden. */
 const columns = (...names: string[]): CustomColumn[] =>
@@ -102,20 +102,4 @@ test('the box above follows the others, and changes all of them', async () => {
   }
   expect(states).toEqual(['some', 'all', 'none', 'all'])
   expect(pins()).toBe('a- b-')
-})
-
-test('the field dialog stays open on a refusal, and saves the known columns in the order chosen', async () => {
-  const catalogue = ['a', 'b', 'c'].map((key) => ({ key, label: `列${key}` }))
-  const props = { shown: ['b', 'gone', 'a'], catalogue, listNumber: 3 }
-  const { page, records, refuse } = await openScreen(ColumnChoiceDialog, { props })
-  const allow = refuse('column/save', '字段过多')
-  await press('确定')
-  expect([toasts().at(-1), page.emitted('answer')]).toEqual(['字段过多', undefined])
-  expect(dialog()).toBeDefined()
-
-  allow()
-  await press('确定')
-  expect(page.emitted('answer')).toEqual([[['b', 'a']]])
-  const chosen = ['b', 'a'].map((key) => ({ columnName: `列${key}`, columnValue: key }))
-  expect(records.collection('columnChoices').all()).toMatchObject([{ status: 3, columns: chosen }])
 })

@@ -1,5 +1,5 @@
-import { listIn } from '../helpers/texts'
-import type { ApiReply } from '../request'
+import { listIn } from '@/core/helpers/texts'
+import type { ApiReply } from '@/core/request'
 import { uploadTo, type StoredFile } from './upload'
 
 /** How a record keeps its pictures and the copies of each: as JSON texts whose places belong together. */

@@ -1,6 +1,6 @@
 import { createMD5 } from 'hash-wasm'
-import { codeTable, type CodeOf } from '../blocks/codeTable'
-import { openPlatform } from '../request'
+import { openPlatform } from '@/common/apis'
+import { codeTable, type CodeOf } from '@/core/blocks/codeTable'
 import { progressHandler, type UploadOptions } from './upload'
 
 export const mediaDefinitions = codeTable([

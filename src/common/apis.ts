@@ -1,28 +1,34 @@
-import { sessionToken } from '../session'
-import { settings } from '../settings'
-import { showHiddenCheckMasks } from './checkMask'
-import { createService } from './service'
+import { createApi } from '@/core/request'
+import { sessionToken } from '@/core/session'
+import { settings } from '@/core/settings'
+import { replyFields as fields } from './replyFields'
 
-const usual = { signInCodes: [-3, 1000000], redirects: true }
+/** Searches for orders lose the quotes and slashes at both ends, which pasted order numbers often carry. */
+function trimOrderSearch(url: string, body: unknown) {
+  const { queryParams } = (body ?? {}) as { queryParams?: unknown }
+  if (!/sorvane\/(erpOrder|hairpiece)\/list/.test(url) || typeof queryParams !== 'string') return body
+  return { ...(body as object), queryParams: queryParams.replace(/^['/\\]+|['/\\]+$/g, '') }
+}
+
+const usual = { signInCodes: [-3, 1000000], redirects: true, fields }
 
 /** The store management service. */
-export const storeApi = createService({ ...usual, baseUrl: () => settings.storeApiBaseUrl, signed: true })
+export const storeApi = createApi({ ...usual, baseUrl: () => settings.storeApiBaseUrl, signed: true })
 
 /** The order and production service. */
-export const erpApi = createService({
+export const erpApi = createApi({
   ...usual,
   baseUrl: () => settings.erpApiBaseUrl,
   signed: true,
-  orderLists: ['sorvane/erpOrder/list', 'sorvane/hairpiece/list'],
-  checksServer: () => {},
+  bodyFor: trimOrderSearch,
   logs: true,
 })
 
 /** The customer-resource service. */
-export const crmApi = createService({ ...usual, baseUrl: () => settings.crmApiBaseUrl, signed: true })
+export const crmApi = createApi({ ...usual, baseUrl: () => settings.crmApiBaseUrl, signed: true })
 
 /** The group order service. */
-export const groupOrderSystem = createService({
+export const groupOrderSystem = createApi({
   ...usual,
   baseUrl: () => settings.groupOrderBaseUrl,
   signed: true,
@@ -30,11 +36,10 @@ export const groupOrderSystem = createService({
 })
 
 /** The operator's platform of content, training and the customer app. */
-export const openPlatform = createService({
+export const openPlatform = createApi({
   ...usual,
   baseUrl: () => settings.openPlatformBaseUrl,
-  orderLists: ['order/sorvane/erpOrder/list', 'order/sorvane/hairpiece/list'],
-  checksServer: showHiddenCheckMasks,
+  bodyFor: trimOrderSearch,
 })
 
 /** The open platform for the content screens: what it refuses is read and closed. */
@@ -47,7 +52,7 @@ export const contentPlatform = openPlatform.with({ signInCodes: [1000000], refus
 export const marketing = openPlatform.with({ okCode: [0, 1] })
 
 /** The marketing exports: no reply code leads elsewhere. */
-export const marketingExports = createService({
+export const marketingExports = createApi({
   baseUrl: openPlatform.baseUrl,
   keepsEmptyTexts: true,
   headers: ({ headers }) => ({

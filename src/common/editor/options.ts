@@ -1,10 +1,10 @@
 import type { Jodit } from 'jodit'
-import { cleanHtml } from '../blocks/cleanHtml'
-import { toast } from '../feedback'
-import { linkTo } from '../helpers/webAddress'
-import { settings } from '../settings'
-import { opens } from '../uploads/fileRules'
-import { editorReply, uploadTo, type Upload, type UploadOptions } from '../uploads/upload'
+import { opens } from '@/common/uploads/fileRules'
+import { editorReply, uploadTo, type Upload, type UploadOptions } from '@/common/uploads/upload'
+import { cleanHtml } from '@/core/blocks/cleanHtml'
+import { toast } from '@/core/feedback'
+import { linkTo } from '@/core/helpers/webAddress'
+import { settings } from '@/core/settings'
 import type { Arrivals } from './useArrivals'
 
 type Options = NonNullable<Parameters<typeof Jodit.make>[1]>

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
-import { toast } from '../feedback'
+import { toast } from '@/core/feedback'
 import { opens, refusalOf, type FileRules } from './fileRules'
 import type { StoredFile, Upload } from './upload'
 

@@ -1,26 +1,26 @@
 import { callApi, type CallOptions, type CallResult, type Sent } from './callApi'
-import type { RequestDescriptor, ServiceTraits } from './types'
+import type { ApiTraits, RequestDescriptor } from './types'
 
 type Answer<T> = Promise<CallResult<Sent<T>>>
-/** How one call differs from the others of its service. */
+/** How one call differs from the others of its api. */
 export type CallDetails = CallOptions & Omit<RequestDescriptor, 'url' | 'method' | 'data'>
 
 /**
- * A service as a client: `erpApi.post<Page<Factory>>('factory/list', query)`. A call always comes back, and has told the
+ * The client of a server, an api: `erpApi.post<Page<Factory>>('factory/list', query)`. A call always comes back, and has told the
  * user what went wrong.
  */
-export interface Service extends ServiceTraits {
+export interface Api extends ApiTraits {
   get: <T = unknown>(url: string, query?: RequestDescriptor['getData'], details?: CallDetails) => Answer<T>
   post: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
   put: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
   del: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
   /** For requests that are put together elsewhere. */
   send: <T = unknown>(request: RequestDescriptor, options?: CallOptions) => Answer<T>
-  /** The same service, for calls that differ in something. */
-  with: (traits: Partial<ServiceTraits>) => Service
+  /** The same server, for calls that differ in something: `erpApi.with({ okCode: 0 })`. */
+  with: (traits: Partial<ApiTraits>) => Api
 }
 
-export function createService(traits: ServiceTraits): Service {
+export function createApi(traits: ApiTraits): Api {
   const sending =
     (method: 'post' | 'put' | 'delete') =>
     <T>(url: string, data?: unknown, details?: CallDetails) =>
@@ -32,6 +32,6 @@ export function createService(traits: ServiceTraits): Service {
     put: sending('put'),
     del: sending('delete'),
     send: (request, options) => callApi(traits, request, options),
-    with: (others) => createService({ ...traits, ...others }),
+    with: (others) => createApi({ ...traits, ...others }),
   }
 }

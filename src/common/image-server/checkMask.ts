@@ -1,6 +1,5 @@
 import { ElLoading } from 'element-plus'
 
-const maskClass = 'checkServerLoading'
 let mask: ReturnType<typeof ElLoading.service> | undefined
 
 /** The one full-screen mask over an image-server check; screens may hide it by its class when they give up waiting. */
@@ -9,15 +8,11 @@ export function openCheckMask() {
     lock: true,
     text: '服务器检测中...',
     background: 'rgba(0, 0, 0, 0.7)',
-    customClass: maskClass,
+    customClass: 'checkServerLoading',
   })
 }
 
 export function closeCheckMask() {
   mask?.close()
   mask = undefined
-}
-
-export function showHiddenCheckMasks() {
-  for (const hidden of document.querySelectorAll<HTMLElement>(`.${maskClass}`)) hidden.style.display = ''
 }

@@ -1,4 +1,5 @@
-import { createService, mapData, storeApi, type CallResult } from '../request'
+import { storeApi } from '@/common/apis'
+import { createApi, mapData, type CallResult } from '@/core/request'
 import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
@@ -40,7 +41,7 @@ export async function loadUploadPolicy(
 }
 
 /** The storage stands outside our services: it never gets the session token. */
-const cloudStorage = createService({ baseUrl: () => '', headers: () => ({}), signInCodes: [] })
+const cloudStorage = createApi({ baseUrl: () => '', headers: () => ({}), signInCodes: [] })
 
 /** Posts a file to the cloud storage under a policy's fields. */
 export const postToStorage = (

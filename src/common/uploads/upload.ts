@@ -1,6 +1,7 @@
-import { toast } from '../feedback'
-import { openPlatform, type ApiReply, type CallResult, type RequestDescriptor, type Service } from '../request'
-import { settings } from '../settings'
+import { openPlatform } from '@/common/apis'
+import { toast } from '@/core/feedback'
+import type { ApiReply, CallResult, RequestDescriptor, Api } from '@/core/request'
+import { settings } from '@/core/settings'
 
 export interface StoredFile {
   /** The address that a record keeps. */
@@ -116,7 +117,7 @@ export const progressHandler = (onProgress: UploadOptions['onProgress']) =>
 
 /** Posts a form with a file. Only a reply that names the stored file's address is a success. */
 export async function sendForm(
-  service: Service,
+  service: Api,
   request: Pick<RequestDescriptor, 'url' | 'data'>,
   { onProgress, signal, quiet }: UploadOptions = {},
   reply: UploadReply = {},

@@ -1,6 +1,6 @@
 import { promiseTimeout, until } from '@vueuse/core'
 import { ref } from 'vue'
-import { useArriving } from '../uploads/useArriving'
+import { useArriving } from '@/common/uploads/useArriving'
 
 /** Files on their way into the text. Calls `follow` when they stand there. */
 export function useArrivals(follow: () => void) {

@@ -1,4 +1,4 @@
-import { toast } from '../feedback'
+import { toast } from '@/core/feedback'
 import { compressImage } from './compressImage'
 import type { Upload } from './upload'
 

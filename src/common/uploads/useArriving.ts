@@ -1,7 +1,7 @@
 import { until } from '@vueuse/core'
 import { useFormItem, type FormItemContext } from 'element-plus'
 import { onBeforeUnmount, onMounted, ref } from 'vue'
-import { useUnsavedWork } from '../unsavedWork'
+import { useUnsavedWork } from '@/core/unsavedWork'
 
 /**
  * For a field whose files are stored while the user goes on. The form around it waits until they have `arrived` before

@@ -1,6 +1,6 @@
 import axios from 'axios'
-import { marketingToken } from '../session'
-import { settings } from '../settings'
+import { marketingToken } from '@/common/session'
+import { settings } from '@/core/settings'
 
 declare global {
   interface Window {

@@ -1,14 +1,14 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { notOffered, whenOutdated, type Api } from '@/core/request'
+import { dropEmptyTexts } from '@/core/request/body'
+import { onSessionGone } from '@/core/request/replies'
+import { sessionToken } from '@/core/session'
+import { settings } from '@/core/settings'
 import { notices, press, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { notOffered, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
-import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
-import { sessionToken } from '../session'
-import { settings } from '../settings'
-import { dropEmptyTexts, trimOrderQuery } from './body'
-import { onSessionGone } from './replies'
-import type { Service } from './service'
+import { crmApi, erpApi, openPlatform, groupOrderSystem, marketingExports, contentPlatform, storeApi } from './apis'
+import { pageSizes } from './columns'
 
 let answer: (() => Response | Promise<Response>) | undefined
 let studio: Studio
@@ -24,9 +24,9 @@ beforeEach(() => {
 const reply = (code: unknown, more: object = {}) => (answer = () => Response.json({ code, msg: '服务器的话', ...more }))
 
 test('the peers accept what the page signs and refuse anything else', async () => {
-  expect(await savePageSize('/#/orderManage', 50)).toMatchObject({ ok: true })
-  expect(await loadPageSize('/#/orderManage')).toMatchObject({ data: 50 })
-  expect(await loadPageSize('/#/other')).toMatchObject({ data: -1 })
+  expect(await pageSizes.save('/#/orderManage', 50)).toMatchObject({ ok: true })
+  expect(await pageSizes.load('/#/orderManage')).toMatchObject({ data: 50 })
+  expect(await pageSizes.load('/#/other')).toMatchObject({ data: -1 })
   expect(sent[1]!.url).toContain('routePath=%2F%23%2ForderManage&')
 
   const forged = await studio.app.request('/erpApi/clerk/page/num/config/config/change', {
@@ -40,8 +40,12 @@ test('the peers accept what the page signs and refuse anything else', async () =
 test('bodies lose their empty texts at every depth, lists keep their length', () => {
   const body = { a: '', b: { c: '', d: 0 }, e: ['', '名'], f: null, g: ' ', h: {}, i: [] }
   expect(dropEmptyTexts(body)).toEqual({ b: { d: 0 }, e: [null, '名'], f: null, g: ' ', h: {}, i: [] })
-  expect(trimOrderQuery({ queryParams: `'/A/1\\'`, page: 1 })).toEqual({ queryParams: 'A/1', page: 1 })
-  expect(() => trimOrderQuery({ queryParams: 5 })).toThrow()
+})
+
+test('a search for orders loses the quotes and slashes of a pasted number', async () => {
+  const search = { queryParams: `'/A/1\\'`, page: 1 }
+  for (const path of ['sorvane/erpOrder/list', 'other/list']) await erpApi.post(path, search)
+  expect(sent.map(({ data }) => data)).toEqual([{ ...search, queryParams: 'A/1' }, search])
 })
 
 test('addresses, queries and headers go out as the services read them', async () => {
@@ -76,7 +80,7 @@ test('every ending of a request is told apart, and the user hears what went wron
   const signInShown = vi.fn()
   onSessionGone(signInShown)
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
-  const call = (service: Service = storeApi) => service.post('x')
+  const call = (service: Api = storeApi) => service.post('x')
 
   reply('1', { data: 7 })
   expect(await call()).toMatchObject({ ok: true, data: 7 })
@@ -177,17 +181,6 @@ test('a service with a lane of its own is reached there, and nothing else is', a
   await storeApi.get('p', { a: 1 })
   await storeApi.get('http://image.test/storeApi/p')
   expect(sent.map(({ url }) => url)).toEqual(['http://lane.test/storeApi/p?a=1&', 'http://image.test/storeApi/p'])
-})
-
-test('the mask over an image-server check goes with the reply, whatever it is', async () => {
-  for (const end of [() => Response.json({ code: 99 }), () => new Response('', { status: 500 })]) {
-    answer = () => {
-      expect(document.querySelector('.checkServerLoading')?.textContent).toContain('服务器检测中...')
-      return end()
-    }
-    await erpApi.get('http://image.test/img/checkServer')
-    await vi.waitFor(() => expect(document.querySelector('.checkServerLoading')).toBeNull())
-  }
 })
 
 test('a file comes back raw, and what comes in its place is no file', async () => {
