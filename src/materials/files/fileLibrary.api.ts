@@ -1,5 +1,6 @@
-import { post, openPlatform, contentPlatform } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { openPlatform, contentPlatform } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { post } from '@/core/request'
 
 export const folderType = 0
 

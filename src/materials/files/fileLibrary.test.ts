@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { signedInUser, storedUser } from '@/core/session'
+import { signedInUser, storedUser } from '@/common/session'
 import { cellsOf, click, dialog, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import FileLibrary from './FileLibrary.vue'
 import { sizeText } from './sizeText'
 
@@ -52,7 +52,8 @@ test('folders are made, entered, renamed and left, and take files', async () => 
 })
 
 test('a file whose answer got lost is there once', async () => {
-  const { loseAnswer, records } = await openScreen(FileLibrary)
+  const { loseAnswer, records } = openStudio({ keepsKeys: false })
+  await openScreen(FileLibrary)
   loseAnswer('file/uploadfile')
   await upload(new File(['plan'], '方案.docx'), new File(['more'], '方案二.docx'))
   await expect.poll(() => document.querySelector('.uploads')).toBeNull()

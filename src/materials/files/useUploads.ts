@@ -3,7 +3,7 @@ import { useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import { useUnsavedWork } from '@/core/unsavedWork'
-import { uploadFile } from './fileLibrary.api'
+import { loadFolder, uploadFile, type LibraryFile } from './fileLibrary.api'
 
 export interface Upload {
   key: number
@@ -17,13 +17,21 @@ export interface Upload {
 
 let lastKey = 0
 
+const singleIn = (folderId: number) =>
+  useSingleSave<File, unknown, LibraryFile>({
+    load: () => loadFolder(folderId),
+    idOf: ({ id }) => id,
+    isSame: ({ fileName }, { name }) => fileName === name,
+    answerOf: () => undefined,
+  })
+
 /** Files on their way into the library, one after another. `stored` is told the folder of each. */
 export function useUploads(stored: (folderId: number) => unknown) {
   const uploads = ref<Upload[]>([])
   useUnsavedWork(() => uploads.value.some(({ problem }) => !problem))
 
   /** By upload: one without an answer may have arrived, and isn't stored again when it is retried. */
-  const singles = new Map<number, ReturnType<typeof useSingleSave<File>>>()
+  const singles = new Map<number, ReturnType<typeof singleIn>>()
 
   let running: { key: number; ending: AbortController } | undefined
   onScopeDispose(() => {
@@ -34,7 +42,7 @@ export function useUploads(stored: (folderId: number) => unknown) {
   function add(files: File[], folderId: number) {
     for (const file of files) {
       const key = ++lastKey
-      singles.set(key, useSingleSave<File>())
+      singles.set(key, singleIn(folderId))
       uploads.value.push({ key, file, folderId, share: 0, problem: '' })
       enqueue(key)
     }

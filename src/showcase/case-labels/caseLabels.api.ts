@@ -1,4 +1,4 @@
-import { groupOrderSystem } from '@/core/request'
+import { groupOrderSystem } from '@/common/apis'
 import type { LabelClass } from './CaseLabelDialog.vue'
 
 export interface Label {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { click, dialog, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import CaseLabels from './CaseLabels.vue'
 
 const title = () => document.querySelector('.labels h2')!.textContent
@@ -49,7 +49,8 @@ test('keeps groups: what is refused stays in the dialog, and after a change the 
 })
 
 test('adds labels as they are typed, once even if the answer is lost, and deletes them', async () => {
-  const { refuse, sent, loseAnswer, records } = await openScreen(CaseLabels)
+  const { refuse, sent, loseAnswer, records } = openStudio({ keepsKeys: false })
+  await openScreen(CaseLabels)
   await press('风格')
   await press('+ 添加标签')
   await enter('添加标签', '')

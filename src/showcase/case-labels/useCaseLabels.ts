@@ -60,7 +60,13 @@ export function useCaseLabels() {
       after: groups.reload,
     })
 
-  const single = useSingleSave<Omit<Label, 'id'>>()
+  const single = useSingleSave<Omit<Label, 'id'>, unknown, Label>({
+    load: ({ labelClassId }) => loadLabels(labelClassId),
+    known: () => labels.rows,
+    idOf: ({ id }) => id,
+    isSame: ({ labelName }, wanted) => labelName === wanted.labelName,
+    answerOf: () => undefined,
+  })
   async function add() {
     const labelName = newLabel.value ?? ''
     const group = chosen.value
