@@ -13,7 +13,7 @@ import { flagsOf, hidingRules } from '../peers/common/organisation/shownMenu'
 import type { Records } from '../peers/kernel/records'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/shell/sign-in/session'
-import type { UserInfo } from '../src/core/session'
+import type { UserInfo } from '../src/common/session'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 

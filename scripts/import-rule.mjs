@@ -62,7 +62,10 @@ function refusal(importer, imported, typesOnly) {
   if (otherTop !== 'src' || inside.length === 0 || area === otherArea) return false
   if (!areas.includes(otherArea)) return `src/${otherArea} stands above the areas: only main.ts imports it.`
   if (otherArea === 'core') return false
-  if (otherArea === 'common') return area === 'core' && 'core/ knows no business: it imports nothing from common/.'
+  if (otherArea === 'common')
+    return (
+      area === 'core' && !importer.endsWith('.test.ts') && 'core/ knows no business: it imports nothing from common/.'
+    )
   if (area === 'core' || area === 'common') return `${area}/ imports no area.`
   const isIndex = /^(index(\.ts)?)?$/.test(otherInside.join('/'))
   if (!isIndex) return `Other areas offer only what is in src/${otherArea}/index.ts.`

@@ -6,10 +6,13 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { areas } from './areas'
+import { erpColumns } from './common/columns/erpColumns'
+import { pageSizes } from './common/columns/pageSizes'
+import { setSiteConfig } from './common/marketing-account/marketingClient'
 import { desktopHost } from './core/host'
+import { keepListsWith } from './core/keptLists'
 import { installKit } from './core/kit'
 import { addPermissionStyles, refuseDroppedFiles } from './core/page'
-import { setSiteConfig } from './core/request/marketingClient'
 import { onSessionGone } from './core/request/replies'
 import { createAppRouter } from './core/router'
 import { loadSettings } from './core/settings'
@@ -23,6 +26,7 @@ await loadSettings().catch((error) => {
   throw error
 })
 setSiteConfig()
+keepListsWith({ columns: erpColumns, pageSizes })
 await dropEndedSession()
 addPermissionStyles()
 

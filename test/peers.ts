@@ -1,9 +1,10 @@
 import { httpClient } from '@/core/request/send'
-import { sessionToken, storedRights, storedUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import { createPeers } from '../peers/app'
 import { demoAccounts } from '../peers/common/organisation/records'
 import { openSession } from '../peers/shell/sign-in/session'
+import { storedUser } from '../src/common/session'
+import { sessionToken, storedRights } from '../src/core/session'
 import { inProcess } from './inProcess'
 import { socketsInProcess, upgradeInProcess } from './socket'
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { replyFields } from '@/common/replyFields'
 import { readReply } from '@/core/request/readReply'
 import { askStudio } from '@test/askStudio'
 import type { Service } from '../peers/common/area'
@@ -25,7 +26,7 @@ function changesIn(sent: unknown, read: unknown, name: string): string[] {
 
 /**
  * Whoever adds to this list has a look at the screen: a form that compares the field, or offers its codes as texts, asks
- * for it by `asTexts`.
+ * for it by `fields`.
  */
 test('almost all that the services send stands in the form in which the page reads it', async () => {
   const { ask, records } = askStudio()
@@ -46,7 +47,7 @@ test('almost all that the services send stands in the form in which the page rea
         const reply = await request.catch(() => ({ data: null }))
         if (reply.data) answers++
         const read = structuredClone(reply)
-        readReply(read)
+        readReply(read, replyFields)
         for (const name of changesIn(reply, read, '')) changed.add(`${path} ${name}`)
       }
     }
@@ -54,6 +55,10 @@ test('almost all that the services send stands in the form in which the page rea
   expect(answers).toBeGreaterThan(500)
   expect([...changed].toSorted()).toMatchInlineSnapshot(`
     [
+      "product/getList productPrice",
+      "product/getList purchasePrice",
+      "product/getProductInfo/:id productPrice",
+      "product/getProductInfo/:id purchasePrice",
       "product/whitelist/list type",
       "sorvane/money/bank/list type",
       "sorvane/operLog/getOperLogList growNum",

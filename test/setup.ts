@@ -1,8 +1,12 @@
 import 'fake-indexeddb/auto'
 import { config, disableAutoUnmount } from '@vue/test-utils'
+import { erpColumns } from '@/common/columns/erpColumns'
+import { pageSizes } from '@/common/columns/pageSizes'
+import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
 import { newLockManager } from './locks'
 
+keepListsWith({ columns: erpColumns, pageSizes })
 config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.
 disableAutoUnmount()

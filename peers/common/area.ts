@@ -1,4 +1,4 @@
-import type { CustomColumn } from '../../src/core/grid/columns.api'
+import type { CustomColumn } from '../../src/core/keptLists'
 import type { Endpoint } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import type { Store } from './organisation/records'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CustomColumn } from '../../src/core/grid/columns.api'
+import type { CustomColumn } from '../../src/core/keptLists'
 import { askStudio } from '../../test/askStudio'
 import { demoAccounts } from '../common/organisation/records'
 

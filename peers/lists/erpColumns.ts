@@ -1,4 +1,4 @@
-import type { ColumnType, CustomColumn } from '../../src/core/grid/columns.api'
+import type { ColumnType, CustomColumn } from '../../src/core/keptLists'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { columnsOf, keepColumns } from './columnSettings'
 import type { ColumnChoice } from './records'

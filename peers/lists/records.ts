@@ -1,4 +1,4 @@
-import type { CustomColumn } from '../../src/core/grid/columns.api'
+import type { CustomColumn } from '../../src/core/keptLists'
 
 /** The columns of a list as a user wants them. */
 export interface ColumnSettings {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { erpApi, openPlatform } from '@/common/apis'
 import { chineseNumeral } from '@/common/round-lines'
-import { erpApi, openPlatform, type Service } from '@/core/request'
+import type { Api } from '@/core/request'
 import { openStudio } from '@test/screen'
 import { completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
@@ -76,7 +77,7 @@ test('a copy is stored without the ids of its original; an edited package keeps 
   expect(form.seryGrowScenics[0]!.seryScenics[0]!.id).toBe(1)
 })
 
-async function post<T>(wrapper: Service, url: string, data: object = {}) {
+async function post<T>(wrapper: Api, url: string, data: object = {}) {
   const result = await wrapper.post<T>(`product/sery/${url}`, data)
   if (!result.ok) throw new Error(result.msg)
   return result.data

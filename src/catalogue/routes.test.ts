@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RouteRecordRaw } from 'vue-router'
+import { storedUser, type UserInfo } from '@/common/session'
 import { createAppRouter } from '@/core/router'
-import { storedUser, type UserInfo } from '@/core/session'
 import { catalogueScreens } from './routes'
 
 function start() {

@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { optionSource, recordSource } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 
 // What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
 

@@ -1,5 +1,6 @@
+import { crmApi } from '@/common/apis'
 import { recordSource } from '@/core/blocks'
-import { mapData, crmApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** The service's keys, most of them initials of Chinese labels, by what they decide. Only this file knows them. */
 const switchKeys = {

@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import type { Customer } from './customer'
 
 export const loadCustomer = (customerId: number | string, quiet = false) =>

@@ -1,6 +1,6 @@
+import { directUpload, refusalOf, uploadTo, uploadToMarketing, type FileRules, type Upload } from '@/common/uploads'
 import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { directUpload, refusalOf, uploadTo, uploadToMarketing, type FileRules, type Upload } from '@/core/uploads'
 
 /** Covers, gifts and goods. */
 export const uploadPicture = uploadToMarketing('upload')

@@ -1,5 +1,5 @@
+import { uploadTo } from '@/common/uploads'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 /** For covers, icons and posters. */
 export const uploadPicture = uploadTo('sorvane/file/img/9', { baseUrl: () => settings.openPlatformBaseUrl })

@@ -1,6 +1,6 @@
 import { businessTypes } from '@/common/order-lists'
+import { signedInUser } from '@/common/session'
 import { choicesOf, useList, useOptions } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { loadServiceTypes } from './order/order.api'
 
 /** With what the headings of payments filter by the work that was paid. */

@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
 import { listToTree, type TreeNode } from '@/core/helpers/trees'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const entryTypes = codeTable({
   directory: { code: 0, text: '目录', color: 'primary' },

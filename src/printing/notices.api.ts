@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { runAction } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 /** The texts that a store keeps for the foot of its forms. */
 export const noticeTypes = { agreement: 1, production: 2 } as const

@@ -1,4 +1,4 @@
-import { userInfo } from '@/core/session'
+import { userInfo } from '@/common/session'
 import type { OrderFormKind } from './order-forms/orderSheet'
 
 /** What single stores have asked to be different on their paper. */

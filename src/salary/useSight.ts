@@ -1,4 +1,5 @@
-import { can, signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import { can } from '@/core/session'
 
 interface StaffQuery {
   clerkIds?: number[]

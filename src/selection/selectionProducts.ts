@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { erpApi } from '@/core/request'
 
 /** The `detailId`s of the two products that every selection has. */
 export const fixedProducts = { ruDi: -1, ruCe: -2 } as const

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { openPlatform } from '@/core/request'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'

@@ -1,6 +1,7 @@
+import { groupOrderSystem } from '@/common/apis'
 import type { CaseModule } from '@/common/staff'
 import type { CodeOf, PageRequest } from '@/core/blocks'
-import { alreadyDone, mapData, groupOrderSystem, withLists, type CallResult } from '@/core/request'
+import { alreadyDone, mapData, withLists, type CallResult } from '@/core/request'
 import { pageColours, type caseViews, type homeContents, type mediaOrders } from './codes'
 
 /** 1 yes, 0 no. */

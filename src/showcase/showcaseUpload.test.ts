@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { refusalOf } from '@/core/uploads'
+import { refusalOf } from '@/common/uploads'
 import { encodePictures } from '@test/pictures'
 import { openStudio } from '@test/screen'
 import { findCases } from './showcase.api'

@@ -1,7 +1,8 @@
+import { groupOrderSystem } from '@/common/apis'
+import { compressImage, pictureRules, postToStorage, videoRules, type FileRules, type Upload } from '@/common/uploads'
 import { toast } from '@/core/feedback'
-import { groupOrderSystem, type ApiReply } from '@/core/request'
+import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { compressImage, pictureRules, postToStorage, videoRules, type FileRules, type Upload } from '@/core/uploads'
 
 interface SignedPolicy {
   /** What the names of stored files begin with. */

@@ -1,7 +1,8 @@
+import { erpApi } from '@/common/apis'
 import { logProduction, productionModule as moduleId } from '@/common/operationLog'
+import { signedInUser } from '@/common/session'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 import { importKinds, plainImport } from './importKinds'
 import type { PhotoStage, StageRow } from './stages'
 

@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
 
 /** What courses and their schedules are about. */
 export const loadLabels = () =>

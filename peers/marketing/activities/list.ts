@@ -1,4 +1,4 @@
-import type { CustomColumn } from '../../../src/core/grid/columns.api'
+import type { CustomColumn } from '../../../src/core/keptLists'
 import type { ColumnSet } from '../../common/area'
 import { activitiesOf, activityStatusOf, countedActivities, type Activity } from '../../common/marketing/activities'
 import { own, allowed } from '../../common/organisation/access'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { UserInfo } from '../../../src/core/session'
+import type { UserInfo } from '../../../src/common/session'
 import { levels, type Clerk, type Store } from '../../common/organisation/records'
 import { isVisitor, levelOf, rolesOf } from '../../common/organisation/rights'
 import { imageServerOf } from '../../common/stages/imageServer'

@@ -1,13 +1,20 @@
+import { openPlatform } from '@/common/apis'
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { FlatPackage, StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 /** As the form's selects have them. */
-const asTexts = ['isDownloadOriginalPhoto', 'isOnlineBook', 'isUseCoupon', 'showMoney']
+const fields = {
+  type: 'text',
+  isDownloadOriginalPhoto: 'text',
+  isOnlineBook: 'text',
+  isUseCoupon: 'text',
+  showMoney: 'text',
+} as const
 
 export const loadPackage = (seryId: number) =>
-  openPlatform.post<StoredPackage>('product/sery/getSeryById', { seryId }, { asTexts })
+  openPlatform.post<StoredPackage>('product/sery/getSeryById', { seryId }, { fields })
 export const addPackage = (form: FlatPackage) => openPlatform.post('product/sery/addSery', form)
 export const editPackage = (form: FlatPackage) => openPlatform.post('product/sery/editSery', form)
 
@@ -19,7 +26,7 @@ export async function loadPackagesNamed(seryName: string) {
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = (orderType: number) =>
-  openPlatform.post<Partial<FlatPackage> | null>('product/sery/getBeforeSave', { orderType }, { asTexts })
+  openPlatform.post<Partial<FlatPackage> | null>('product/sery/getBeforeSave', { orderType }, { fields })
 export const saveDraft = (form: FlatPackage, quiet: boolean) =>
   openPlatform.post('product/sery/beforeSave', form, { quiet })
 
@@ -54,7 +61,7 @@ export const loadPriceKinds = async () =>
     await openPlatform.post<(Omit<PriceKind, 'dicts'> & { dicts?: PackageType[] | null })[]>(
       'product/dict/getData',
       undefined,
-      { getData: { dictType: packageTypes } },
+      { fields: { orderType: 'number' }, getData: { dictType: packageTypes } },
     ),
     (kinds) => kinds?.map((kind): PriceKind => ({ ...kind, dicts: kind.dicts ?? [] })),
   )

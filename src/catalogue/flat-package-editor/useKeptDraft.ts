@@ -1,6 +1,6 @@
 import { watch, type Ref } from 'vue'
+import { isSamePlace, signedInUser, userInfo } from '@/common/session'
 import { latestWrite } from '@/core/helpers/latestWrite'
-import { isSamePlace, signedInUser, userInfo } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { FlatForm } from './flatPackage'
 import { saveDraft } from './flatPackageEditor.api'

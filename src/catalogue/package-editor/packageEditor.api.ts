@@ -1,9 +1,9 @@
+import { erpApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
-import { mapData, post, erpApi } from '@/core/request'
-import type { PackageForm, PackageRow, StoredPackage } from '../package'
+import { mapData, post } from '@/core/request'
+import type { PackageForm, PackageRow } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
-export const loadPackage = (seryId: number) => erpApi.post<StoredPackage>('product/sery/getSeryById', { seryId })
 export const addPackage = (form: PackageForm) => erpApi.post('product/sery/addSery', form)
 export const editPackage = (form: PackageForm) => erpApi.post('product/sery/editSery', form)
 
@@ -15,7 +15,8 @@ export const loadPackagesNamed = async (seryName: string) => {
 }
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
-export const loadDraft = () => erpApi.post<Partial<PackageForm> | null>('product/sery/getBeforeSave', {})
+export const loadDraft = () =>
+  erpApi.post<Partial<PackageForm> | null>('product/sery/getBeforeSave', {}, { fields: { type: 'text' } })
 export const saveDraft = (form: PackageForm) => erpApi.post('product/sery/beforeSave', form)
 
 export const orderServicePackages: PackageSource = {

@@ -1,17 +1,17 @@
 import type { FormInstance } from 'element-plus'
 import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
+import { loadPackage } from '@/common/packageRounds'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
 import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
-import { completePackage, type PackageForm } from '../package'
+import { completePackage, type PackageForm, type StoredPackage } from '../package'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
-import { addPackage, editPackage, loadDraft, loadPackage, loadPackagesNamed, saveDraft } from './packageEditor.api'
+import { addPackage, editPackage, loadDraft, loadPackagesNamed, saveDraft } from './packageEditor.api'
 import { blankPackage, toForm } from './packageForm'
 import { useServiceTypes } from './useServiceTypes'
 
@@ -45,11 +45,14 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     control.value?.clearValidate()
   }
 
+  const shown = (found: CallResult<Partial<PackageForm> | null>) => mapData(found, (stored) => stored && toForm(stored))
+  const readPackage = async (id: number) => shown(await loadPackage<StoredPackage>(id))
+  const readDraft = async () => shown(await loadDraft())
+
   async function open() {
     loading.value = true
     failed.value = false
-    const found: CallResult<Partial<PackageForm> | null> = await (editId ? loadPackage(editId) : loadDraft())
-    const result = mapData(found, (stored) => stored && toForm(stored))
+    const result = await (editId ? readPackage(editId) : readDraft())
     loading.value = false
     failed.value = !result.ok || (editId !== undefined && !result.data)
     if (result.ok && result.data) await show(result.data)
@@ -72,7 +75,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     const taken = await takeInPackageChanges({
       was: JSON.parse(kept) as PackageForm,
       mine: form.value,
-      read: async () => mapData(await loadPackage(id), toForm),
+      read: () => readPackage(id),
       unit: ['seryGrowScenics', 'seryGrowProducts', 'seryGrowServiceProducts'],
     })
     if (!taken) return undefined

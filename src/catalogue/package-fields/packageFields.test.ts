@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { refusalOf, type FileRules } from '@/core/uploads'
+import { refusalOf, type FileRules } from '@/common/uploads'
 import { click, press, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
 import type { PackageRow } from '../package'

@@ -1,4 +1,4 @@
-import { directUpload, type FileRules } from '@/core/uploads'
+import { directUpload, type FileRules } from '@/common/uploads'
 
 const most = 5
 const isTooLarge = ({ size }: File) => size > 5 * 1024 ** 2

@@ -1,7 +1,8 @@
+import { erpApi } from '@/common/apis'
 import type { PackageKind } from '@/common/packageKinds'
 import type { StoreShare } from '@/common/sharing'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
 export const onShelf = 1
@@ -49,7 +50,7 @@ interface PackageReply {
 
 export const loadPackages = async (search: PackageQuery) =>
   mapData(
-    await erpApi.post<PackageReply | null>('product/sery/list', search),
+    await erpApi.post<PackageReply | null>('product/sery/list', search, { fields: { isOnlineBook: 'number' } }),
     (reply) => reply && { ...reply.pages, seryCount: reply.seryCount },
   )
 

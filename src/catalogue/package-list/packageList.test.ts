@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { storedUser } from '@/core/session'
+import { storedUser } from '@/common/session'
 import { click, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import type { ListedPackage } from './packageList.api'

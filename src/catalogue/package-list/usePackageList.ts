@@ -2,8 +2,8 @@ import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
 import type { PackageKind } from '@/common/packageKinds'
 import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
+import { signedInUser } from '@/common/session'
 import { asNow, runAction, runDelete, useList, usePagedList, type PageRequest } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
 import {
   deletePackage,

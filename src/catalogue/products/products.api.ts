@@ -1,7 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { erpApi } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -49,9 +49,13 @@ export interface ProductQuery {
   sourceStoreIds?: number[]
 }
 
-export const loadProducts = (query: ProductQuery) => erpApi.post<Page<Product>>('product/getList', query)
+export const loadProducts = (query: ProductQuery) =>
+  erpApi.post<Page<Product>>('product/getList', query, { fields: { productPrice: 'text', purchasePrice: 'text' } })
 /** May hold more than the form shows; it goes back whole. */
-export const loadProduct = (id: number) => erpApi.get<ProductForm>(`product/getProductInfo/${id}`)
+export const loadProduct = (id: number) =>
+  erpApi.get<ProductForm>(`product/getProductInfo/${id}`, undefined, {
+    fields: { productPrice: 'text', purchasePrice: 'text' },
+  })
 export const saveProduct = (form: ProductForm) => erpApi.post('product/addProduct', form)
 export const saveShelfState = (id: number, status: Product['status']) =>
   erpApi.post('product/updateStatus', { id, status })

@@ -1,6 +1,6 @@
+import { storeApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
 import { codeTable } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 /** What a service type is about. */
 export const businessKinds = codeTable({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { storedUser } from '@/core/session'
+import { storedUser } from '@/common/session'
 import { cellsOf, choose, field, flip, formErrors, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import ServiceTypeList from './ServiceTypeList.vue'

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { signedInUser } from '@/core/session'
 import {
   deleteServiceType,
   loadBusinessTypes,

@@ -1,5 +1,6 @@
+import { marketing } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface BlockForm {
   name: string

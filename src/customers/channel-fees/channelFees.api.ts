@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
+import { crmApi } from '@/common/apis'
 import type { ChannelNode } from '@/common/channels'
 import { formatDate } from '@/core/helpers/dates'
-import { mapData, crmApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface FeeQuery {
   storeId: number

@@ -1,4 +1,5 @@
 import { computed, h, reactive } from 'vue'
+import { signedInUser } from '@/common/session'
 import { useOwnStores } from '@/common/stores'
 import { exportList, useAnswer, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -7,7 +8,7 @@ import { amountColumn, type GridColumn } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { can, signedInUser } from '@/core/session'
+import { can } from '@/core/session'
 import { dayCountOf, exportFees, loadChannels, loadFees, saveFee, type FeeQuery, type FeeRow } from './channelFees.api'
 
 type FeeColumn = GridColumn<FeeRow, 'total' | `day${number}`>

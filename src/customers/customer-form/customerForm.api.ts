@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import { bodyOf, type CustomerDraft } from './customerDraft'
 
 export type NewCustomer = CustomerDraft & { remark: string }

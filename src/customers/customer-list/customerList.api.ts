@@ -1,7 +1,8 @@
+import { crmApi, marketingExports } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { notSent, crmApi, marketingExports } from '@/core/request'
+import { notSent } from '@/core/request'
 import type { Customer } from '../customer'
 
 export interface CustomerTab {

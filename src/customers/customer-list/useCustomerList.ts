@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
+import { signedInUser } from '@/common/session'
 import { usePagedList, useRecord, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { today } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
-import { signedInUser } from '@/core/session'
 import { crmSetup, isOn } from '../crmSetup.api'
 import { firstStatus, stages, type Customer } from '../customer'
 import {

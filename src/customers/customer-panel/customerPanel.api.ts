@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { omit } from '@/core/helpers/omit'
-import { crmApi } from '@/core/request'
 import type { Customer } from '../customer'
 import { bodyOf, type CustomerDraft } from '../customer-form/customerDraft'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
 import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'

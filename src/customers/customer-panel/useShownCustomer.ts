@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import type { Customer } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
 import { loadCustomer } from '../customer.api'

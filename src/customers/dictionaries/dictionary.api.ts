@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { reloadOptions, type Page, type PageRequest } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 import { allShotTypes, dictEntries, type DictEntry } from '../choices'
 
 export interface EntryQuery {

@@ -1,5 +1,6 @@
+import { marketing } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { get, post, marketing, withLists, type RequestDescriptor } from '@/core/request'
+import { get, post, withLists, type RequestDescriptor } from '@/core/request'
 
 export const kinds = codeTable({
   month: { code: 1, text: '月度目标' },

@@ -1,5 +1,5 @@
+import { groupOrderSystem } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { groupOrderSystem } from '@/core/request'
 
 export const leadSources = codeTable([
   { code: 'WGWBM', text: '微官网报名' },

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface EarlyPickupRow extends OrderRow {
   productType: string

@@ -1,10 +1,11 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import { roundKeyOf, withPage, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { identityOf, type MadeBy, type Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const columnTypes = { products: 39, orders: 41 }
 /** The pickup among the stages whose to-dos are counted. */
@@ -105,7 +106,9 @@ type Ticked = RoundKey & { customerName: string; detailId?: number }
 
 /** The products of a batch, under the numbers of the rows that they belong to. */
 async function loadBatch(rows: readonly PickupRow[], path: string, body: object) {
-  const found = await erpApi.post<{ productList: BatchProduct[] | null } | null>(path, body)
+  const found = await erpApi.post<{ productList: BatchProduct[] | null } | null>(path, body, {
+    fields: { productStatus: 'text' },
+  })
   return mapData(found, (batch) =>
     (batch?.productList ?? []).map((product): BatchRow => {
       const row = rows.find(({ orderId, growNum }) => orderId === product.orderId && growNum === product.growNum)

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { erpColumns } from '@/common/columns'
 import {
   amountFields,
   columnRoles,
@@ -13,8 +14,16 @@ import { loadFactories } from '@/common/products'
 import { groupStaffFilter, staffByPost } from '@/common/staff'
 import { choicesOf, exportList, useList, usePagedList, useRecord } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { amountColumn, countColumn, erpColumns, tagColumn, tickColumn, useGridColumns } from '@/core/grid'
-import type { ColumnKinds, ColumnService, HeaderFilter } from '@/core/grid'
+import {
+  amountColumn,
+  countColumn,
+  tagColumn,
+  tickColumn,
+  useGridColumns,
+  type ColumnKinds,
+  type ColumnKeeper,
+  type HeaderFilter,
+} from '@/core/grid'
 import { today } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
@@ -28,8 +37,9 @@ import {
   loadAllProductRows,
   loadProductRows,
   withBlankFlag,
+  type ProductQuery,
+  type ProductRow,
 } from './pickup.api'
-import type { ProductQuery, ProductRow } from './pickup.api'
 import { pickupCells } from './pickupCells'
 
 export const costsRight = 'pickUp_purchasePrice'
@@ -47,7 +57,7 @@ const kinds = {
   purchasePrice: amountColumn,
 } as ColumnKinds<ProductRow>
 
-const permittedColumns: ColumnService = {
+const permittedColumns: ColumnKeeper = {
   ...erpColumns,
   load: async (columnType) =>
     mapData(await erpColumns.load(columnType), (columns) =>

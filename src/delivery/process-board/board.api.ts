@@ -1,8 +1,9 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import type { OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface BoardRow extends OrderRow {
   /** Days in its state. */

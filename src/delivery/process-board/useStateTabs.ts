@@ -1,6 +1,7 @@
 import { computed } from 'vue'
+import { erpColumns } from '@/common/columns'
 import { useAnswer, useList } from '@/core/blocks'
-import { erpColumns, type CustomColumn } from '@/core/grid'
+import type { CustomColumn } from '@/core/grid'
 import { ColumnDrawer } from '@/core/widgets'
 import { loadBoardSettings, stateTabsType } from './board.api'
 import { boardStates } from './boardStates'

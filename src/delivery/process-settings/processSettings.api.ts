@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { codeTable, optionSource } from '@/core/blocks'
-import { erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { loadServiceTypes } from '@/orders'
 
 /** Time limits for some of the store's service types. */

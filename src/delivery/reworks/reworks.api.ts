@@ -1,8 +1,8 @@
+import { erpApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
-import { erpApi } from '@/core/request'
 
 export const reworkColumnType = 89
 

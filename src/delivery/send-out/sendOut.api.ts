@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { OrderRow, StageStatusField } from '@/common/order-lists'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 /** One product of a round. */
 export interface SendOutRow

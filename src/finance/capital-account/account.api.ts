@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 /** In yuan. The balance can be withdrawn, the frozen part is on its way out. */
 export interface AccountFigures {

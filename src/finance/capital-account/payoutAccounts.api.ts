@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 /** Where withdrawals go; the number comes masked. */
 export interface PayoutAccount {

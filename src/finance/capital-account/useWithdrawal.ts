@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import { signedInUser } from '@/common/session'
 import { runAction, useCodeWait, useFormDialog, useList, useSingleSave } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { loadPayoutAccounts } from './payoutAccounts.api'
 import {
   blankWithdrawalQuery,

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 export const cashStates = codeTable({
   waiting: { code: 0, text: '待审核', color: 'info' },

@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { MoneySums } from '@/common/money'
 import type { RangeShortcut } from '@/core/helpers/dates'
-import { erpApi } from '@/core/request'
 
 export const amountFields = [
   'quanKuanAmount',
@@ -63,7 +63,7 @@ const bodyOf = ({ sent }: CashReportKind, { period, audits, clerkIds, storeGroup
 })
 
 export const loadReport = (kind: CashReportKind, query: CashQuery) =>
-  erpApi.post<CashReply | null>(kind.listPath, bodyOf(kind, query))
+  erpApi.post<CashReply | null>(kind.listPath, bodyOf(kind, query), { fields: { id: 'text' } })
 
 /** Answers with the file's address. */
 export const exportReport = (kind: CashReportKind, query: CashQuery) =>

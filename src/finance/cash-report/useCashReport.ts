@@ -1,10 +1,10 @@
 import { refreshAudits, startingAudits } from '@/common/reports'
+import { signedInUser } from '@/common/session'
 import { exportList, useList } from '@/core/blocks'
 import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { signedInUser } from '@/core/session'
 import {
   amountFields,
   exportReport,

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
-import { mapData, post, erpApi } from '@/core/request'
+import { mapData, post } from '@/core/request'
 
 type Text = string | null
 type Amount = number | string | null

@@ -1,7 +1,7 @@
 import { serverNow } from '@/common/serverNow'
+import { signedInUser } from '@/common/session'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { addressesIn } from '@/core/helpers/texts'
-import { signedInUser } from '@/core/session'
 import type { Subject } from '@/payments'
 import { withSubject, type Entry } from './otherIncome.api'
 

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { FlowCategory } from '@/common/reports'
-import { mapData, erpApi, withLists } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 import type { Subject } from '@/payments'
 import type { EntryKind } from './entryKinds'
 

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, post, erpApi } from '@/core/request'
+import { mapData, post } from '@/core/request'
 
 /** What an order has consumed of what was paid for it. `ecpectedDate` is how the service spells it. */
 export interface ConsumedOrder {

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** A customer whose money isn't all consumed. The names are spelt as the service spells them. */
 export interface PrepaidCustomer {

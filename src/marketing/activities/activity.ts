@@ -1,7 +1,7 @@
 import type { LocationQueryRaw } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
+import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { paths } from '../paths'
 
 export const activityStates = codeTable([

@@ -1,5 +1,5 @@
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { marketing } from '@/core/request'
+import { marketing } from '@/common/apis'
 
 const { preview, invitation, film, album, paidInvitation } = activityKinds.codes
 /** The customers' pages in the service's app, by kind. */

@@ -1,8 +1,9 @@
+import { marketingExports, marketing } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import type { ColumnService } from '@/core/grid'
-import { mapData, marketingExports, marketing } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import type { ColumnKeeper } from '@/core/grid'
+import { mapData } from '@/core/request'
 import type { ActivityRow } from './activity'
 
 export interface ActivityQuery {
@@ -58,7 +59,7 @@ export const deleteActivity = (id: number) =>
   marketing.get(`renren-fast/app/activityinfo/delete/${id}`, undefined, { okCode: 1 })
 
 /** The marketing service keeps the columns of this one list. */
-export const activityColumns: ColumnService = {
+export const activityColumns: ColumnKeeper = {
   load: () => marketing.get('/renren-fast/jia/activity/activityIsHide'),
   save: (_, columns) => marketing.post('/renren-fast/jia/activity/updateActivityIsHide', columns),
 }

@@ -1,6 +1,7 @@
+import { marketing } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData, marketing, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { encoded } from '../encoded'
 
 const path = '/renren-fast/jia/trash/'

@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
 import type { BestCase } from '@/common/cases'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** Of a new case, id and numbers are still empty. */
 export type CaseForm = Omit<BestCase, 'id' | 'updateTime' | 'caseCategory' | 'browserNum' | 'shareNum' | 'enrollNum'> &

@@ -1,5 +1,6 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const couponWays = codeTable({
   amountOff: { code: 1, text: '满减' },
@@ -45,7 +46,8 @@ export interface CouponQuery {
 }
 
 const path = 'sorvaneStore/coupon/'
-export const loadCoupons = (query: CouponQuery & PageRequest) => openPlatform.post<Page<Coupon>>(`/${path}list`, query)
+export const loadCoupons = (query: CouponQuery & PageRequest) =>
+  openPlatform.post<Page<Coupon>>(`/${path}list`, query, { fields: { seryId: 'text' } })
 const formOf = (row: Coupon): CouponForm => ({
   couponName: row.coupon_name,
   couponWay: row.coupon_way,
@@ -59,7 +61,7 @@ const formOf = (row: Coupon): CouponForm => ({
 /** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
   mapData(
-    await openPlatform.post<Page<Coupon>>(`/${path}list`, { couponId }, { asTexts: ['seryId'] }),
+    await openPlatform.post<Page<Coupon>>(`/${path}list`, { couponId }, { fields: { seryId: 'text' } }),
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>

@@ -1,4 +1,5 @@
-import { mapData, marketing, type CallResult } from '@/core/request'
+import { marketing } from '@/common/apis'
+import { mapData, type CallResult } from '@/core/request'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
 interface Options<Form> {

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export const payStates = codeTable({
   open: { code: 0, text: '未付款' },

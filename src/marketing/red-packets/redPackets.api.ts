@@ -1,5 +1,6 @@
+import { marketing } from '@/common/apis'
 import { codeTable, type PageRequest } from '@/core/blocks'
-import { mapData, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const packetStates = codeTable([
   { code: 1, text: '成功', color: 'success' },

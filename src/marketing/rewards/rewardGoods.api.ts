@@ -1,6 +1,7 @@
+import { marketing } from '@/common/apis'
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** A good that customers earn by inviting friends. */
 export interface RewardGood {

@@ -1,5 +1,6 @@
+import { marketingExports, marketing } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, marketingExports, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 import { exchangeStates } from './signUp'
 
 const { toFetch, fetched } = exchangeStates.codes
@@ -31,7 +32,9 @@ export interface ExchangeQuery {
 
 export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
   mapData(
-    await marketing.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query),
+    await marketing.post<Page<EarnedGift, 'list'> | null>('/renren-fast/jia/activity/exchangeList', query, {
+      fields: { inviterPersonNum: 'number' },
+    }),
     (page) => ({
       // whatever isn't fetched is still to come
       content: (page?.list ?? []).map((gift) => ({

@@ -1,8 +1,9 @@
 import type { CascaderOption } from 'element-plus'
 import { isOrderKind } from '@/common/activities'
+import { marketing } from '@/common/apis'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { PageRequest } from '@/core/blocks'
-import { mapData, marketing, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
 import { loadActivityTree, type ActivityOption } from '../activityTree.api'
@@ -54,7 +55,7 @@ export const loadLeads = async (query: LeadQuery & PageRequest) =>
     await marketing.post<ListReply>(
       `${path}allActivityTableList`,
       { ...selectionOf(query), customerStyle: query.customerStyle },
-      { whole: true },
+      { fields: { auditStatus: 'text' }, whole: true },
     ),
     ({ data, isPermission }): SignUpPage => ({
       content: (data?.list ?? []).map(fromLeads),
@@ -135,6 +136,7 @@ export async function importLeads(file: File): Promise<CallResult<LeadImport>> {
   form.append('file', file, file.name)
   const url = new URL(`${settings.uploadBaseUrl}market/leads/import`, location.href).href
   const result = await uploadService.post<ImportReply>(url, form, {
+    fields: { code: 'number' },
     envelope(body) {
       const reply = body as ImportReply | null
       if (reply?.code === undefined) return undefined

@@ -1,5 +1,6 @@
+import { erpApi, marketingExports, marketing } from '@/common/apis'
 import type { PageRequest } from '@/core/blocks'
-import { mapData, erpApi, marketingExports, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
 

@@ -1,6 +1,7 @@
+import { marketingExports, marketing } from '@/common/apis'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData, marketingExports, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
 
@@ -94,7 +95,7 @@ export interface Gift {
 
 /** The gift behind a code, if the customer has one. */
 export const previewGift = (id: number, code: string) =>
-  marketing.get<Gift | null>(`${path}exchangeShow`, encoded({ id, code }))
+  marketing.get<Gift | null>(`${path}exchangeShow`, encoded({ id, code }), { fields: { inviterPersonNum: 'number' } })
 
 /** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
 export async function exchangeGift(id: number, code: string) {

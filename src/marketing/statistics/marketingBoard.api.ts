@@ -1,7 +1,8 @@
+import { marketingExports, marketing } from '@/common/apis'
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { periods } from '@/core/helpers/dates'
-import { mapData, marketingExports, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const periodKinds = codeTable({
   today: { code: 0, text: periods.today.text },

@@ -1,5 +1,5 @@
+import { openPlatform, storeApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { openPlatform, storeApi } from '@/core/request'
 
 export const measures = codeTable({
   shares: { code: 1, text: '转发量' },

@@ -1,4 +1,4 @@
-import { marketing } from '@/core/request'
+import { marketing } from '@/common/apis'
 import { paths } from '../paths'
 
 export interface Template {

@@ -1,6 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { contentPlatform } from '@/core/request'
 
 export const categoryTypes = codeTable({
   article: { code: '1', text: '文章' },

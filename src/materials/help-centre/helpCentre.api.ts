@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
 import { filmEntries, filmsAsText } from '@/common/content'
-import { mapData, storeApi } from '@/core/request'
-import type { VideoEntry } from '@/core/uploads'
+import type { VideoEntry } from '@/common/uploads'
+import { mapData } from '@/core/request'
 
 /** A category with the entries that are filed right there. */
 export interface HelpBranch {
@@ -61,12 +62,15 @@ export const loadTree = (keeps: boolean) =>
   storeApi.post<HelpBranch[]>(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`)
 export const loadEntries = async (keeps: boolean, query: HelpQuery) =>
   keeps
-    ? storeApi.post<HelpRow[]>(`${path}/getListByCategoryIdA`, query)
+    ? storeApi.post<HelpRow[]>(`${path}/getListByCategoryIdA`, query, { fields: { isShow: 'number' } })
     : mapData(
-        await storeApi.post<{ content: HelpRow[] | null }>(`${path}/getListByCategoryIdB`, query),
+        await storeApi.post<{ content: HelpRow[] | null }>(`${path}/getListByCategoryIdB`, query, {
+          fields: { isShow: 'number' },
+        }),
         ({ content }) => content,
       )
-export const loadEntry = (id: number) => storeApi.post<HelpEntry>(`${path}/getHelpCenterInfo`, { id })
+export const loadEntry = (id: number) =>
+  storeApi.post<HelpEntry>(`${path}/getHelpCenterInfo`, { id }, { fields: { isShow: 'number' } })
 
 export const loadForm = async (id: number) =>
   mapData(await loadEntry(id), (entry): HelpForm => ({

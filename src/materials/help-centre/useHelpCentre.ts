@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { unfinishedFilms, useContent } from '@/common/content'
 import { isContentTeam } from '@/common/roles'
 import { useLink, useList, useLoaded } from '@/core/blocks'
-import { textOf } from '@/core/editor'
+import { textOf } from '@/core/helpers/textOf'
 import { required } from '@/core/helpers/texts'
 import {
   deleteEntry,

@@ -1,6 +1,6 @@
+import { erpApi, openPlatform, storeApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { erpApi, openPlatform, storeApi } from '@/core/request'
 
 export const shown = 1
 export const hidden = 0

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
-import { type Service } from '@/core/request'
+import type { Api } from '@/core/request'
 
 export const labelTypes = codeTable({
   public: { code: 0, text: '公共标签' },
@@ -26,10 +26,10 @@ export const levelBelow = (labelType: LabelType, [firstClassId = 0, secondClassI
 })
 type Level = ReturnType<typeof levelBelow>
 
-export const loadLabels = (service: Service, level: Level) =>
+export const loadLabels = (service: Api, level: Level) =>
   service.post<MaterialLabel[]>('studio/label/getListByParams', level)
-export const loadLabelTree = (service: Service) =>
+export const loadLabelTree = (service: Api) =>
   service.post<LabelNode[]>('studio/label/getLabelTree', { labelType: labelTypes.codes.store })
-export const saveLabel = (service: Service, label: Level & { labelId: number | ''; labelName: string }) =>
+export const saveLabel = (service: Api, label: Level & { labelId: number | ''; labelName: string }) =>
   service.post('studio/label/save', label)
-export const deleteLabel = (service: Service, labelId: number) => service.del(`studio/label/delByLabelId/${labelId}`)
+export const deleteLabel = (service: Api, labelId: number) => service.del(`studio/label/delByLabelId/${labelId}`)

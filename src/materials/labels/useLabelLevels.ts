@@ -1,12 +1,13 @@
 import { reactive, ref } from 'vue'
+import { contentPlatform } from '@/common/apis'
 import { runDelete, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { contentPlatform, type Service } from '@/core/request'
+import type { Api } from '@/core/request'
 import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
 
 interface LevelsOptions {
   type: () => LabelType
-  service?: Service
+  service?: Api
   /** The levels load while this holds, and anew each time it comes true: their form is open. */
   when?: () => boolean
   longestName?: number

@@ -1,8 +1,9 @@
+import { contentPlatform } from '@/common/apis'
 import { contentAudits } from '@/common/content'
+import { directUpload, editorReply, uploadTo, type FileRules, type Upload } from '@/common/uploads'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, contentPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import { settings } from '@/core/settings'
-import { directUpload, editorReply, uploadTo, type FileRules, type Upload } from '@/core/uploads'
 import type { MaterialLabel } from '../labels/labels.api'
 import type { MaterialKind, Place } from './materialKinds'
 

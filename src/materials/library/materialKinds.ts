@@ -1,6 +1,7 @@
 import type { FormRules } from 'element-plus'
+import { openPlatform, contentPlatform } from '@/common/apis'
 import { required } from '@/core/helpers/texts'
-import { openPlatform, contentPlatform, type Service } from '@/core/request'
+import type { Api } from '@/core/request'
 
 export type Place = 'library' | 'audit'
 
@@ -9,7 +10,7 @@ export interface MaterialKind {
   materialType: 1 | 4 | 5
   what: string
   auditPage: string
-  service: Record<Place, Service>
+  service: Record<Place, Api>
   /** Of the text to search for. */
   label: string
   hint: string

@@ -1,9 +1,10 @@
+import { marketing } from '@/common/apis'
 import type { ShareResult, StoreKind } from '@/common/sharing'
+import { uploadTo } from '@/common/uploads'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData, marketing, type ApiReply } from '@/core/request'
+import { mapData, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 export const musicSources = codeTable([
   { code: 0, text: '门店上传' },

@@ -1,6 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import type { contentAudits } from '@/common/content'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { contentPlatform } from '@/core/request'
 
 export interface PosterForm {
   id: number | ''

@@ -1,5 +1,6 @@
-import { mapData, erpApi, contentPlatform, storeApi, type Service } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { erpApi, contentPlatform, storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { mapData, type Api } from '@/core/request'
 import type { ReadingSource } from './readingSource'
 
 export interface ArticleCard {
@@ -22,7 +23,7 @@ export interface ArticlePlace {
 }
 
 /** The tabs of one group of the article dictionary; the groups are known by their order alone. */
-export async function loadArticleTabs(group: number, service: Service = contentPlatform) {
+export async function loadArticleTabs(group: number, service: Api = contentPlatform) {
   const asked = { storeId: signedInUser().storeId, dictTypeList: [], codeList: [] }
   return mapData(await service.post<ArticleGroup[]>('product/dict/findArticleDict', asked), (groups) => {
     const found = groups?.[group]
@@ -35,11 +36,7 @@ export async function loadArticleTabs(group: number, service: Service = contentP
   })
 }
 
-const articlesOf = (
-  group: number,
-  dictionary: Service,
-  articles: Service,
-): ReadingSource<ArticleCard, ArticlePlace> => ({
+const articlesOf = (group: number, dictionary: Api, articles: Api): ReadingSource<ArticleCard, ArticlePlace> => ({
   tabs: () => loadArticleTabs(group, dictionary),
   async items(place, { keyword: key }) {
     const { storeId, loginType } = signedInUser()

@@ -1,5 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, contentPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const materialKinds = codeTable([
   { code: '1', text: '文章' },
@@ -34,12 +35,15 @@ export interface MaterialRule extends RuleForm {
 export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
 
 const path = 'studio/fodderIntegralRule'
+/** As the form's selects have them. */
+const fields = { fodderType: 'text', ruleType: 'text', total: 'text', thresholdValue: 'text' } as const
 export const loadRules = (query: RuleQuery & PageRequest) =>
-  contentPlatform.post<Page<MaterialRule>>(`${path}/findList`, query)
-const asTexts = ['fodderType', 'ruleType', 'total', 'thresholdValue']
+  contentPlatform.post<Page<MaterialRule>>(`${path}/findList`, query, { fields })
 export const loadRule = async (id: number) =>
   mapData(
-    await contentPlatform.get<MaterialRule>(`${path}/findById/${id}`, undefined, { asTexts }),
+    await contentPlatform.get<MaterialRule>(`${path}/findById/${id}`, undefined, {
+      fields,
+    }),
     ({ ruleName, fodderType, ruleType, total, thresholdValue }): RuleForm => ({
       id,
       ruleName,

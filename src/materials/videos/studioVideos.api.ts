@@ -1,7 +1,8 @@
+import { contentPlatform } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { contentPlatform, type ApiReply } from '@/core/request'
+import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 import type { PublishState } from '../publishing'
 
 export interface VideoForm {
@@ -39,8 +40,9 @@ export interface VideoQuery {
 }
 
 export const loadVideos = (query: VideoQuery & PageRequest) =>
-  contentPlatform.post<Page<StudioVideo>>('studio/video/list', query)
-export const loadVideo = (id: number) => contentPlatform.get<StudioVideo>(`studio/video/detail/${id}`)
+  contentPlatform.post<Page<StudioVideo>>('studio/video/list', query, { fields: { status: 'text' } })
+export const loadVideo = (id: number) =>
+  contentPlatform.get<StudioVideo>(`studio/video/detail/${id}`, undefined, { fields: { status: 'text' } })
 export const loadVideoCategories = () => contentPlatform.get<VideoCategory[]>('studio/video/category/list')
 export const saveVideo = (form: VideoForm) =>
   contentPlatform.post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form)

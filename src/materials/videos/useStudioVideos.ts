@@ -1,8 +1,8 @@
 import { useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
+import type { StoredFile } from '@/common/uploads'
 import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import type { StoredFile } from '@/core/uploads'
 import { publishAction, publishStates } from '../publishing'
 import {
   deleteVideo,

@@ -1,5 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, contentPlatform, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 
 export const contentKinds = codeTable([
   { code: '5', text: '工作台文章' },

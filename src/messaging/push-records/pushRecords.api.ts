@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import type { Channel } from '../push-rules/channels'
 
 export const responses = codeTable([

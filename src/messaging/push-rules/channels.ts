@@ -1,4 +1,5 @@
-import { mapData, erpApi, type CallResult } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { mapData, type CallResult } from '@/core/request'
 import type { PushStep, Timing } from './pushRule'
 
 export interface PushRule extends Timing {

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 export interface MessageForm {
   title: string

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 /** A call to one of the services. */
 export interface LogEntry {
@@ -21,4 +21,4 @@ export interface LogQuery {
 }
 
 export const loadCalls = (query: LogQuery & PageRequest) =>
-  storeApi.post<Page<LogEntry>>('sorvane/sysLog/fingByParams', query)
+  storeApi.post<Page<LogEntry>>('sorvane/sysLog/fingByParams', query, { fields: { time: 'number' } })

@@ -1,4 +1,5 @@
-import { mapData, post, storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import { mapData, post } from '@/core/request'
 import type { DashboardFigure } from '../reports/products'
 
 /** A figure has a field of its own in every reply. */

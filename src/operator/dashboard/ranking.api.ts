@@ -1,5 +1,6 @@
+import { storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** The number of its stores stands beside the name, whatever the service calls it. */
 interface ProvinceRow extends Record<string, unknown> {

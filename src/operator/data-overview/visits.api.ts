@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { anyTime } from '@/common/reports'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import { sentQuantum } from '../period/quantum'
 
 /** How customers come to the stores' sites. */

@@ -1,5 +1,6 @@
+import { storeApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** An open one is 未处理 to whoever searches, and 已读 in its row. */
 export const feedbackStates = codeTable({
@@ -79,10 +80,13 @@ const path = 'sorvane/feedback'
 
 /** The stores that can be searched for come with every page. */
 export const loadFeedback = async (query: FeedbackQuery & PageRequest) =>
-  mapData(await storeApi.post<Found>(`${path}/findFeedBack`, query), ({ pageList, storeList }) => ({
-    ...pageList,
-    storeList,
-  }))
+  mapData(
+    await storeApi.post<Found>(`${path}/findFeedBack`, query, { fields: { status: 'text' } }),
+    ({ pageList, storeList }) => ({
+      ...pageList,
+      storeList,
+    }),
+  )
 
 export const loadProblemTypes = () =>
   storeApi.get<{ id: number; value: string }[]>(`${path}/findDict`, { code: 'PROBLEM_FEEDBACK', dictType: 13 })

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 /** How a store's image server is installed. */
 export interface ServerForm {

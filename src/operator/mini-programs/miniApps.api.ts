@@ -1,5 +1,6 @@
+import { groupOrderSystem } from '@/common/apis'
 import { codeTable, optionSource, reloadOptions, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, groupOrderSystem } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const accountStates = codeTable([
   { code: 1, text: '正常', color: 'success' },

@@ -1,8 +1,8 @@
+import { erpApi, storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { uploadTo, type Upload } from '@/common/uploads'
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { erpApi, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
-import { uploadTo, type Upload } from '@/core/uploads'
 import type { ProblemState, ProblemType } from './problemStates'
 
 /** The system that a problem concerns, and its module. */

@@ -1,6 +1,7 @@
+import { openPlatform } from '@/common/apis'
 import { anyTime } from '@/common/reports'
 import { optionSource, type PageRequest } from '@/core/blocks'
-import { mapData, post, openPlatform } from '@/core/request'
+import { mapData, post } from '@/core/request'
 import { settings } from '@/core/settings'
 import { sentQuantum } from '../period/quantum'
 import type { ProductRow } from './products'

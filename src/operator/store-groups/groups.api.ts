@@ -1,6 +1,6 @@
+import { storeApi } from '@/common/apis'
 import type { ChosenRegion } from '@/common/regions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 import type { FranchiseStore } from '../stores/stores.api'
 
 export const businessTypes = codeTable([

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export const functionTypes = codeTable({
   endpoint: { code: '0', text: '接口' },
@@ -22,8 +22,11 @@ const path = 'product/whitelist'
 const refusalCodes = [0, 500]
 
 export const loadWhitelist = (page: PageRequest) =>
-  openPlatform.post<Page<WhitelistEntry>>(`${path}/list`, page, { refusalCodes })
+  openPlatform.post<Page<WhitelistEntry>>(`${path}/list`, page, { fields: { type: 'text' }, refusalCodes })
 export const loadFunction = (id: number) =>
-  openPlatform.get<WhitelistEntry>(`${path}/edit/${id}`, undefined, { asTexts: ['type'], refusalCodes })
+  openPlatform.get<WhitelistEntry>(`${path}/edit/${id}`, undefined, {
+    fields: { type: 'text' },
+    refusalCodes,
+  })
 export const saveFunction = (form: FunctionForm) => openPlatform.post(`${path}/save`, form, { refusalCodes })
 export const deleteFunction = (id: number) => openPlatform.get(`${path}/delete/${id}`, undefined, { refusalCodes })

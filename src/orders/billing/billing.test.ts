@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
-import { signedInUser, storedRights } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import { storedRights } from '@/core/session'
 import {
   choose,
   click,
@@ -157,6 +158,26 @@ test('the checks speak in their order, and a double click saves once', async () 
   await click(button)
   expect(studio.sent('insertOrder')).toHaveLength(1)
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+})
+
+test('a phone is asked for at the save, not before, and isn’t marked while it is typed', async () => {
+  const { go } = await openBilling()
+  const isMarked = () => field('客户电话').closest('.is-error') !== null
+  const leave = async () => (field('客户电话').dispatchEvent(new FocusEvent('blur')), settled())
+  await leave()
+  expect(isMarked()).toBe(false)
+  await press('保存订单')
+  expect(isMarked()).toBe(true)
+  await type('客户电话', '139')
+  expect(isMarked()).toBe(false)
+  await leave()
+  expect(isMarked()).toBe(true)
+
+  await type('客户电话', '')
+  field('客户电话').blur()
+  await go('/orderManage')
+  await go('/billing')
+  expect(document.activeElement).toBe(field('客户电话'))
 })
 
 test('a form whose exchange fails goes on working', async () => {

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey, type StageStatusField } from '@/common/order-lists'
-import { erpApi } from '@/core/request'
 
 /** How far a round has come. */
 export type Progress = { growNum: number } & Partial<

@@ -1,7 +1,7 @@
+import { openPlatform } from '@/common/apis'
+import { editorReply } from '@/common/uploads'
 import type { Page } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
-import { editorReply } from '@/core/uploads'
 
 /** The fields of an order from another system, named as that system spelled them. */
 export const importedFields = {
@@ -46,7 +46,7 @@ export const importedFields = {
 export type ImportedOrder = Record<keyof typeof importedFields, string>
 
 export const loadImportedOrders = (query: { searchInfo: string }) =>
-  openPlatform.post<Page<ImportedOrder>>('sorvane/erpOrder/otherOrder', query)
+  openPlatform.post<Page<ImportedOrder>>('sorvane/erpOrder/otherOrder', query, { fields: { seryPrice: 'text' } })
 
 /** What an import answers isn't settled: only a refusal counts as one. */
 const importTo = (path: string) => (file: File) => {

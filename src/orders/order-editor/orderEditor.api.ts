@@ -1,8 +1,9 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import type { PackageNode } from '@/common/packageTree'
 import { bookingIn, loadSlots, type Booking, type SlotQuery } from '@/common/slots'
 import type { Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { KnownCustomer, Wire } from '../order/document'
 import type { ArrangementPart, ProductsPart } from '../order/flatOrderOf'
 import type { OrderBaby } from '../order/order'
@@ -55,7 +56,10 @@ const asKnownCustomer = ({ motherMsg: first, fatherMsg: second, babyMsgs, ...oth
 
 export async function findFamilies({ queryParams, pageNumber, pageSize }: CustomerQuery, { quiet = false } = {}) {
   const query = { searchInfo: encodeURIComponent(queryParams), pageNumber, pageSize }
-  const result = await erpApi.get<Page<Family>>('sorvane/customer/findByPhone', query, { quiet })
+  const result = await erpApi.get<Page<Family>>('sorvane/customer/findByPhone', query, {
+    fields: { isLeapMonth: 'number' },
+    quiet,
+  })
   return mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
 }
 
@@ -73,7 +77,9 @@ const asNode = ({ value, label, children }: Choice): PackageNode => ({
 /** The packages for a kind of service, or without one all, below their types; those of the own store unless one is given. */
 export async function loadPackagesOf(orderType?: number | '', storeId?: number) {
   const body = orderType === undefined && !storeId ? undefined : { orderType, storeId }
-  const result = await openPlatform.post<Choice[] | null>('product/sery/seryTypeWithList', body)
+  const result = await openPlatform.post<Choice[] | null>('product/sery/seryTypeWithList', body, {
+    fields: { value: 'number' },
+  })
   return mapData(result, (types) => types?.map(asNode))
 }
 
@@ -88,7 +94,7 @@ export async function loadShotTypes(storeId?: number) {
   const result = await erpApi.get<{ id: number; shotType: string }[] | null>(
     'sorvane/erpOrder/getShotTypes',
     { storeId },
-    { quiet: true },
+    { fields: { shotType: 'text' }, quiet: true },
   )
   return mapData(result, (types): DictionaryEntry[] =>
     (types ?? []).map(({ id, shotType }) => ({ id, value: shotType, ...(storeId && { storeId: 0 }) })),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 import { addGrowthOrder } from '@test/orders'
 import {
   choose,

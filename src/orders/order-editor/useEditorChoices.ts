@@ -1,6 +1,6 @@
+import { signedInUser } from '@/common/session'
 import { useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
-import { signedInUser } from '@/core/session'
 import type { OrderForm } from '../order-form/useOrderForm'
 import {
   addShotType,

@@ -1,11 +1,13 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { loadPackage } from '@/common/packageRounds'
 import { useLatest } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
-import { can, signedInUser } from '@/core/session'
+import { can } from '@/core/session'
 import { newOrder, takePackage } from '../order/changes'
+import type { OrderPackage } from '../order/document'
 import { asksFor, isServiceOrder, type Order, type OrderParts } from '../order/order'
-import { loadOrder, loadPackage } from '../order/order.api'
+import { loadOrder } from '../order/order.api'
 import { orderLocks, type OrderPage } from './orderLocks'
 import { useOrderTypes } from './useOrderTypes'
 import { useSharedSave } from './useSharedSave'
@@ -83,7 +85,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   async function choosePackage(seryId: number, packageType?: { seryTypeId: number; seryType: string }) {
     const target = order.value
     isTakingPackage.value = true
-    const result = await latestPackage(loadPackage(seryId, otherStoreId.value))
+    const result = await latestPackage(loadPackage<OrderPackage>(seryId, otherStoreId.value))
     if (!result) return
     isTakingPackage.value = false
     if (!result.ok || !result.data || order.value !== target) return

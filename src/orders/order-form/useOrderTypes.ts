@@ -1,7 +1,7 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import { isServiceOrder as isForServices } from '@/common/order-lists'
+import { signedInUser } from '@/common/session'
 import { loadGroupStores } from '@/common/stores'
-import { signedInUser } from '@/core/session'
 import { isServiceOrder, type Order, type ServiceType } from '../order/order'
 import { loadServiceTypes } from '../order/order.api'
 

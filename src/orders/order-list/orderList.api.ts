@@ -1,5 +1,6 @@
-import { blankSearch, type OrderRow } from '@/common/order-lists'
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { blankSearch, familyDates, type OrderRow } from '@/common/order-lists'
+import { isStoreOfKind } from '@/common/stores'
 
 export const columnTypes = { shooting: 10, service: 11 } as const
 
@@ -11,7 +12,7 @@ export const ownSearch = () => ({
   year3: '',
   month3: '',
   isLunar: '',
-  timeType4: 3,
+  timeType4: familyDates.codes[isStoreOfKind('child') ? 'wedding' : 'due'],
   startTime4: '',
   endTime4: '',
   birthDayStart: '',

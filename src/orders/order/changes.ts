@@ -1,6 +1,6 @@
 import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
+import type { UserInfo } from '@/common/session'
 import { omit } from '@/core/helpers/omit'
-import type { UserInfo } from '@/core/session'
 import type { KnownCustomer, OrderPackage } from './document'
 import {
   blankCustomer,

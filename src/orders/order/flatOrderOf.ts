@@ -1,7 +1,7 @@
+import { signedInUser } from '@/common/session'
 import type { Booking } from '@/common/slots/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { signedInUser } from '@/core/session'
 import {
   babyEntry,
   creatorsAndDevelopers,
@@ -102,9 +102,6 @@ function servedIn(order: Order) {
 /** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
   const { head, rounds } = order
-  const served = servedIn(order)
-  const nameOf = (person: { clerkId: number }) =>
-    served.orderServiceClerks.find(({ clerkId }) => clerkId === person.clerkId)?.clerkName
   return {
     orderId: head.orderId,
     storeCustomer: flatCustomerOf(order),
@@ -122,14 +119,7 @@ export function flatOrderOf(order: Order, loaded: Order) {
       viewDesign: String(head.viewDesign),
       // those of a stored package stay, whatever becomes of its rounds
       ...(head.seryId !== loaded.head.seryId && countsOf(order)),
-      ...(isEqual(served, servedIn(loaded))
-        ? {
-            orderServiceClerks: head.kept?.orderServiceClerks?.map((person) => ({
-              clerkName: nameOf(person),
-              ...person,
-            })),
-          }
-        : served),
+      ...(!isEqual(servedIn(order), servedIn(loaded)) && servedIn(order)),
       orderClerks: flatClerksOf(head),
     },
     babys: order.babies.map(flatBaby),

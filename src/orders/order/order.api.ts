@@ -1,16 +1,21 @@
+import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi, groupOrderSystem, storeApi } from '@/core/request'
-import type { KnownCustomer, OrderDocument, OrderPackage, StoredDocument } from './document'
+import { mapData } from '@/core/request'
+import type { KnownCustomer, OrderDocument, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
+import { nameStaff } from './nameStaff'
 import { isServiceOrder, type Order, type ServiceType } from './order'
 import { readOrder } from './readOrder'
 
 export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
   erpApi.post<T>(`sorvane/erpOrder/${name}`, body, options)
 
-export const loadOrder = async (orderId: number) =>
-  mapData(await orderCall<StoredDocument>('getOrderInfo', { orderId }), readOrder)
+export async function loadOrder(orderId: number) {
+  const order = mapData(await orderCall<StoredDocument>('getOrderInfo', { orderId }), readOrder)
+  if (order.ok) await nameStaff(order.data)
+  return order
+}
 
 export interface InsertedOrder {
   id: number
@@ -70,10 +75,6 @@ export async function loadStoreRegion() {
     countryName,
   }))
 }
-
-/** Of the own store unless one is given. */
-export const loadPackage = (seryId: number, storeId?: number) =>
-  erpApi.post<OrderPackage | null>('/product/sery/getSeryById', { seryId, storeId })
 
 export interface Scheme {
   photoSchemeId: number

@@ -28,10 +28,46 @@ import {
   type Staff,
 } from './order'
 
-/** Fields that are numbers although a blank record has none. */
-const isNumeric = (field: string) =>
-  /Id$|Num$|Groups$|^(serviceType|scenicPrice|productPrice|ruDi|ruCe|province|city|country)$/.test(field) &&
-  !['orderNum', 'channelId'].includes(field)
+type Blank = ReturnType<
+  typeof blankHead | typeof blankCustomer | typeof blankSpot | typeof blankProduct | typeof blankService
+>
+type NumberIn<Record> = Record extends unknown
+  ? { [Field in keyof Record]: '' | number extends Record[Field] ? Field : never }[keyof Record]
+  : never
+
+/** Numbers of which a blank record has none: there it holds an empty text. Only to a spot is `pNumber` a number. */
+const numbers: { [Field in Exclude<NumberIn<Blank>, 'pNumber'>]: true } = {
+  orderId: true,
+  storeId: true,
+  serviceType: true,
+  serviceTypeId: true,
+  seryId: true,
+  seryTypeId: true,
+  shotId: true,
+  photoPeoNum: true,
+  sourceId: true,
+  growNum: true,
+  studioId: true,
+  customerId: true,
+  promoterId: true,
+  province: true,
+  city: true,
+  country: true,
+  scenicId: true,
+  scenicPrice: true,
+  styleGroups: true,
+  clothGroups: true,
+  clothNum: true,
+  originalPhotoNum: true,
+  ruDi: true,
+  ruCe: true,
+  refinedNum: true,
+  photoSchemeId: true,
+  productId: true,
+  productPrice: true,
+  productNum: true,
+  productTypeId: true,
+}
 
 /** The plain fields of `blank` with the values that a service gave, each in the form that the model has for it. */
 export function filled<Record extends object>(blank: Record, given: object | null | undefined): Record {
@@ -39,7 +75,7 @@ export function filled<Record extends object>(blank: Record, given: object | nul
     const value = (given as { [field: string]: string | number | boolean | null } | undefined)?.[field] ?? ''
     if (value === '' || typeof empty === 'object') return [field, empty]
     if (typeof empty === 'boolean') return [field, value === 'true' || Number(value) === 1]
-    if (typeof empty === 'string' && !isNumeric(field)) return [field, String(value)]
+    if (typeof empty === 'string' && !(field in numbers)) return [field, String(value)]
     return [field, Number.isNaN(Number(value)) ? empty : Number(value)]
   })
   return Object.fromEntries(entries) as Record

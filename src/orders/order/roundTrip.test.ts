@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
+import { loadPackage } from '@/common/packageRounds'
 import { copyOf } from '@/core/helpers/copyOf'
 import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { addDemoPhotos } from '@test/imageServer'
 import { balanceOf } from '@test/payments'
 import { openStudio, type Studio } from '@test/screen'
 import { addSpot, asNewLine, moveRound, newOrder, newRound, removeSpot, takePackage } from './changes'
+import type { OrderPackage } from './document'
 import { documentOf } from './documentOf'
 import { customerPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
 import {
@@ -20,7 +21,7 @@ import {
   type Order,
   type ServiceType,
 } from './order'
-import { insertOrder, loadOrder, loadPackage, loadServiceTypes, updateCustomer, updateOrder } from './order.api'
+import { insertOrder, loadOrder, loadServiceTypes, updateCustomer, updateOrder } from './order.api'
 
 async function done<T>(call: Promise<CallResult<T>>) {
   const result = await call
@@ -363,6 +364,28 @@ test('a round that holds photos is not removed, though it was reset to be shot a
   expect(records.collection('photos').where(round).length).toBeGreaterThan(0)
 })
 
+test.each([
+  ['each spot as a round', 'products', 3],
+  ['all products in one list', 'productList', 1],
+] as const)('a package that comes with %s brings the same into an order', async (_, missing, filledRounds) => {
+  const { answer, records } = openStudio()
+  const { id } = records.collection('packages').where({ storeId: 1, seryName: '三次成长记录' })[0]!
+  async function taken() {
+    const found = (await done(loadPackage<OrderPackage>(id)))!
+    const order = newOrder(signedInUser())
+    takePackage(order, id, found)
+    const spots = linesOf(order, 'spots').map(({ scenicId, originalPhotoNum }) => [scenicId, originalPhotoNum])
+    const products = linesOf(order, 'products').map((line) => [line.productId, line.productName, line.productNum])
+    return { found, order, lines: { spots, products } }
+  }
+  const inRounds = await taken()
+  const rounds = { seryGrowScenics: [], seryGrowProducts: null, seryGrowServiceProducts: null }
+  answer('getSeryById', { code: 1, data: { ...inRounds.found, ...rounds, [missing]: null } })
+  const flat = await taken()
+  expect(flat.lines).toEqual(inRounds.lines)
+  expect(flat.order.rounds.filter(({ products }) => products.length)).toHaveLength(filledRounds)
+})
+
 test('another package replaces spots and products, while the rounds keep their times and the work on their photos', async () => {
   const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
@@ -374,7 +397,7 @@ test('another package replaces spots and products, while the rounds keep their t
   Object.assign(order, copyOf(stored))
 
   const { id } = studio.records.collection('packages').where({ seryName: '五年成长陪伴' })[0]!
-  takePackage(order, id, (await done(loadPackage(id)))!)
+  takePackage(order, id, (await done(loadPackage<OrderPackage>(id)))!)
   const document = documentOf(order, { loaded: stored })
   expect(document.delScenicIds).toEqual(linesOf(loaded, 'spots').map((spot) => spot.id))
   expect([...linesOf(order, 'spots'), ...linesOf(order, 'products')].filter((one) => 'id' in one)).toEqual([])

@@ -1,7 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { OrderRow } from '@/common/order-lists'
 import { codeTable, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { erpApi } from '@/core/request'
 
 export const recycleTypes = codeTable({
   deleted: { code: 1, text: '删除', color: 'danger' },

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { blankSearch, loadOrders, stageIs, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { openPlatform } from '@/core/request'
 
 interface Reshoot extends RoundKey {
   status: string

@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 
 export interface GroupStore {
   id: number

@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 
 /** All fields are saved whatever the type, also those that the form hides for it. */
 export interface EntryForm {

@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 
 /** A line that lacks either shares nothing. */
 export interface ShareLine {

@@ -1,7 +1,7 @@
 import { computed, reactive, type Ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { useDepartments, useRoles } from '@/common/staff'
 import { useList } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { loadUserGroups } from '../units/units.api'
 import { departmentNodes, nodeOf, type PlaceNode } from './nodes'
 

@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 import { omit } from '@/core/helpers/omit'
-import { mapData, storeApi, type Service } from '@/core/request'
-import { uploadTo } from '@/core/uploads'
+import { mapData, type Api } from '@/core/request'
 import { loadStaffRights, saveRoles } from '../roles/roles.api'
 import type { StaffFormDefinition } from './staffForms'
 
@@ -35,10 +36,12 @@ type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
 export async function loadPerson(
   id: number,
   storeId: number,
-  { service = storeApi, rolesInEdit }: { service?: Service; rolesInEdit?: string } = {},
+  { service = storeApi, rolesInEdit }: { service?: Api; rolesInEdit?: string } = {},
 ) {
   const person = await service.get<{ model: StoredPerson; roleIds?: unknown }>(
     `sorvane/StoreClerk/edit/${id}/${storeId}`,
+    undefined,
+    { fields: { isManage: 'number' } },
   )
   if (!rolesInEdit || !person.ok || person.data.roleIds !== undefined) return person
   // not every service tells the roles with the person
@@ -54,7 +57,11 @@ export async function savePerson(
   const changesRoles = id && rolesInEdit === 'edited'
   const sent = { ...omit(form, 'repeatedPassword', ...without), ...(changesRoles && { roleIds: [] }) }
   const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'
-  const saved = await service.post<StoredPerson | null>(path, { userId: id ?? '', ...sent, account: form.mobile })
+  const saved = await service.post<StoredPerson | null>(
+    path,
+    { userId: id ?? '', ...sent, account: form.mobile },
+    { fields: { isManage: 'number' } },
+  )
   if (!saved.ok || !changesRoles) return saved
   return mapData(await saveRoles(id, form.storeId, form.roleIds), () => saved.data)
 }

@@ -1,5 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import { omit } from '@/core/helpers/omit'
-import { contentPlatform, type Service } from '@/core/request'
+import type { Api } from '@/core/request'
 import type { StaffForm } from './staffForm.api'
 
 export interface StaffFormField {
@@ -32,7 +33,7 @@ export interface StaffFormDefinition {
   /** What it neither shows nor sends: the service leaves it as it is. */
   without?: (keyof StaffForm)[]
   /** What answers it: the store service unless given. */
-  service?: Service
+  service?: Api
   /** What an upload calls a picture that it refuses. */
   pictureName?: string
 }

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 import type { StaffMember, StaffQuery } from '../staff/staff.api'
 
 export interface Rating {

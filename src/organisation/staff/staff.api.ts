@@ -1,6 +1,6 @@
+import { storeApi } from '@/common/apis'
 import type { staffStates } from '@/common/staff'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 import type { Place } from '../organisation-panel/nodes'
 
 export interface StaffMember {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { cellsOf, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { organisationScreens } from '../routes'

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
+import { signedInUser } from '@/common/session'
 import { runDelete, usePagedList, useShownAgain } from '@/core/blocks'
 import { ruledBy, type RowAction } from '@/core/grid'
-import { signedInUser } from '@/core/session'
 import type { Place } from '../organisation-panel/nodes'
 import { useStaffDialog } from '../staff-form/dialogs'
 import type { StaffFormDefinition } from '../staff-form/staffForms'

@@ -1,6 +1,7 @@
+import { openPlatform, storeApi } from '@/common/apis'
 import { sentStore } from '@/common/stores'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { ShortStore, ShortStoreForm, Store, StoreForm } from './store'
 
 /** A computer from which somebody has signed in to a store. */

@@ -1,5 +1,5 @@
-import { storeApi } from '@/core/request'
-import { uploadTo } from '@/core/uploads'
+import { storeApi } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 
 export const blankIntroduction = () => ({
   storeHeadUrl: '',

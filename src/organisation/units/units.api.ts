@@ -1,4 +1,5 @@
-import { storeApi, type Service } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import type { Api } from '@/core/request'
 
 export interface UserGroup {
   id: number
@@ -14,13 +15,13 @@ interface DepartmentFields {
   sort?: number | ''
 }
 
-export const saveDepartment = (service: Service, department: DepartmentFields) =>
+export const saveDepartment = (service: Api, department: DepartmentFields) =>
   service.post('sorvane/department/save', department)
 export const deleteDepartment = (id: number) => storeApi.del(`sorvane/department/del/${id}`)
 
 export const loadUserGroups = (storeId: number, groupName = '') =>
   storeApi.post<UserGroup[]>('sorvane/group/findList', { groupName, storeId })
-export const saveUserGroup = (service: Service, group: { id?: number; storeId: number; groupName: string }) =>
+export const saveUserGroup = (service: Api, group: { id?: number; storeId: number; groupName: string }) =>
   service.post('sorvane/group/save', group)
 export const deleteUserGroup = (id: number) => storeApi.del(`sorvane/group/del/${id}`)
 

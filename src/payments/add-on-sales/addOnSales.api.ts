@@ -1,7 +1,8 @@
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 import type { Amount } from '../money'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 

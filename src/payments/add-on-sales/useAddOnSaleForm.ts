@@ -2,11 +2,11 @@ import { computed, nextTick, ref, shallowRef } from 'vue'
 import { findProducts } from '@/common/products'
 import type { RoundKey } from '@/common/rounds'
 import { serverNow } from '@/common/serverNow'
+import { signedInUser } from '@/common/session'
 import { runAction, useAnswer, useFormDialog, useList } from '@/core/blocks'
 import { askText } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
-import { signedInUser } from '@/core/session'
 import type { TradeInfo } from '../collection/trade.api'
 import {
   addProductByName,

@@ -1,4 +1,5 @@
-import { mapData, erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { mapData } from '@/core/request'
 import type { Amount } from '../money'
 
 export interface PayingCard {

@@ -1,7 +1,7 @@
 import { serverNow } from '@/common/serverNow'
+import { signedInUser } from '@/common/session'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { signedInUser } from '@/core/session'
 import type { Flow, Subject } from '../flow'
 import { decimal, isAbove, isNumeric, type Amount } from '../money'
 

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import { runAction, useList } from '@/core/blocks'
 import { askText } from '@/core/feedback'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 const dictType = 5
 /** What cards do is no collection, though the dictionary lists it. */

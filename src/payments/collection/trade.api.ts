@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { mapData, erpApi, withLists } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 import { flowStatus, type Flow } from '../flow'
 import type { Amount } from '../money'
 

@@ -1,8 +1,9 @@
 import { computed, reactive } from 'vue'
+import { erpApi } from '@/common/apis'
 import { isServiceOrder, type ServiceOrderRow } from '@/common/order-lists'
 import type { RoundKey } from '@/common/rounds'
 import { useList, type Page } from '@/core/blocks'
-import { erpApi, mapData } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { OrderFacts, TradeTitle } from './trade.api'
 import type { Ledger } from './useLedger'
 

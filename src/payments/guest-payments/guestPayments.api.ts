@@ -1,8 +1,9 @@
+import { erpApi } from '@/common/apis'
 import type { ServiceOrderRow } from '@/common/order-lists'
+import { signedInUser } from '@/common/session'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { mapData, post, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData, post } from '@/core/request'
 
 /** Both lists have the same columns. */
 export const columnType = 13

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
 

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { ImportSummary } from '@/common/sheet-import'
-import { erpApi } from '@/core/request'
 
 export const templatePath = 'upload/member-template/会员导入模板.xls'
 

@@ -1,6 +1,8 @@
+import { erpApi, openPlatform } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { get, mapData, erpApi, openPlatform } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { isMaskedPhone } from '@/core/helpers/texts'
+import { get, mapData } from '@/core/request'
 import type { RefundEarner } from '../refund/refund.api'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
 
@@ -41,9 +43,9 @@ export const deleteCard = (id: number) => erpApi.del(`${path}/del/${id}`)
 
 /** Some answer with a list of one, or with the card alone. */
 async function documentFrom(request: ReturnType<typeof get>) {
-  const asTexts = ['isBorn', 'babySex', 'isLunar']
+  const fields = { isBorn: 'text', babySex: 'text', isLunar: 'text' } as const
   type Found = Partial<CardDocument> | MemberCard
-  const result = await erpApi.send<Found | Found[]>(request, { asTexts })
+  const result = await erpApi.send<Found | Found[]>(request, { fields })
   return mapData(result, (found): CardDocument => {
     const document = [found].flat()[0]!
     if ('id' in document) return { member: document, customer: {}, babyList: [] }
@@ -56,8 +58,9 @@ export const loadCardDetail = (id: number) => documentFrom(get(`${path}/detail/$
 
 export const saveCard = (document: CardDocument) => erpApi.post(`${path}/update`, document)
 
+/** A phone that the user may not read stays out of it: no service is to store its stars. */
 export const saveHolder = ({ id, name, mobile, storeId }: Pick<MemberCard, 'id' | 'name' | 'mobile' | 'storeId'>) =>
-  erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile, storeId })
+  erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile: isMaskedPhone(mobile) ? undefined : mobile, storeId })
 
 export const issueCardNumber = () => erpApi.get<{ code: string }>(`${path}/createNumber`)
 

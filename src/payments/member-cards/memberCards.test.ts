@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { addFlow } from '@test/payments'
 import { openScreen } from '@test/screen'
@@ -174,7 +174,7 @@ test('whoever edits a card takes back nothing that a colleague has changed meanw
 })
 
 test('whoever may not read phones corrects a name without losing one', async () => {
-  const { cards, records } = await open()
+  const { cards, records, sent } = await open()
   const { id, cardNumber, mobile } = cards[0]!
   records.collection('clerks').patch(signedInUser().clerkId, { isRead: 0 })
   await openDialog('详情', rowOf(cardNumber))
@@ -182,6 +182,8 @@ test('whoever may not read phones corrects a name without losing one', async () 
   await type('姓名', '周小满', dialog())
   await press('保存', dialog())
   await expect.poll(() => records.collection('memberCards').find(id)).toMatchObject({ mobile, name: '周小满' })
+  // a service that keeps what it gets would keep the stars
+  expect(JSON.stringify(sent('updateMemberInfo'))).not.toContain('****')
 })
 
 test('a return visit needs class, label and text, and joins the history', async () => {

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import type { PickedPerson } from '@/common/staff'
-import { signedInUser } from '@/core/session'
 import { mobileOf } from '../collection/trade.api'
 import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
@@ -10,9 +10,9 @@ import type { Flow } from '../flow'
 import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
-import { inFull } from '../shares/defaultEarners'
 import { moneyKinds } from '../shares/moneyKinds'
 import type { ShareGroup } from '../shares/share'
+import { useSplit } from '../shares/useSplit'
 import { loadMiddleTrade, middleKinds, saveMiddlePayment } from './middlePayment.api'
 
 const inFullKind = {
@@ -34,9 +34,10 @@ export function useMiddleCollection(round: RoundKey) {
   const { clerkId, clerkName, departmentId } = signedInUser()
   const user: PickedPerson[] = [{ clerkId, name: clerkName }]
   const chosenSellers = shallowRef(user)
+  const split = useSplit(moneyKinds.middle)
   /** The first of them earns. */
   const sellerInFull = () =>
-    inFull(
+    split.among(
       chosenSellers.value.slice(0, 1).map((seller) => ({
         clerkId: seller.clerkId,
         clerkName: seller.name.split(',')[0]!,
@@ -90,7 +91,7 @@ export function useMiddleCollection(round: RoundKey) {
       [() => !groups.value.length, 'warning', '请选择产品！'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
-    shareRules: moneyKinds.middle,
+    shareRules: split.rules,
     earners,
     storedEarners: ({ id }) => loadPaidLines({ flowId: id }),
     send: (body, { title, tradeId }, edited) =>

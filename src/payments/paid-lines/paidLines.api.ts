@@ -1,4 +1,5 @@
-import { mapData, erpApi, withLists } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { mapData, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
 import { storedEarner, type StoredShare } from '../shares/shares.api'

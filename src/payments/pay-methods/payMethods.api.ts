@@ -1,4 +1,6 @@
-import { mapData, erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { choicesOf, optionSource } from '@/core/blocks'
+import { mapData } from '@/core/request'
 
 /** The service fixes these two ids: the member card, and a further method that spends the customer's credit. */
 export const cardMethodId = '1092'
@@ -15,13 +17,26 @@ interface PayMethod {
 const dictType = 4
 const withdrawn = 2
 
-export async function loadPayMethods(storeId: number) {
-  const getData = { dictType, code: 'PAY_METHOD', storeId }
+async function methodsOf(query: { storeId: number } | { addMember: 1 }) {
+  const getData = { dictType, code: 'PAY_METHOD', ...query }
   const result = await erpApi.post<PayMethod[] | null>('product/dict/getData', undefined, { getData })
   return mapData(result, (methods) =>
     (methods ?? []).filter(({ isDel }) => isDel !== withdrawn).map((method) => ({ ...method, id: String(method.id) })),
   )
 }
+
+export const loadPayMethods = (storeId: number) => methodsOf({ storeId })
+
+/** How the plain list of cards is paid: no card pays for another. */
+export const methodsForCards = optionSource(async () =>
+  mapData(await methodsOf({ addMember: 1 }), (methods) =>
+    choicesOf(
+      methods.filter(({ id }) => !isCardMethod(id)),
+      'value',
+      'id',
+    ),
+  ),
+)
 
 export const addPayMethod = (value: string) => erpApi.post('product/dict/add', { dictType: String(dictType), value })
 

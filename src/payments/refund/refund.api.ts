@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
+import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Flow } from '../flow'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'

@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 import type { OrderClerk, TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import { flowStatus, type Flow } from '../flow'

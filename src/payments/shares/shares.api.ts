@@ -1,4 +1,6 @@
-import { mapData, erpApi, withLists } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import type { RoundKey } from '@/common/rounds'
+import { mapData, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import { shareOrigins, type Earner } from './share'
 
@@ -44,7 +46,7 @@ export async function loadSplitRates(type: number, storeId?: number) {
 }
 
 /** With a `storeId` by the setting of the store that takes the money, else by that of the user's. */
-export async function loadSplitByPosts(query: { orderId: number; growNum?: number; type: number; storeId?: number }) {
+export async function loadSplitByPosts(query: Partial<RoundKey> & { type: number; storeId?: number }) {
   const path = `/achievement/getAchievementSettingByOrder${query.storeId ? 'New' : ''}`
   const result = await erpApi.post<SplitByPosts | null>(path, { ...query, type: String(query.type) })
   return mapData(withLists(result, 'settingItems', 'clerks', 'selectClerks'), (split): SplitByPosts => ({

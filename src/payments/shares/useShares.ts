@@ -1,6 +1,6 @@
 import { reactive, ref, type Ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 import { ratioOf, rounded, shareOf, type Amount } from '../money'
 import { sentShares } from './sentShares'
 import { resultOf, shareOrigins, type Earner, type ShareGroup, type ShareRow } from './share'

@@ -1,5 +1,5 @@
+import { erpApi, storeApi } from '@/common/apis'
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { erpApi, storeApi } from '@/core/request'
 
 export const exportStates = codeTable({
   packing: { code: 0, text: '导出中', color: 'warning' },
@@ -63,7 +63,7 @@ export const isPacking = ({ status }: ExportTask) => exportStates.is(status, 'pa
 export const isReady = ({ status }: ExportTask) => exportStates.is(status, 'ready')
 
 export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
-  erpApi.post<Page<ExportTask>>('download/list', query)
+  erpApi.post<Page<ExportTask>>('download/list', query, { fields: { type: 'text' } })
 
 export const saveRecord = (record: DownloadRecord, options: { quiet: boolean }) =>
   erpApi.post('download/saveDownloadRecord', record, options)

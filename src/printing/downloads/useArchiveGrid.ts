@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, toRefs, type Ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { choicesOf, useOptions, type PagedList } from '@/core/blocks'
 import { codeColumn, tickColumn, useHeaderFilters, type Chosen, type GridColumn } from '@/core/grid'
-import { signedInUser } from '@/core/session'
 import { shownName, sizeText } from './archiveFiles'
 import {
   downloadStates,

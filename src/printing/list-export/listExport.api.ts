@@ -1,7 +1,8 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { erpApi, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import type { CallResult } from '@/core/request'
 
 /** `operationType` of a request. Lists that aren't named here send none. */
 export const exportKinds = {

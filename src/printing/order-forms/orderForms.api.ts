@@ -1,5 +1,6 @@
-import { mapData, erpApi, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { erpApi, storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { mapData } from '@/core/request'
 
 type Value = string | number | null
 type Loose<Field extends string> = Partial<Record<Field, Value>>

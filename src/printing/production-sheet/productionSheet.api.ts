@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Figures<Field extends string> = Partial<Record<Field, number | string | null>>

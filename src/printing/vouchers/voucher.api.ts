@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 type Text = string | null
 type Amount = number | string | null
@@ -49,4 +49,4 @@ export type VoucherQuery = { ids: (number | string)[] } | { otherOrderNum: strin
 
 /** Paper shows amounts with the decimals that they are sent with. */
 export const loadVoucher = (query: VoucherQuery) =>
-  erpApi.post<VoucherRecord | null>('/sorvane/guest/payment/smallTriptych', query, { asTexts: ['arrears'] })
+  erpApi.post<VoucherRecord | null>('/sorvane/guest/payment/smallTriptych', query, { fields: { arrears: 'text' } })

@@ -1,5 +1,6 @@
+import { storeApi } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { mapData, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** What an analysis is narrowed by; each offers what its query begins with. */
 export interface DecisionQuery {

@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import type { ChannelNode } from '@/common/channels'
-import { crmApi } from '@/core/request'
 
 /** What every analysis of a store's customers is narrowed by; each offers what it has a field for. */
 export interface LeadQuery {

@@ -1,5 +1,5 @@
+import { openPlatform, storeApi } from '@/common/apis'
 import { amountColumn, type GridColumn } from '@/core/grid'
-import { openPlatform, storeApi } from '@/core/request'
 import {
   customerSources,
   loadCustomers,

@@ -1,5 +1,6 @@
+import { openPlatform, storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform, storeApi, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 
 /** Empty for all. */
 export interface StoreQuery {

@@ -1,9 +1,10 @@
+import { erpApi } from '@/common/apis'
 import type { MoneySums } from '@/common/money'
 import { chosenDays, dayChips, idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
+import { signedInUser } from '@/common/session'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { mapData, post, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData, post } from '@/core/request'
 
 export const columnType = 42
 
@@ -104,7 +105,9 @@ const request = (name: string, body: object) => post(`/achievement/${name}`, bod
 
 export const loadPerformance = async (body: object) =>
   mapData(
-    await erpApi.send<{ page: Page<PerformanceRow> } | null>(request('getAchievements', body)),
+    await erpApi.send<{ page: Page<PerformanceRow> } | null>(request('getAchievements', body), {
+      fields: { growNum: 'text' },
+    }),
     (reply) => reply?.page,
   )
 

@@ -1,10 +1,10 @@
 import { computed, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { anyTime, refreshAudits, startingAudits } from '@/common/reports'
+import { signedInUser } from '@/common/session'
 import { useGroupStores } from '@/common/stores'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { exportList, useLink, usePagedList, useShown, type PageRequest } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { useSight } from '../useSight'
 import {
   blankQuery,

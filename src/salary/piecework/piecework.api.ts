@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { PickedPerson } from '@/common/staff'
-import { post, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { post } from '@/core/request'
 
 export const columnType = 84
 /** No figures were kept before. */

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { codeTable, recordSource, type Page } from '@/core/blocks'
-import { erpApi, withLists, type CallResult } from '@/core/request'
+import { withLists, type CallResult } from '@/core/request'
 
 /** What the service can count for each of the staff. */
 interface Measure {

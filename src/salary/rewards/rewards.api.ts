@@ -1,8 +1,9 @@
+import { erpApi } from '@/common/apis'
 import type { PickedPerson } from '@/common/staff'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { listIn } from '@/core/helpers/texts'
-import { mapData, erpApi, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 
 export const rewardTypes = codeTable({
   reward: { code: 1, text: '奖励', color: 'success' },

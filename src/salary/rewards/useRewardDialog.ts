@@ -1,9 +1,9 @@
+import { signedInUser } from '@/common/session'
 import { storeDepartments, type PickedPerson } from '@/common/staff'
 import { useFormDialog, useOptions, type List, type Page } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
 import { mapData, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { executeWays, rewardTypes, saveReward, type Reward, type RewardForm } from './rewards.api'
 
 function blankReward(): RewardForm {

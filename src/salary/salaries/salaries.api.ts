@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 type Amount = number | string | null
 

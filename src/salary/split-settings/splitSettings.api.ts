@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { sharePosts } from '@/common/posts'
-import { erpApi } from '@/core/request'
 import { splitTypes } from '@/payments'
 
 type Rate = string | number | null

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { DayLoad } from '@/common/slots'
 import { toast } from '@/core/feedback'
-import { erpApi, type CallDetails } from '@/core/request'
+import type { CallDetails } from '@/core/request'
 import type { BoardRow } from './guest'
 
 /** The calls that the boards have to themselves. */

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { amountFields, stageStates } from '@/common/order-lists'
 import { bookingKinds, type BookingKind } from '@/common/slots'
-import { tagColumn, useGridColumns, type ColumnService, type CustomColumn, type GridColumn } from '@/core/grid'
+import { tagColumn, useGridColumns, type ColumnKeeper, type CustomColumn, type GridColumn } from '@/core/grid'
 import { useFixedColumns } from '@/core/grid/useFixedColumns'
 import { isGuest, type BoardRow } from './guest'
 import { guestText, timeColumns, type GuestField } from './guestText'
@@ -11,7 +11,7 @@ type Column = GridColumn<BoardRow>
 type Options<Query extends object> = Parameters<typeof useGridColumns<BoardRow, Query>>[0]
 
 /** Keeps each kind's columns once they are loaded: the user goes from kind to kind all day. */
-function keeping(service: ColumnService): ColumnService {
+function keeping(service: ColumnKeeper): ColumnKeeper {
   const kept = new Map<unknown, CustomColumn[] | null>()
   return {
     async load(type) {
@@ -47,7 +47,7 @@ const selectionTag = tagColumn(stageStates.selectStatus).cell
  */
 export function useGuestColumns<Query extends object>(
   kind: () => BookingKind,
-  { service, ...options }: Options<Query> & { service: ColumnService },
+  { service, ...options }: Options<Query> & { service: ColumnKeeper },
 ) {
   const arranged = useGridColumns<BoardRow, Query>({
     columnType: () => bookingKinds[kind()].columnType,

@@ -1,5 +1,7 @@
-import { erpColumns, type ColumnService } from '@/core/grid'
-import { alreadyDone, erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
+import { erpColumns } from '@/common/columns'
+import type { ColumnKeeper } from '@/core/grid'
+import { alreadyDone } from '@/core/request'
 
 export interface GuestQuery {
   searchType: string
@@ -28,7 +30,7 @@ export interface GuestQuery {
   isSorvaneStores?: string[]
 }
 
-export const boardColumns: ColumnService = {
+export const boardColumns: ColumnKeeper = {
   load: erpColumns.load,
   save: (columnType, customColumnList) => erpApi.post('/menu/column/saveColumns', { customColumnList, columnType }),
 }

@@ -9,23 +9,24 @@ import {
   stageStates,
   useOrderStatuses,
 } from '@/common/order-lists'
+import { signedInUser } from '@/common/session'
 import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter } from '@/common/staff'
 import { useList, type List } from '@/core/blocks'
 import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'
-import { signedInUser } from '@/core/session'
 import { loadServiceTypes } from '@/orders'
 import { isPlace, serviceState, type BoardRow } from '../boards/guest'
 import type { GuestField } from '../boards/guestText'
 import { useGuestColumns } from '../boards/useGuestColumns'
 import { useSeen } from '../boards/useSeen'
+import { useServiceNames } from '../boards/useServiceNames'
 import { boardColumns, type GuestQuery } from './controlBook.api'
 
 const asChoice = (text: string) => ({ label: text, value: text })
 
 /** The day list as the grid shows it. Stage states and services are searched on the server; the rest narrows the loaded rows. */
 export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => BookingKind) {
-  const serviceNames = useSeen(() => guests.rows, 'serviceName', 'productId')
+  const serviceNames = useServiceNames(() => guests.rows)
   const stateTexts = Object.values(serviceState)
   const arranged = useGuestColumns(kind, {
     list: guests,

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { computed, ref, watch, type Ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import { dayPattern } from '@/core/helpers/dates'
-import { signedInUser } from '@/core/session'
 import { kindOf, searchTypeOf } from '../boards/boards'
 import { lastKind, parkedText } from '../boards/memory'
 import { useGuests } from '../boards/useGuests'
@@ -37,7 +37,7 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
       endDate: days.value[1],
       queryText: '',
       storeId,
-      storeIds: [storeId],
+      storeIds: [storeId], // no row tells where a guest is expected, so the group's others are only added by choice
       storeGroupIds: [storeId],
       todayHandle: '',
       todayBirthday: '',

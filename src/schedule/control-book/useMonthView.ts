@@ -1,6 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { bookingKinds, booksOnSlots, isSlotKind, useDoorTeams, type BookingKind } from '@/common/slots'
-import { signedInUser } from '@/core/session'
 import { useMonth } from '../boards/useMonth'
 import { useFreshSettings } from '../useFreshSettings'
 import type { BoardSettings } from './useBoardSettings'

@@ -1,12 +1,13 @@
+import { erpColumns } from '@/common/columns'
 import { customerColumns } from '@/common/columns/customerColumns'
 import { columnRoles, orderSources, serviceStates, stageStates, useOrderStatuses } from '@/common/order-lists'
 import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter, staffByPost, type PostList } from '@/common/staff'
 import { choicesOf, useRecord, type List } from '@/core/blocks'
-import { erpColumns, type ColumnService, type HeaderFilter } from '@/core/grid'
+import type { ColumnKeeper, HeaderFilter } from '@/core/grid'
 import type { BoardRow } from '../boards/guest'
 import { useGuestColumns } from '../boards/useGuestColumns'
-import { useSeen } from '../boards/useSeen'
+import { useServiceNames } from '../boards/useServiceNames'
 import { nameWithRole } from './dayRows'
 
 export interface DayQuery {
@@ -37,7 +38,7 @@ const postLists = {
 } satisfies Record<string, PostList>
 
 /** The same as those of the control book; here the customer service takes what has changed. */
-const dayColumns: ColumnService = { load: erpColumns.load, save: customerColumns.save }
+const dayColumns: ColumnKeeper = { load: erpColumns.load, save: customerColumns.save }
 
 const dayOnly = { formatter: ({ cellValue }: { cellValue: unknown }) => String(cellValue ?? '').slice(0, 10) }
 
@@ -71,7 +72,7 @@ export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => Bookin
       orderStatus: { options: useOrderStatuses(), field: 'statuss' },
       serviceStatus: { options: serviceStates.options, field: 'serviceStatuss' },
       serviceName: {
-        options: useSeen(() => list.rows, 'serviceName', 'productId'),
+        options: useServiceNames(() => list.rows),
         searchable: true,
         field: 'productIds',
       },

@@ -1,7 +1,7 @@
+import { erpColumns } from '@/common/columns'
 import { bookingKinds } from '@/common/slots'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { erpColumns } from '@/core/grid'
 import { boardCall } from '../boards/board.api'
 import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { bookingKinds } from '@/common/slots'
-import { erpApi, mapData } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 import { loadGuests } from '../boards/board.api'
 import { searchTypeOf } from '../boards/boards'
 

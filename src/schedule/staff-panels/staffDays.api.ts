@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { bookingKinds, weekdayOf, weekdayText, type BookingKind } from '@/common/slots'
 import type { DictionaryEntry } from '@/core/fields'
 import { formatDate } from '@/core/helpers/dates'
-import { alreadyDone, mapData, erpApi, type CallDetails } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { alreadyDone, mapData, type CallDetails } from '@/core/request'
 
 export interface StaffDaysQuery {
   /** The first day shown. */

@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 
 /** Somebody of the store looked in on a shooting. */
 export interface Visit {

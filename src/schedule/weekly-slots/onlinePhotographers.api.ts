@@ -1,5 +1,5 @@
-import { erpApi, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { erpApi, storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 
 export interface Photographer {
   clerkId: number

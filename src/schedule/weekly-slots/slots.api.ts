@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
+import { erpApi } from '@/common/apis'
 import { bookingKinds, weekdayOf, type SlotKind } from '@/common/slots'
 import { dayPattern } from '@/core/helpers/dates'
-import { mapData, erpApi, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { rangeOf, type PlannedSlot } from './plannedSlot'
 
 const send = <T = unknown>(call: string, body: unknown, quiet = false) =>

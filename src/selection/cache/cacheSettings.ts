@@ -1,8 +1,8 @@
+import { erpApi } from '@/common/apis'
 import { readCacheSettings, cacheSettingsFile, type CacheSettings } from '@/common/photos/photoCache'
 import { bus } from '@/core/bus'
 import { toast } from '@/core/feedback'
 import type { DesktopHost } from '@/core/host'
-import { erpApi } from '@/core/request'
 
 /** The store's switch. It counts as on while the service doesn't say otherwise. */
 export async function isCacheOn() {

@@ -1,18 +1,17 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 export interface SoundRecord {
   id: number
-  orderNum: string
-  customerName: string
-  clerkName: string
+  customerName?: string
+  clerkName?: string
   fileName: string
   fileUrl: string
   /** In seconds. */
   timeLength: number
   /** In bytes. */
   fileSize: number
-  createTime: string
+  createTime?: string
 }
 
 export const loadSoundRecords = (query: { queryParams: string } & PageRequest) =>

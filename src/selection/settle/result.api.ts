@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { mapData, erpApi, withLists } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 
 type Count = number | string | null
 type Moment = string | null

@@ -1,6 +1,7 @@
+import { erpApi, storeApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
 import { keptSettings, knownSettings } from '@/common/stores/storeSettings'
-import { mapData, erpApi, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface ManagerAccount {
   account: string

@@ -1,5 +1,5 @@
+import { signedInUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
-import { signedInUser } from '@/core/session'
 
 /** What only the selection window of a round knows. The next window of that round takes it up. */
 export const { draftOf } = draftStore('selectionDrafts', 'arrangeNum')

@@ -1,7 +1,7 @@
 import { useEventListener, useTitle } from '@vueuse/core'
 import { onScopeDispose, shallowRef } from 'vue'
+import { userInfo } from '@/common/session'
 import { firstSettings, loadStoreSettings, type StoreSettings } from '@/common/stores/storeSettings'
-import { userInfo } from '@/core/session'
 import { localText } from '@/core/storage'
 import { readSelectionSettings } from '../selectionSettings'
 import type { WindowAddress } from './address'

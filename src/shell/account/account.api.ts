@@ -1,5 +1,6 @@
-import { storeApi, type CallResult } from '@/core/request'
-import type { UserInfo } from '@/core/session'
+import { storeApi } from '@/common/apis'
+import type { UserInfo } from '@/common/session'
+import type { CallResult } from '@/core/request'
 
 /** Identities with which a staff member can sign in by QR code; empty texts where none is bound. */
 export interface BoundIdentities {

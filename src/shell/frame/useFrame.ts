@@ -1,9 +1,9 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { onBeforeRouteUpdate, useRouter } from 'vue-router'
+import { storedUser, userInfo } from '@/common/session'
 import { loadStoreSettings } from '@/common/stores/storeSettings'
 import { desktopHost } from '@/core/host'
 import { onlySignedIn } from '@/core/router/signedIn'
-import { storedUser, userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
 
 /** Whether the host forgets the sign-in at its end. */

@@ -1,8 +1,9 @@
+import { crmApi, erpApi, storeApi } from '@/common/apis'
 import type { BestCase } from '@/common/cases'
 import { imageServerAddress } from '@/common/image-server/imageServer'
+import type { UserInfo } from '@/common/session'
 import type { Page } from '@/core/blocks'
-import { mapData, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
-import type { UserInfo } from '@/core/session'
+import { mapData, type CallResult } from '@/core/request'
 import type { Version } from '../version-notes/versionNotes.api'
 
 /** Without a message: the blocks of the page say themselves what is missing. */
@@ -11,7 +12,8 @@ const anyCode = { quiet: true, anyCode: true }
 
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
-export const loadOwnRecord = () => storeApi.get<UserInfo>('user/refreshUserInfo', undefined, quiet)
+export const loadOwnRecord = () =>
+  storeApi.get<UserInfo>('user/refreshUserInfo', undefined, { ...quiet, fields: { code: 'number' } })
 
 /** Counts of the day, and what is still to be done in it. */
 interface TodayData {
@@ -22,7 +24,11 @@ interface TodayData {
   photoNum?: number
   selectNum?: number
 }
-export const loadToday = () => storeApi.get<TodayData | null>('/sorvane/backlog/crm/todayData', undefined, anyCode)
+export const loadToday = () =>
+  storeApi.get<TodayData | null>('/sorvane/backlog/crm/todayData', undefined, {
+    ...anyCode,
+    fields: { orderNum: 'number' },
+  })
 
 /** Customers by the code of their first status. */
 type StatusCounts = Partial<Record<string, number>>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { userInfo } from '@/core/session'
+import { userInfo } from '@/common/session'
 import { openState, openStudio } from '@test/screen'
 import { useHome } from './useHome'
 

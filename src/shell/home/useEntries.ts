@@ -1,8 +1,8 @@
 import { useRouter } from 'vue-router'
 import { screenPath } from '@/common/links'
+import { isStoreUser } from '@/common/session'
 import { bus } from '@/core/bus'
 import { hasScreen } from '@/core/router'
-import { isStoreUser } from '@/core/session'
 
 /** The ways from the home page to other screens. */
 export function useEntries() {

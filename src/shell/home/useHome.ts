@@ -1,5 +1,6 @@
 import { computed } from 'vue'
-import { sessionToken, storedUser, userInfo } from '@/core/session'
+import { storedUser, userInfo } from '@/common/session'
+import { sessionToken } from '@/core/session'
 import { refreshPermissions } from '../session/permissions'
 import { loadDiskSpace, loadOwnRecord } from './home.api'
 import { useBlock } from './useBlock'

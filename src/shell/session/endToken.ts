@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
+import { storeApi } from '@/common/apis'
 import { desktopHost } from '@/core/host'
-import { storeApi } from '@/core/request'
 
 /** Seconds before each try to reach the service. */
 const pauses = [0, 5, 15, 60, 300]

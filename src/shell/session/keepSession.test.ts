@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { managesMarketing } from '@/common/marketing-account'
 import { orderToFind } from '@/common/order-lists/handedOrder'
-import type { UserInfo } from '@/core/session'
+import type { UserInfo } from '@/common/session'
 import { localText, localValue } from '@/core/storage'
 import { keepSession } from './keepSession'
 

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { addPermissionStyles, permissionRules } from '@/core/page'
-import { storeApi } from '@/core/request'
 import { sessionToken, storedRights } from '@/core/session'
 
 interface Permissions {

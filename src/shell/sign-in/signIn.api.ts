@@ -1,6 +1,7 @@
+import { storeApi } from '@/common/apis'
 import type { ChosenRegion } from '@/common/regions'
-import { storeApi, type CallResult } from '@/core/request'
-import type { UserInfo } from '@/core/session'
+import type { UserInfo } from '@/common/session'
+import type { CallResult } from '@/core/request'
 
 /** The body of every sign-in by account. The request layer leaves out what is empty. */
 export interface SignInRequest {
@@ -22,10 +23,10 @@ export const signInTypes = { password: '1', textMessage: '0' } as const
 export const refusals = { unboundIdentity: 23022, movedToEarlyAccess: 23029 }
 
 export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> =>
-  storeApi.post('user/login', data, { quiet: true })
+  storeApi.post('user/login', data, { fields: { code: 'number' }, quiet: true })
 
 export const signInByQrCode = (code: string, byWeChat: boolean): Promise<CallResult<UserInfo>> =>
-  storeApi.get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }, { quiet: true })
+  storeApi.get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }, { fields: { code: 'number' }, quiet: true })
 
 export interface LastStore {
   storeId: number | ''

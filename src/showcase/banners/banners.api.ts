@@ -1,8 +1,8 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import type { ShareResult, StoreKind } from '@/common/sharing'
+import { editorReply, uploadTo } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
-import { editorReply, uploadTo } from '@/core/uploads'
 
 /** A picture or film that a home page shows in turn with others. */
 export interface Banner {

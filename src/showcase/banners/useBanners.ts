@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { useContent } from '@/common/content'
+import type { StoredFile } from '@/common/uploads'
 import { runAction, usePagedList } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import type { StoredFile } from '@/core/uploads'
 import {
   deleteBanner,
   loadBanner,

@@ -1,4 +1,4 @@
-import { groupOrderSystem } from '@/core/request'
+import { groupOrderSystem } from '@/common/apis'
 import type { Switch } from '../showcase.api'
 
 export interface CollectClassForm {

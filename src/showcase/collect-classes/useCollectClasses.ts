@@ -1,8 +1,8 @@
 import { useContent } from '@/common/content'
+import { signedInUser } from '@/common/session'
 import { runAction, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import type { Switch } from '../showcase.api'
 import {
   deleteCollectClass,

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
+import { signedInUser } from '@/common/session'
 import { useLatest, usePolling } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { counterShowcase } from '../counterAndSite'
 import { loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../pageContents'
 import { blankHome, loadCase, loadCounterModules, loadHome, type ShowcaseCase } from '../showcase.api'

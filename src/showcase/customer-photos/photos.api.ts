@@ -1,8 +1,9 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import type { ShareResult, StoreKind } from '@/common/sharing'
+import { editorReply, uploadTo, type PictureLists } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import { settings } from '@/core/settings'
-import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
 
 /** A share in the order of its type and style; one that isn't stored yet has no id. */
 export interface ShareTitleEntry {

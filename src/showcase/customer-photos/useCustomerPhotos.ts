@@ -1,9 +1,9 @@
 import { useContent } from '@/common/content'
+import { signedInUser } from '@/common/session'
+import { usePictureCopies } from '@/common/uploads'
 import { useAnswer, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { signedInUser } from '@/core/session'
-import { usePictureCopies } from '@/core/uploads'
 import { useSampleStyles, useSampleTypes } from '../sampleTypes'
 import {
   deleteShare,

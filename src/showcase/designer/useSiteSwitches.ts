@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { useLoaded } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 import { loadSiteSwitches, saveSiteSwitch, type SiteSwitches, type Switch } from '../showcase.api'
 
 const usual: SiteSwitches = { quotationState: 1, imgIsDownloadState: 1, mustBindPhoneState: 0 }

@@ -1,7 +1,8 @@
+import { storeApi } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, storeApi, type ApiReply } from '@/core/request'
+import { mapData, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 /** A plan as the content team writes it. */
 export interface CaseForm {
@@ -45,7 +46,9 @@ export interface WallQuery {
 }
 export const loadWall = async (query: WallQuery) =>
   mapData(
-    await storeApi.post<Page<LibraryCase> | null>('/sorvane/caseLibrary/getListB', query),
+    await storeApi.post<Page<LibraryCase> | null>('/sorvane/caseLibrary/getListB', query, {
+      fields: { isShow: 'number' },
+    }),
     (page) => page?.content ?? [],
   )
 
@@ -57,9 +60,13 @@ export interface EditorQuery {
   isHot: string
 }
 export const loadCases = (query: EditorQuery & PageRequest) =>
-  storeApi.post<Page<LibraryCase>>('/sorvane/caseLibrary/getListA', query)
+  storeApi.post<Page<LibraryCase>>('/sorvane/caseLibrary/getListA', query, { fields: { isShow: 'number' } })
 export const loadCase = (id: number | string) =>
-  storeApi.post<LibraryCase>('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) })
+  storeApi.post<LibraryCase>(
+    '/sorvane/caseLibrary/getLibraryInfo',
+    { id: Number(id) },
+    { fields: { isShow: 'number' } },
+  )
 export const saveCase = (form: CaseForm) =>
   storeApi.post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form)
 export const showCase = (id: number, isShow: number) =>

@@ -1,8 +1,8 @@
 import { caseClasses } from '@/common/cases'
 import { useContent, useSharedLabels } from '@/common/content'
 import { usePagedList } from '@/core/blocks'
-import { textOf } from '@/core/editor'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
+import { textOf } from '@/core/helpers/textOf'
 import { required } from '@/core/helpers/texts'
 import {
   deleteCase,

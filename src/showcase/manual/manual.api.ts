@@ -1,7 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { ShareResult, StoreKind } from '@/common/sharing'
+import { editorReply, uploadTo } from '@/common/uploads'
 import { codeTable } from '@/core/blocks'
-import { erpApi } from '@/core/request'
-import { editorReply, uploadTo } from '@/core/uploads'
 
 export const manualKinds = codeTable([
   { code: 1, text: '品牌介绍' },

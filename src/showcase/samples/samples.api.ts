@@ -1,6 +1,7 @@
+import { openPlatform } from '@/common/apis'
+import { editorReply, uploadTo, type PictureLists } from '@/common/uploads'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
-import { editorReply, uploadTo, type PictureLists } from '@/core/uploads'
+import { mapData } from '@/core/request'
 
 /** A finished shoot that all stores can show. Its files are lists as JSON texts. */
 export interface Sample extends PictureLists {

@@ -1,5 +1,5 @@
+import { groupOrderSystem, storeApi } from '@/common/apis'
 import { codeTable, optionSource } from '@/core/blocks'
-import { groupOrderSystem, storeApi } from '@/core/request'
 
 export const schemeStates = codeTable([
   { code: 1, text: '启用' },

@@ -1,7 +1,8 @@
+import { erpApi } from '@/common/apis'
 import { clerkNames, type ClerkEntry, type LaterWork, type PlannedDate, type RoundKey } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 
 /** The work that is planned here: who does it, and by when. */
 export const plannedWork = [

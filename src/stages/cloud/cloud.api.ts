@@ -1,7 +1,7 @@
+import { erpApi, openPlatform, storeApi } from '@/common/apis'
 import { anyReply, imageServerAddress } from '@/common/image-server'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { erpApi, openPlatform, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { stages, type PhotoStage } from '../stages'
 
 const photosOf = (round: RoundKey, status: PhotoStage) => ({ ...roundKeyOf(round), status })

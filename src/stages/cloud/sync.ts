@@ -1,7 +1,7 @@
 import type { RoundKey } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { ImportingStage, PhotoStage } from '../stages'

@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import type { RoundKey } from '@/common/rounds'
+import { signedInUser } from '@/common/session'
 import { usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 import type { PhotoStage } from '../stages'
 import { loadArchive, startPacking } from './cloud.api'
 

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import { taskFilterOf } from './taskKinds'
 
 /** Something that an image server does for a round's stage. */
@@ -50,14 +50,22 @@ const bodyOf = <Query extends TaskQuery>({ tab: _tab, kind, clerkIds, ...query }
 
 /** `importStatus` "1" asks for all that isn't over. */
 export const loadQueue = (query: TaskQuery) =>
-  erpApi.post<ImageTask[]>('imgServerMonitor/getUploadIngRecords', {
-    ...bodyOf(query),
-    importStatus: '1',
-    type: query.tab,
-  })
+  erpApi.post<ImageTask[]>(
+    'imgServerMonitor/getUploadIngRecords',
+    {
+      ...bodyOf(query),
+      importStatus: '1',
+      type: query.tab,
+    },
+    { fields: { pushType: 'number' } },
+  )
 
 export const loadFinished = (query: TaskQuery & PageRequest) =>
-  erpApi.post<Page<ImageTask>>('imgServerMonitor/getUploadRecords', { ...bodyOf(query), importStatus: '3' })
+  erpApi.post<Page<ImageTask>>(
+    'imgServerMonitor/getUploadRecords',
+    { ...bodyOf(query), importStatus: '3' },
+    { fields: { pushType: 'number' } },
+  )
 
 export const pinTask = ({ id }: ImageTask) => erpApi.post('/imgServerMonitor/toTop', { id })
 export const unpinTask = ({ id }: ImageTask) => erpApi.post('/imgServerMonitor/cancelTop', { id })

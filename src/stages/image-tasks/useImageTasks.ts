@@ -1,4 +1,5 @@
 import { useRoute, type LocationQuery } from 'vue-router'
+import { signedInUser } from '@/common/session'
 import {
   runAction,
   useLink,
@@ -9,7 +10,7 @@ import {
   type PageRequest,
 } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { isDenied, signedInUser } from '@/core/session'
+import { isDenied } from '@/core/session'
 import { loadFinished, loadQueue, pinTask, unpinTask, type ImageTask, type TaskQuery } from './imageTasks.api'
 import { finishedTab, isWaiting, kindOnTab, queues, taskState, taskTabs } from './taskKinds'
 

@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import type { ImportFile, ImportStage } from '@/common/imports/imports'
-import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
+import { isSamePlace, userInfo, type UserInfo } from '@/common/session'
 import { afterArrival, reportFailed, type ImportBatch } from '../imports/batch/importBatch'
 import { unfinishedImports } from '../imports/batch/unfinishedImports'
 import { refusedFiles } from '../imports/ending/failedImports'

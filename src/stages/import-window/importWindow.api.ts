@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import { imageServerAddress } from '@/common/image-server'
 import { productionModule } from '@/common/operationLog'
-import { mapData, post, erpApi } from '@/core/request'
+import { mapData, post } from '@/core/request'
 import { updateOf, type ImportBatch } from '../imports/batch/importBatch'
 import { stageNames } from '../imports/sending/uploadRow'
 

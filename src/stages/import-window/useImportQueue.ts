@@ -10,7 +10,7 @@ import {
   userKeyOf,
   type ImportStage,
 } from '@/common/imports/imports'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import type { Stored } from '@/core/storage'
 import { failuresForgotten } from '../imports/ending/failedImports'
 import { findHandOver, queueOf } from '../imports/sending/windowKeys'

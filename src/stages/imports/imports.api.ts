@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { bookingKinds } from '@/common/slots'
-import { erpApi } from '@/core/request'
 import type { LookKind } from '../looks/looks.api'
 import { loadRoundRow } from '../stage-reset/stageReset.api'
 

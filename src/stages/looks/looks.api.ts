@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { bookingKinds } from '@/common/slots'
-import { erpApi } from '@/core/request'
 
 export type LookKind = 'fineLook' | 'designLook'
 

@@ -1,3 +1,4 @@
+import { erpApi } from '@/common/apis'
 import {
   asPicture,
   asVideo,
@@ -8,7 +9,7 @@ import {
   type Photo,
 } from '@/common/photos'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { erpApi, mapData } from '@/core/request'
+import { mapData } from '@/core/request'
 
 /** By which staff recognise a photo. What its camera hasn't written is empty. */
 export interface Origin {

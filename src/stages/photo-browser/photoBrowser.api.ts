@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import { idsByKind, versionsOf, type Photo } from '@/common/photos'
-import { erpApi, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import type { CallResult } from '@/core/request'
 import type { PhotoStage, StageRow } from '../stages'
 import { lookOf } from './browsers'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signedInUser, storedUser } from '@/core/session'
+import { signedInUser, storedUser } from '@/common/session'
 import { demoRounds, mediaOf, orderRow } from '@test/imageServer'
 import { click, dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'

@@ -1,9 +1,9 @@
+import { readableAddress } from '@/common/image-server'
 import { pictureOf, type Photo } from '@/common/photos'
+import { compressImage } from '@/common/uploads'
 import { toast } from '@/core/feedback'
 import { saveFile } from '@/core/host'
 import { whileBusy } from '@/core/presses'
-import { readableAddress } from '@/core/request'
-import { compressImage } from '@/core/uploads'
 
 /** Puts a photo among the user's downloads, as a PNG of its full size. */
 export const savePhoto = (photo: Photo) =>

@@ -1,7 +1,7 @@
+import { erpApi } from '@/common/apis'
 import type { OrderRow } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
 import { useAnswer } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 // "remak" is how the service spells it
 const pathOf = (step: string) =>

@@ -1,6 +1,6 @@
+import { erpApi, groupOrderSystem } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { erpApi, groupOrderSystem } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { stages } from '../stages'
 
 export const loadSchemes = ({ orderId, growNum }: RoundKey) =>

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type ClerkEntry, type RoundKey } from '@/common/rounds'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { FilmCrew, StageCrew } from './stageRecord'
 
 export interface Spot {

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { stageIs, stageState } from '@/common/order-lists'
 import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import type { ImportingStage } from '../stages'
 import { isSameStaff } from './newerStaff'
 import {

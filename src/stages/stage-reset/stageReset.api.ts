@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { roundKeyOf, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { erpApi } from '@/core/request'
 import type { Reset } from './resets'
 
 /** How far a round is, with the facts by which staff know it again. */

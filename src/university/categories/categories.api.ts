@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { LevelledCategory, LevelledForm } from '@/common/content'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Side } from '../sides'
 
 export interface CourseCategory extends LevelledCategory {
@@ -9,7 +10,9 @@ export interface CourseCategory extends LevelledCategory {
 /** The user's own, or all that the user sees of one side. */
 export const loadCategories = async (side?: Side) =>
   mapData(
-    await openPlatform.get<CourseCategory[] | null>('university/course/category/list', side && { belongType: side }),
+    await openPlatform.get<CourseCategory[] | null>('university/course/category/list', side && { belongType: side }, {
+      fields: { level: 'number' },
+    }),
     // the parent tells the level, whatever the record says
     (categories) => (categories ?? []).map((one): CourseCategory => ({ ...one, level: one.parentId ? 1 : 0 })),
   )

@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { ExamState } from '../codes'
 import type { ExamRuleFields } from '../exam-rules/ExamRules.vue'
 import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 
 export interface Role {

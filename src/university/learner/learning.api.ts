@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
 import type { LessonType } from '../codes'
 
 /** A lesson that somebody has studied. */

@@ -1,8 +1,9 @@
+import { openPlatform } from '@/common/apis'
+import { mediaDefinitions, type VideoEntry } from '@/common/uploads'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import { settings } from '@/core/settings'
-import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
 import type { LessonType } from '../codes'
 import { formOf } from '../formOf'
 

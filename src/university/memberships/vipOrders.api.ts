@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, optionSource, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export const orderKinds = codeTable([
   { code: 1, text: '开通vip' },

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export const courseNatures = codeTable({
   large: { code: 1, text: '大课程' },

@@ -1,5 +1,6 @@
-import { mapData, storeApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { storeApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { mapData } from '@/core/request'
 import type { ArticlePlace, ReadingQuery } from '@/materials'
 
 export interface CourseRun {

@@ -1,6 +1,6 @@
+import { uploadTo } from '@/common/uploads'
 import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 const store = (path: string, isStored: (reply: Partial<ApiReply>) => unknown) =>
   uploadTo(path, {

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 import type { QuestionType } from '../questions/question'
 
 export interface Paper {

@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { post, openPlatform } from '@/core/request'
+import { post } from '@/core/request'
 import type { Side } from '../sides'
 import type { QuestionRecord, QuestionType } from './question'
 

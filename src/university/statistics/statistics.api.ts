@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { get, post, openPlatform } from '@/core/request'
+import { get, post } from '@/core/request'
 
 /** A person, a store or a course with its figures. Each list has fields of its own. */
 export interface Counted {

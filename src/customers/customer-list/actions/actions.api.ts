@@ -1,6 +1,6 @@
+import { crmApi, openPlatform } from '@/common/apis'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { Page, PageRequest } from '@/core/blocks'
-import { crmApi, openPlatform } from '@/core/request'
 import type { Customer } from '../../customer'
 
 /** Sent only by those who may hand customers to other stores. */

@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import { dictTypes } from '../../choices'
 import type { Customer } from '../../customer'
 import { outcomeOf, visits, type Outcome, type Step } from './followSteps'

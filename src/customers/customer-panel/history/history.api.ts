@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 
 const read = <T>(path: string, ...parts: (number | string)[]) =>
   crmApi.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, { quiet: true, anyCode: true })

@@ -1,5 +1,5 @@
-import { crmApi, openPlatform } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { crmApi, openPlatform } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 
 export interface Label {
   labelId: number

@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 
 /** From whom to whom customers go. Without purification, the entry leads to the invitation at once. */
 export const handOvers = codeTable({

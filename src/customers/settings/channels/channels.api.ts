@@ -1,7 +1,7 @@
+import { crmApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { StoreShare } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import { crmApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 
 /** A big class or a channel. */

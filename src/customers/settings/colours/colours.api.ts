@@ -1,5 +1,5 @@
-import { crmApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { crmApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 
 /** How the rows of customers in a state are painted. */
 export interface StatusColour {

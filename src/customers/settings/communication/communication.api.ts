@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 
 export const communicationKinds = [
   { value: 1, tab: '电话沟通', label: '手机' },
@@ -24,7 +24,7 @@ export interface StateRow extends StateForm {
 }
 
 export const loadStates = (query: { communicateType: number }) =>
-  crmApi.post<StateRow[]>('/communicateStatus/list', query)
+  crmApi.post<StateRow[]>('/communicateStatus/list', query, { fields: { sourceType: 'number' } })
 export const saveState = (
   { id, communicateName, backgroundColor, communicateType, status }: StateForm,
   okText?: string,

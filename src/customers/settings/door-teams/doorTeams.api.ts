@@ -1,5 +1,5 @@
+import { crmApi, marketingExports } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { crmApi, marketingExports } from '@/core/request'
 
 /** The posts of a team: the fields of its member, and the list of the staff who can hold it. */
 export const teamPosts = [

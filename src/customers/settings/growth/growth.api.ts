@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 
 export type DayCount = 'orderDays' | 'marryDays' | 'expectedDays' | 'birthDays'
 

@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import type { SentClass } from './intentionClasses'
 
 /** The service takes them among the store's settings. */

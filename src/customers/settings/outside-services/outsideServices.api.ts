@@ -1,5 +1,5 @@
+import { crmApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { crmApi } from '@/core/request'
 
 /** What the submissions of an outside form become; the codes name its fields in that service. */
 export interface FormFields {

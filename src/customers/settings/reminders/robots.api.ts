@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { storeApi } from '@/core/request'
 
 export const pushTypes = codeTable([
   { code: 1, text: '新订单推送' },

@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { anyTime, sentDays } from '@/common/reports'
+import { signedInUser } from '@/common/session'
 import { isStoreOfKind, isWeddingStore, loadOwnStores, type OwnStore } from '@/common/stores'
 import { usePagedList, type PageRequest } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { collectionKinds, sentKind } from '../collectionKinds'
 import { loadJournal } from '../journal.api'
 

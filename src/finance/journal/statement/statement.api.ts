@@ -1,7 +1,7 @@
+import { erpApi, storeApi } from '@/common/apis'
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
 import { codeTable, type PageRequest } from '@/core/blocks'
 import { periods } from '@/core/helpers/dates'
-import { erpApi, storeApi } from '@/core/request'
 import { loadJournal } from '../journal.api'
 
 export const dayChips = {

@@ -1,4 +1,5 @@
-import { mapData, marketing, storeApi } from '@/core/request'
+import { marketing, storeApi } from '@/common/apis'
+import { mapData } from '@/core/request'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
 interface Stored {
@@ -39,8 +40,11 @@ function toForm(stored: Stored, id: number): OrderForm {
 }
 
 export const loadOrderActivity = async (id: string) =>
-  mapData(await marketing.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`), (stored) =>
-    toForm(stored, Number(id)),
+  mapData(
+    await marketing.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`, undefined, {
+      fields: { isShow: 'number' },
+    }),
+    (stored) => toForm(stored, Number(id)),
   )
 
 /** The store goes as a block of its own, and the reply names the activity beside its data. */

@@ -1,5 +1,5 @@
+import { marketing } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { marketing } from '@/core/request'
 
 interface MusicCategory {
   id: number

@@ -1,5 +1,6 @@
+import { marketing } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { mapData, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 interface Reply {
   seryList?: { id: number; seryName: string }[] | null

@@ -1,7 +1,8 @@
 import type { RoundActivityKind } from '@/common/activities'
+import { marketing } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, marketing } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export interface RoundPhoto {
   /** Small, larger and full size. */

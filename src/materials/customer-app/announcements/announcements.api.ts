@@ -1,5 +1,5 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { contentPlatform } from '@/core/request'
 
 export interface AnnouncementForm {
   title: string

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 export const mediaStates = codeTable([
   { code: 0, text: '展示', color: 'success' },

@@ -1,5 +1,6 @@
+import { contentPlatform } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { contentPlatform } from '@/core/request'
+import { withLists } from '@/core/request'
 
 type Id = number | ''
 export const noOrYes = codeTable([
@@ -50,7 +51,8 @@ export const loadArticles = (query: ArticleQuery & PageRequest) =>
     ...query,
     articleTitle: encodeURIComponent(query.articleTitle),
   })
-export const loadArticle = (id: number) => contentPlatform.get<ArticleForm>(`studio/discover/detail/${id}`)
+export const loadArticle = async (id: number) =>
+  withLists(await contentPlatform.get<ArticleForm>(`studio/discover/detail/${id}`), 'labelIdList')
 export const saveArticle = (form: ArticleForm) => contentPlatform.post('studio/discover/save', form)
 export const publishArticle = (id: number, status: string) =>
   contentPlatform.post(`studio/discover/updateStatus/${id}/${status}`)

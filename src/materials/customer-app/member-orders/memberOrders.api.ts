@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 type Id = number | ''
 

@@ -1,4 +1,5 @@
-import { mapData, openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
+import { mapData } from '@/core/request'
 
 export interface PointsRule {
   id: number

@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const postKinds = codeTable([
   { code: 1, text: '动态', color: 'primary' },

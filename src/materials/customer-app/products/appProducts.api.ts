@@ -1,7 +1,8 @@
+import { contentPlatform } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 import { codeTable } from '@/core/blocks'
-import { contentPlatform, type CallResult } from '@/core/request'
+import type { CallResult } from '@/core/request'
 import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 export interface AppProductForm {
   id: number | ''

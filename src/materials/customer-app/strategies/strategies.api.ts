@@ -1,6 +1,7 @@
+import { openPlatform } from '@/common/apis'
+import { uploadTo } from '@/common/uploads'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
-import { uploadTo } from '@/core/uploads'
+import { mapData } from '@/core/request'
 
 type Id = number | ''
 

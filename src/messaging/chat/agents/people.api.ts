@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
 import { sessionToken } from '@/core/session'
 
 export interface Person {

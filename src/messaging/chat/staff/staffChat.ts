@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import { userInfo } from '@/core/session'
+import { userInfo } from '@/common/session'
 import { settings } from '@/core/settings'
 import { withTexts, type ChatLine, type ChatText } from '../line'
 import { openLine } from '../openLine'

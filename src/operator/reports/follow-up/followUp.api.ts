@@ -1,5 +1,6 @@
+import { erpApi, openPlatform } from '@/common/apis'
 import { optionSource } from '@/core/blocks'
-import { mapData, erpApi, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 interface Dictionary {
   dictType: string

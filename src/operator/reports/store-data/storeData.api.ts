@@ -1,6 +1,7 @@
+import { openPlatform, storeApi } from '@/common/apis'
 import { anyTime } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
-import { mapData, openPlatform, storeApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import { sentQuantum } from '../../period/quantum'
 import { products, type Product, type ProductName, type StaffRow } from '../products'
 import type { Sums } from '../reports.api'

@@ -1,14 +1,14 @@
 import { computed, watch } from 'vue'
 import { serverNow, setByClock } from '@/common/serverNow'
+import { signedInUser } from '@/common/session'
 import type { PickedPerson } from '@/common/staff'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
-import { signedInUser } from '@/core/session'
-import { rateOf } from '../../shares/defaultEarners'
+import { inFull } from '../../shares/defaultEarners'
 import { moneyKinds } from '../../shares/moneyKinds'
 import { shareOrigins, type Earner } from '../../shares/share'
-import { loadSplitRates, splitTypes, type SplitRates } from '../../shares/shares.api'
 import { useShares } from '../../shares/useShares'
+import { useSplit } from '../../shares/useSplit'
 import { usualChargeTypes, type CardSale } from '../card'
 import { arrearsOf } from './cardAmounts'
 
@@ -37,27 +37,11 @@ export type ChargeForm = ReturnType<typeof blankCharge>
  */
 export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeForm, sale?: CardSale) {
   const isOpening = kind === 'cardOpening'
-  let rates: SplitRates | undefined
-  // recharges know one rate only
-  const rateAt = (place: number) => rateOf(rates, !isOpening || !place)
-  const shares = useShares({
-    ...moneyKinds.card,
-    added: (place) => ({ percentage: rateAt(place) }),
-    opensWith: () => staffAtRates(),
-    sent: (_, place, { length }) => ({
-      isMaster: place ? 0 : 1,
-      sort: (sale && !isOpening ? place : length) + 1,
-    }),
-  })
+  const split = useSplit(moneyKinds[kind === 'recharge' && sale ? 'rechargeAtSelection' : kind])
+  const shares = useShares({ ...split.rules, opensWith: () => split.among(staff()) })
 
-  function staffAtRates({ aloneTakesAll = false } = {}) {
-    const { staff } = form()
-    return staff.map(({ clerkId, name }, place) => ({
-      clerkId,
-      clerkName: name,
-      percentage: aloneTakesAll && staff.length === 1 ? 100 : rateAt(place),
-    }))
-  }
+  const staff = () =>
+    form().staff.map(({ clerkId, name }, place) => ({ clerkId, clerkName: name, isMaster: Number(!place) }))
   function rebuild(earners: Earner[]) {
     const { received } = form()
     shares.set([{ earners: received === '' && isOpening ? [] : earners }], received)
@@ -66,21 +50,21 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
   const rows = computed(() => shares.groups.flatMap((group) => group.rows))
   const isAutomatic = () => rows.value.every(({ achievementType }) => achievementType === shareOrigins.automatic)
   function refresh() {
-    if (isAutomatic() && (isOpening || rows.value.length)) rebuild(staffAtRates({ aloneTakesAll: isOpening }))
+    const isAlone = isOpening && staff().length === 1
+    if (isAutomatic() && (isOpening || rows.value.length)) rebuild(isAlone ? inFull(staff()) : split.among(staff()))
     else shares.follow(form().received)
   }
 
   watch(() => form().received, refresh)
   watch(
     () => form().staff,
-    () => rebuild(staffAtRates()),
+    () => rebuild(split.among(staff())),
   )
   /** What staff have chosen or typed meanwhile stays. */
   async function loadRates() {
-    const result = await loadSplitRates(splitTypes[kind])
-    if (result.ok) rates = result.data
+    const { ok } = await split.loadRates()
     refresh()
-    return result.ok
+    return ok
   }
   const ratesLoad = loadRates()
   void setByClock(form, 'createTime')

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi, withLists } from '@/core/request'
+import { withLists } from '@/core/request'
 import type { Amount } from '../../money'
 
 // prettier-ignore

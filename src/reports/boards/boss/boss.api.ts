@@ -1,4 +1,5 @@
-import { mapData, storeApi, withLists } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import { mapData, withLists } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** The groups of figures, by the service's names for them. */
@@ -41,11 +42,15 @@ export interface StaffFigures {
 const path = 'sorvane/dataReport'
 
 export const loadFigures = ({ channelIds, ...query }: BoardQuery) =>
-  storeApi.post<BossFigures | null>(`${path}/v1/getNumData`, {
-    employeeId: '',
-    ...sentDates({ channelIds, ...query }),
-    channelIds,
-  })
+  storeApi.post<BossFigures | null>(
+    `${path}/v1/getNumData`,
+    {
+      employeeId: '',
+      ...sentDates({ channelIds, ...query }),
+      channelIds,
+    },
+    { fields: { value: 'number', unit: 'text' } },
+  )
 
 export const loadReportMode = async () =>
   withLists(await storeApi.get<ReportMode | null>(`${path}/getReportMode`), ...Object.keys(figureGroups))
@@ -54,10 +59,14 @@ export const saveReportMode = (mode: ReportMode) =>
 
 export const loadStaffFigures = async (query: BoardQuery, clerkIds: number[]) =>
   mapData(
-    await storeApi.post<{ resultList: StaffFigures[] | null } | null>(`${path}/getManageData`, {
-      employeeId: '',
-      ...sentDates(query),
-      clerkIds,
-    }),
+    await storeApi.post<{ resultList: StaffFigures[] | null } | null>(
+      `${path}/getManageData`,
+      {
+        employeeId: '',
+        ...sentDates(query),
+        clerkIds,
+      },
+      { fields: { orderNum: 'number' } },
+    ),
     (data) => data?.resultList,
   )

@@ -1,8 +1,9 @@
+import { erpApi } from '@/common/apis'
 import { anyTime, chosenDays, sentRange, type PeriodChoice } from '@/common/reports'
+import { signedInUser } from '@/common/session'
 import { loadOwnStores } from '@/common/stores'
 import type { Page } from '@/core/blocks'
-import { mapData, erpApi, type CallResult } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData, type CallResult } from '@/core/request'
 import { cycleChips } from '../../cycles'
 import { blankQuery as blankChannelQuery, loadPeriod } from '../../lead-analysis/channels/channels.api'
 

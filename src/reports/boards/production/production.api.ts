@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 type Stage = 'beginner' | 'refiner' | 'designer'

@@ -1,4 +1,5 @@
-import { mapData, storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import { mapData } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** A part of a sum. */

@@ -1,6 +1,7 @@
+import { crmApi } from '@/common/apis'
 import type { PeriodChoice } from '@/common/reports'
-import { mapData, crmApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import { mapData } from '@/core/request'
 import { cycleChips, sentCycle } from '../../cycles'
 import { withMarks, type LeadQuery } from '../analysis.api'
 

@@ -1,6 +1,7 @@
+import { crmApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { mapData, crmApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { mapData } from '@/core/request'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
 interface DepartmentQuery extends Required<Pick<LeadQuery, 'storeId' | 'clerkIdList' | 'shotTypeList'>> {

@@ -1,6 +1,6 @@
+import { crmApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { crmApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 import type { LeadQuery } from '../analysis.api'
 
 export interface ReasonQuery extends Required<Pick<LeadQuery, 'storeId' | 'channelIdList' | 'shotTypeList'>> {

@@ -1,7 +1,7 @@
+import { erpApi, groupOrderSystem } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
 import { addressesIn } from '@/core/helpers/texts'
-import { erpApi, groupOrderSystem } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 export interface Evaluation {
   id: number

@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
 
 /** What customers say of somebody, in numbers. */
 export interface RatedClerk {

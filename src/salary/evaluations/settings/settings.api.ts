@@ -1,5 +1,6 @@
-import { mapData, erpApi } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { erpApi } from '@/common/apis'
+import { signedInUser } from '@/common/session'
+import { mapData } from '@/core/request'
 
 /** Of each type, at a stage that is on. */
 export const mostTags = 6

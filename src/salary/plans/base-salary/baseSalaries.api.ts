@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import type { Standard } from '../standard'
 
 type Amount = number | string

@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { omit } from '@/core/helpers/omit'
-import { mapData, erpApi } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { PlanKind } from '../planKinds'
 
 interface CategoryReply {

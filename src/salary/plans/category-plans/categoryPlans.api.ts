@@ -1,5 +1,6 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi, type CallResult } from '@/core/request'
+import type { CallResult } from '@/core/request'
 import type { PlanKind } from '../planKinds'
 
 /** A category, with its plan where one was saved. */

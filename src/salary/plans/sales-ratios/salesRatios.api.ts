@@ -1,4 +1,4 @@
-import { erpApi } from '@/core/request'
+import { erpApi } from '@/common/apis'
 
 /** What the main and each further seller earn of an income, in percent. */
 export interface Ratios {

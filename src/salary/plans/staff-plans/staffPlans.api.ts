@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import type { CommissionPlan } from '../commission-plans/commissionPlans.api'
 
 /** One of the staff, with the plans by which the person is paid. */
@@ -24,5 +24,5 @@ export interface StaffPlanQuery {
 }
 
 export const loadStaffPlans = (query: StaffPlanQuery & PageRequest) =>
-  erpApi.post<Page<StaffPlan>>('salary/getClerkSalaryPlans', query)
+  erpApi.post<Page<StaffPlan>>('salary/getClerkSalaryPlans', query, { fields: { roleId: 'number' } })
 export const savePlanLink = (link: PlanLink) => erpApi.post('salary/saveClerkSalaryPlan', link)

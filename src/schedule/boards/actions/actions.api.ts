@@ -1,6 +1,6 @@
+import { erpApi } from '@/common/apis'
 import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { Page, PageRequest } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 import { boardCall } from '../board.api'
 import { searchTypeOf } from '../boards'
 import type { BoardRow, Guest } from '../guest'

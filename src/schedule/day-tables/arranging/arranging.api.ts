@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { ClashReply, RoundKey } from '@/common/rounds'
-import { erpApi } from '@/core/request'
 
 type Id = number | ''
 

@@ -1,4 +1,5 @@
-import { erpApi, withLists } from '@/core/request'
+import { loadPackage } from '@/common/packageRounds'
+import { withLists } from '@/core/request'
 import { selectionCall, type OrderLine } from '../result.api'
 
 /** A line has further fields, which go back as they came. */
@@ -15,12 +16,7 @@ interface NewPackage {
   seryGrowProducts: PackageRound[]
 }
 
-export const loadNewPackage = async (seryId: number) =>
-  withLists(
-    await erpApi.post<NewPackage | null>('/product/sery/getSeryById', { seryId }),
-    'seryGrowProducts',
-    'seryProducts',
-  )
+export const loadNewPackage = async (seryId: number) => withLists(await loadPackage<NewPackage>(seryId), 'seryProducts')
 
 export const changePackage = (orderId: number, newSeryId: number, delDetailIds: number[], to: PackageRound[]) =>
   selectionCall('updateSeryProducts', {

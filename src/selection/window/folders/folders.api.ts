@@ -1,6 +1,7 @@
+import { erpApi } from '@/common/apis'
 import { asPicture, idsByKind, type ListedPicture, type Photo } from '@/common/photos'
 import type { RoundKey } from '@/common/rounds'
-import { get, mapData, post, erpApi } from '@/core/request'
+import { get, mapData, post } from '@/core/request'
 import { call, pathOf, quiet } from '../selection.api'
 
 export interface SceneFolder {

@@ -1,6 +1,6 @@
+import { storeApi } from '@/common/apis'
+import type { UserInfo } from '@/common/session'
 import { blankStoreFields } from '@/common/stores'
-import { storeApi } from '@/core/request'
-import type { UserInfo } from '@/core/session'
 
 export const blankStore = () => ({
   ...blankStoreFields(),
@@ -10,4 +10,4 @@ export const blankStore = () => ({
 
 /** Founds an enterprise with its first store; answers with the session in it. */
 export const createStore = (store: ReturnType<typeof blankStore>) =>
-  storeApi.post<UserInfo>('sorvane/store/createStore', store)
+  storeApi.post<UserInfo>('sorvane/store/createStore', store, { fields: { code: 'number' } })

@@ -1,5 +1,5 @@
+import { storeApi } from '@/common/apis'
 import type { MenuItem } from '@/common/menu'
-import { storeApi } from '@/core/request'
 
 export const loadShortcuts = (loginType: string) =>
   storeApi.get<MenuItem[]>('sorvane/permissionList', { searchType: '4', loginType })

@@ -11,10 +11,10 @@ import {
   runningImports,
 } from '@/common/imports/imports'
 import { links } from '@/common/links'
+import { signedInUser } from '@/common/session'
 import { notify } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { hasScreen } from '@/core/router'
-import { signedInUser } from '@/core/session'
 import { holdWindowWhile } from './closeGuard'
 
 /** The desktop client's import window: opened with the frame, followed through the local store. */

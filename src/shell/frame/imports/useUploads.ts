@@ -9,8 +9,8 @@ import {
   userKeyOf,
   type UploadProgress,
 } from '@/common/imports/imports'
+import { signedInUser } from '@/common/session'
 import { ask, toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 import { holdWindowWhile } from './closeGuard'
 
 const isOver = ({ state }: UploadProgress) => state === 'done' || state === 'failed'

@@ -1,4 +1,4 @@
-import { storeApi } from '@/core/request'
+import { storeApi } from '@/common/apis'
 
 /** A shortcut to an item of the side menu. */
 export interface QuickMenuRecord {

@@ -1,4 +1,5 @@
-import { storeApi, type CallResult } from '@/core/request'
+import { storeApi } from '@/common/apis'
+import type { CallResult } from '@/core/request'
 
 export interface NewestRelease {
   version: string

@@ -1,4 +1,5 @@
-import { groupOrderSystem, withLists } from '@/core/request'
+import { groupOrderSystem } from '@/common/apis'
+import { withLists } from '@/core/request'
 import type { ShowcaseCase, Switch } from '../../showcase.api'
 
 /** A case in one class; 0 is none. */

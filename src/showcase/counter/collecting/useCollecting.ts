@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { signedInUser } from '@/common/session'
 import { runAction } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import { loadCollectClasses, type CollectClass } from '../../collect-classes/collectClasses.api'
 import { collect, loadCollected, takeOut, type Collected } from './collecting.api'
 

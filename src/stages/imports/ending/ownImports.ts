@@ -4,7 +4,7 @@
  */
 import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { sparingNewer } from '../../stage-record/newerStaff'
 import { saveResult, type ImportBatch } from '../batch/importBatch'
 import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 import { useNamesakes } from '../../namesakes/useNamesakes'
 import type { StageScreen } from '../../stage-list/useStageList'
 import type { ImportingStage } from '../../stages'

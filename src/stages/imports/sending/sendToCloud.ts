@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { readServerClock } from '@/common/serverNow'
+import { loadUploadPolicy, postToStorage } from '@/common/uploads'
 import { ask } from '@/core/feedback'
-import { loadUploadPolicy, postToStorage } from '@/core/uploads'
 import { pathOf, sentNames, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed } from '../ending/steps'

@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Side } from '../../sides'
 
 export interface CourseCategory {
@@ -26,6 +27,7 @@ export const loadCategories = async (belongType: Side) =>
     await openPlatform.get<(Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null>(
       'universityApi/course/category',
       { belongType },
+      { fields: { value: 'number' } },
     ),
     (tops) => tops?.map((top): CourseCategory => ({ ...top, children: top.children ?? [] })),
   )

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 
 /** The learner's words for what credits are given for; the managers have others. */
 export const awardKinds = codeTable([

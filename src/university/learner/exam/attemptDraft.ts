@@ -1,6 +1,6 @@
+import { signedInUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
 import { isEqual } from '@/core/helpers/isEqual'
-import { signedInUser } from '@/core/session'
 
 /** By `examQuestionId`, as the service writes them; empty where nothing was answered. */
 export type Answers = Record<string, string>

@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import type { Page } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 import { examStates, type ExamState } from '../../codes'
 import { allQuestions } from '../../questions/allQuestions'
 import type { QuestionRecord } from '../../questions/question'

@@ -1,5 +1,5 @@
 import type { RouteLocationNormalized } from 'vue-router'
-import { signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
 
 let left: { clerkId: number; address: string } | undefined
 

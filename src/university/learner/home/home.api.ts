@@ -1,5 +1,5 @@
-import { openPlatform } from '@/core/request'
-import { signedInUser } from '@/core/session'
+import { openPlatform } from '@/common/apis'
+import { signedInUser } from '@/common/session'
 import type { LessonType } from '../../codes'
 
 export interface OwnFigures {

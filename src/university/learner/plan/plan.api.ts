@@ -1,5 +1,5 @@
+import { openPlatform } from '@/common/apis'
 import type { CodeOf, Page } from '@/core/blocks'
-import { openPlatform } from '@/core/request'
 import type { planStates } from '../../codes'
 
 /** A study plan as somebody has it who is to follow it. */

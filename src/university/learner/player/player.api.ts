@@ -1,4 +1,4 @@
-import { openPlatform } from '@/core/request'
+import { openPlatform } from '@/common/apis'
 
 /** An entry of the catalogue. */
 export interface OfferedLesson {

@@ -1,6 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import { withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import type { DateValue } from '@/core/helpers/dates'
-import { openPlatform } from '@/core/request'
 
 export interface StudioComment {
   id: number

@@ -1,5 +1,6 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { openPlatform, withLists } from '@/core/request'
+import { withLists } from '@/core/request'
 
 type Id = number | ''
 
@@ -40,9 +41,11 @@ export interface OfflineCourse extends CourseForm {
 }
 
 export const loadCourses = (query: { courseName: string } & PageRequest) =>
-  openPlatform.post<Page<OfflineCourse>>('/studio/course/list', withoutPageSize(query))
+  openPlatform.post<Page<OfflineCourse>>('/studio/course/list', withoutPageSize(query), { fields: { status: 'text' } })
 export async function loadCourse(id: number) {
-  const result = await openPlatform.get<CourseForm>(`/studio/course/findById/${id}`, undefined, { asTexts: ['status'] })
+  const result = await openPlatform.get<CourseForm>(`/studio/course/findById/${id}`, undefined, {
+    fields: { status: 'text' },
+  })
   return withLists(result, 'lecturerArr', 'videos', 'audio')
 }
 export const saveCourse = (form: CourseForm) => openPlatform.post('/studio/course/save', form)

@@ -1,6 +1,7 @@
+import { openPlatform } from '@/common/apis'
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { formatDate, momentPattern, type DateValue } from '@/core/helpers/dates'
-import { mapData, openPlatform } from '@/core/request'
+import { mapData } from '@/core/request'
 
 type Id = number | ''
 type Amount = number | ''

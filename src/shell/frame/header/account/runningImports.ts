@@ -1,6 +1,6 @@
 import { runningImports, runningUploads, stopAnswer, stopRequest } from '@/common/imports/imports'
+import { signedInUser } from '@/common/session'
 import { ask, toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
 
 const lookEvery = 300
 const patience = 10_000

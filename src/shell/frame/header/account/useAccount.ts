@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { can, signedInUser } from '@/core/session'
+import { signedInUser } from '@/common/session'
+import { can } from '@/core/session'
 import { settings } from '@/core/settings'
 import { countStores } from '../header.api'
 

@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
-import { erpApi } from '@/core/request'
 
 export interface OperationEntry {
   id: number

@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { isLeader } from '@/common/roles'
-import { type PickedPerson } from '@/common/staff'
+import { signedInUser } from '@/common/session'
+import type { PickedPerson } from '@/common/staff'
 import { useGroupStores, useOwnStores } from '@/common/stores'
 import { choicesOf, useLatest, useList, usePagedList } from '@/core/blocks'
-import { signedInUser } from '@/core/session'
 import {
   loadActions,
   loadModules,

@@ -1,4 +1,4 @@
-import { crmApi } from '@/core/request'
+import { crmApi } from '@/common/apis'
 import type { Reminder } from './reminder'
 
 export const readStates = { unread: 0, read: 1 } as const

@@ -1,7 +1,7 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { storedUser } from '@/core/session'
+import { storedUser } from '@/common/session'
 import { press } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import ReminderBell from './ReminderBell.vue'
