@@ -7,7 +7,7 @@ import { checkTypes } from './types.mjs'
 async function runTests(name, ...options) {
   const report = `.cache/${name}.json`
   rmSync(report, { force: true })
-  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${report}`]
+  const reporters = ['--silent=passed-only', '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`]
   const result = await runTool('vitest/vitest.mjs', 'run', ...reporters, ...options)
   const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {}
   return { ...result, passed: counts.numPassedTests, failed: counts.numFailedTests }
@@ -36,25 +36,26 @@ async function step(name, work) {
   return { name, ok, seconds: Math.round((Date.now() - start) / 1000), passed, failed: ok ? 0 : failed || 1 }
 }
 
-/** One after the other; each uses several processors. */
-async function runTheRest() {
+async function checkSources() {
   const built = await step('build', build)
-  const steps = [
+  return [
     built,
     await step('scripts', () => runTool('oxlint/bin/oxlint')),
     await step('answers', () => runTool('tsx/dist/cli.mjs', 'scripts/answers.mjs')),
     await step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
     await step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
-    // in two halves: a worker's files share what they import, and its memory grows with each
-    await step('unit tests 1', () => runTests('unit-1', '--shard=1/2')),
-    await step('unit tests 2', () => runTests('unit-2', '--shard=2/2')),
   ]
-  return built.ok ? [...steps, await step('journeys', runJourneys)] : steps
 }
 
 installPackages()
 const browser = installBrowser().catch((error) => error.message)
-const steps = (await Promise.all([step('types', checkTypes), runTheRest()])).flat()
+const checks = await Promise.all([checkSources(), step('types', checkTypes)])
+const steps = checks.flat()
+// One after the other, and alone: each uses all processors, and a test that gets none for a minute counts as failed.
+// The unit tests come in two halves: a worker's files share what they import, and its memory grows with each.
+steps.push(await step('unit tests 1', () => runTests('unit-1', '--shard=1/2')))
+steps.push(await step('unit tests 2', () => runTests('unit-2', '--shard=2/2')))
+if (steps[0].ok) steps.push(await step('journeys', runJourneys))
 
 for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(14)}${seconds} s`)
 const sum = (count) => steps.reduce((total, step) => total + step[count], 0)
