@@ -60,7 +60,8 @@ function says(stored: unknown, typed: unknown): boolean {
 interface SharedPackage<Form> {
   was: Form
   mine: Form
-  read: () => Promise<CallResult<Form>>
+  /** Nothing: it is gone. */
+  read: () => Promise<CallResult<Form | null>>
   /** The fields of its rounds, which only fit each other: all of them are the user's or the colleague's. */
   unit: readonly (keyof Form & string)[]
 }
@@ -76,7 +77,7 @@ export async function takeInPackageChanges<Form extends object>({ was, mine, rea
 
   const own = pack(mine)
   async function readPacked() {
-    const now = mapData(await read(), pack)
+    const now = mapData(await read(), (stored) => pack(stored!))
     // an earlier save without an answer has arrived
     if (now.ok && says(now.data.rounds, own.rounds)) own.rounds = now.data.rounds
     return now

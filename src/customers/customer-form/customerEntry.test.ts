@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import type { Customer } from '../customer'
 import { blankDraft, draftOf, missingChoice } from './customerDraft'
@@ -40,6 +40,24 @@ test('entries in a row keep shot type and channel; a refusal keeps everything', 
     customerBabyList: [],
   })
   await expect.poll(dialog).toBeUndefined()
+})
+
+test('a customer is entered once, however often 保存 is pressed and whether or not an answer comes', async () => {
+  const { records, loseAnswer, sent } = openStudio({ as: '前台', keepsKeys: false })
+  const channel = records.collection('channels').where({ storeId: 1, channelName: '抖音' })[0]!
+  localStorage.setItem('channelId', JSON.stringify([channel.parentId, channel.id]))
+  await openScreen(CustomerEntryDialog)
+  await type('客户姓名', '林一')
+  await type('微信号', 'lin_yi')
+  loseAnswer('customer/save')
+  const button = [...dialog()!.querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === '保存')!
+  button.click()
+  await click(button)
+  expect(toasts().at(-1)).toContain('可能已经保存')
+  await press('保存')
+  await pressInBox('取消')
+  expect([sent('customer/save').length, field('客户姓名').value]).toEqual([1, '林一'])
+  expect(records.collection('customers').where({ wechatNumber: 'lin_yi' })).toHaveLength(1)
 })
 
 test('the form is there at once: what comes later replaces nothing, and is no change of the user’s', async () => {

@@ -71,11 +71,13 @@ export function useOrderActions(reload: () => unknown) {
   const takeLate: OrderAction = {
     text: '加挑收款',
     right: 'theGuestPayment_afterPay',
+    isSeldom: true,
     run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })),
   }
   const editPrice: OrderAction = {
     text: '改价格和产品',
     right: 'orderManage_orderInfoEdit',
+    isSeldom: true,
     run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
   }
 

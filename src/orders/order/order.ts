@@ -86,8 +86,8 @@ export const blankHead = () => ({
 export type OrderHead = ReturnType<typeof blankHead> &
   Stored<{
     customerId?: number | '' | null
-    /** Who works on the services; their names may stand with these alone. */
-    orderServiceClerks?: { clerkId: number }[] | null
+    /** Who works on the services. */
+    orderServiceClerks?: { clerkId: number; clerkName?: string }[] | null
   }>
 export type ChosenStore = Pick<OrderHead, 'storeId' | 'storeName'>
 

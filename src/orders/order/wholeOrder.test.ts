@@ -3,6 +3,7 @@ import { openStudio } from '@test/screen'
 import { documentOf } from './documentOf'
 import { arrangementPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
 import { linesOf, priceOf, type Order } from './order'
+import { loadOrder } from './order.api'
 import { readOrder } from './readOrder'
 
 beforeEach(() => void openStudio())
@@ -52,7 +53,6 @@ const stored = (serviceType = 1) => ({
           productPrice: 200,
           productNum: 2,
           arrears: 150,
-          orderServiceClerks: [{ clerkId: 5, clerkName: '苏婉儿' }],
         },
       ],
     },
@@ -101,8 +101,7 @@ test('an order goes back whole, with what only its service knows', () => {
   expect(document.orderGrowScenics[0].orderScenics[0]).not.toHaveProperty('photographerStatus')
 
   expect(asSent(flatOrderOf(order, order))).toMatchObject({
-    // the service has named them with their line alone
-    order: { ...headAsItCame, orderServiceClerks: [{ clerkId: 5, departmentId: 2, clerkName: '苏婉儿' }] },
+    order: headAsItCame,
     storeCustomer: { ...customer, sourceId: '44' },
     babys: [baby],
     orderScenics: [spot],
@@ -149,6 +148,23 @@ test('a slot that is no slot names none', () => {
   const { order, ...others } = stored()
   const read = readOrder({ ...others, order: { ...order, dayId: 0 } })
   expect(asSent(arrangementPartOf(read, ''))).not.toHaveProperty('dayId')
+})
+
+test('staff whom the service tells by their ids alone are shown and sent with their names', async () => {
+  const { answer, records } = openStudio()
+  const [helper, developer] = records.collection('clerks').where({ storeId: 1, status: 1 }).slice(-2)
+  const { order, ...others } = stored()
+  const orderServiceClerks = [{ clerkId: helper!.id, departmentId: 2 }]
+  const head = { ...order, developId: developer!.id, createrId: 4, orderServiceClerks }
+  answer('getOrderInfo', { code: 1, data: { ...others, order: head } })
+  const loaded = await loadOrder(7)
+  expect(loaded).toMatchObject({ ok: true, data: { head: { orderDevelopId: [{ name: developer!.name }] } } })
+  const read = loaded.ok ? loaded.data : undefined
+  expect(asSent(flatOrderOf(read!, read!)).order).toMatchObject({
+    developer: developer!.name,
+    createrName: '周川', // as the order itself calls her
+    orderServiceClerks: [{ clerkId: helper!.id, departmentId: 2, clerkName: helper!.name }],
+  })
 })
 
 test('another package brings its own counts', () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { toValue } from 'vue'
 import { today } from '@/core/helpers/dates'
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
@@ -68,6 +69,20 @@ test('it begins with the month; a filter of staff goes to the server and ends wi
   board.chooseKind('selection')
   await settled()
   expect(sent('getDetail').at(-1)).toMatchObject({ searchType: '1', clerkIds: [] })
+})
+
+test('services can be filtered though their rows tell no more than a name', async () => {
+  const { answer, records, sent } = openStudio()
+  const { id, productName: serviceName } = records.collection('products').where({ storeId: 1 })[0]!
+  answer('getDetail', { code: 1, data: [{ serviceId: 8, orderNum: 'S1', customerName: '林悦', serviceName }] })
+  const { state } = await openState(useDayTables, { route: '/dayTables' })
+  state.board.chooseKind('service')
+  state.board.showDay(today())
+  await settled()
+  const { filter } = state.columns.columns.find(({ field: name }) => name === 'serviceName')!
+  expect(toValue(filter!.options)).toEqual([{ label: serviceName, value: id }])
+  await state.columns.headers.filter('serviceName', [id])
+  expect(sent('getDetail').at(-1)).toMatchObject({ productIds: [id] })
 })
 
 test('a service gets a remark and another day', async () => {

@@ -419,7 +419,7 @@ test.each([
   await state.confirm()
   expect(lastToast()).toBe('请选择要转成的套系')
 
-  const mend = reply('getSeryById', { code: 1, data: { products: [{ id: 1 }] } })
+  const mend = reply('getSeryById', { code: 1, data: { seryPrice: 1999 } })
   state.path.value = [wanted.seryTypeIds[0]!, wanted.id]
   await settled()
   await state.confirm()
