@@ -107,6 +107,18 @@ describe('the form of a person', () => {
     expect(clerks.find(6)).toEqual({ ...before, name: '何师傅' })
   })
 
+  test('a save takes back nothing that a colleague has changed since the form was opened', async () => {
+    const { records } = await openForm(6)
+    const clerks = records.collection('clerks')
+    clerks.patch(6, { name: '何老师', orderSystemDelScheme: 1 })
+    await type('姓名', '何师傅')
+    await press('接收', dialog())
+    await press('确定')
+    expect(document.body.textContent).toContain('同事也修改了姓名（您：何师傅，同事：何老师）')
+    await pressInBox('保留同事的')
+    expect(clerks.find(6)).toMatchObject({ name: '何老师', orderSystemDelScheme: 1, customerScheduleInform: 1 })
+  })
+
   test('whoever is edited in the data of a store is sent with the roles that they have', async () => {
     const { records, sent } = openStudio({ as: '平台运营' })
     records.collection('clerks').patch(6, { clerkQrCode: '/qr.png' })
