@@ -30,6 +30,7 @@ export default defineConfig({
   resolve: {
     alias: {
       '@': at('./src'),
+      '@facts': at('./facts'),
       '@test': at('./test'),
       // The package's main build resolves late in unit tests, and every form rule would pass.
       'async-validator': at('./node_modules/async-validator/dist-web/index.js'),

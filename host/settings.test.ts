@@ -15,7 +15,7 @@ it('keeps what is for the host from the page', async () => {
   expect(await readSettings(await fileWith(text))).toEqual({
     page: { signingText: 's' },
     services: { erpApi: 'https://erp.example' },
-    host: { port: 27001, engineVersion: 93 },
+    host: { port: 27001 },
   })
 })
 

@@ -20,8 +20,6 @@ export interface HostSettings {
   port: number
   /** The browser to run in; without it the first one found on the computer. */
   browser?: string
-  /** The engine version that the windows report. */
-  engineVersion: number
   /** By which updates from a real store service are checked; without it there are none. */
   releaseKey?: string
 }
@@ -37,7 +35,7 @@ export interface InstallationSettings {
 type Fields = Record<string, unknown>
 
 // Local storage belongs to address and port, so the port has to stay. Above 32768 systems give ports away themselves.
-const defaultHost: HostSettings = { port: 27000, engineVersion: 93 }
+const defaultHost: HostSettings = { port: 27000 }
 
 export async function readSettings(file: string): Promise<InstallationSettings> {
   const fail = (reason: string) => new StartError(`${file}: ${reason}`, exitCodes.brokenSettings)
@@ -56,15 +54,14 @@ export async function readSettings(file: string): Promise<InstallationSettings> 
       throw fail(`"services.${name}" has to be an address such as "https://example.com"`)
     }
   }
-  const { port, browser, engineVersion, releaseKey } = { ...defaultHost, ...host }
+  const { port, browser, releaseKey } = { ...defaultHost, ...host }
   if (!isWhole(port, 1024, 65535)) throw fail('"host.port" has to be a number from 1024 to 65535')
-  if (!isWhole(engineVersion, 1, 999)) throw fail('"host.engineVersion" has to be a number such as 93')
   if (browser !== undefined && typeof browser !== 'string') throw fail('"host.browser" has to be the path of a browser')
   if (releaseKey !== undefined && !isPublicKey(releaseKey)) {
     throw fail('"host.releaseKey" has to be an Ed25519 public key: its DER form in Base64')
   }
 
-  return { host: { port, browser, engineVersion, releaseKey }, services, page }
+  return { host: { port, browser, releaseKey }, services, page }
 }
 
 function parse(text: string, fail: (reason: string) => StartError): Fields {

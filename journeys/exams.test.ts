@@ -21,7 +21,7 @@ function learnerAt({ host, folder, records }: Client) {
   let skip = () => 0
 
   async function start() {
-    const order = { profile, address: 'about:blank', engineVersion: 93, headless: true, test: true }
+    const order = { profile, address: 'about:blank', headless: true, test: true }
     const { process, exited } = await startBrowser(order)
     const browser = await chromium.connectOverCDP(await debuggingAddress(profile), { isLocal: true })
     return { context: browser.contexts()[0]!, kill: () => (process.kill('SIGKILL'), exited) }

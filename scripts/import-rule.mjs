@@ -6,7 +6,7 @@ const root = resolve(import.meta.dirname, '..')
 const areas = readdirSync(resolve(root, 'src'), { withFileTypes: true })
   .filter((entry) => entry.isDirectory())
   .map(({ name }) => name)
-const aliases = { '@/': 'src/', '@test/': 'test/' }
+const aliases = { '@/': 'src/', '@facts/': 'facts/', '@test/': 'test/' }
 
 /** The file behind an import, from the project's folder; undefined for a package. */
 function target(importer, specifier) {
@@ -46,6 +46,8 @@ function refusalInPeers(folder, imported) {
 function refusal(importer, imported, typesOnly) {
   const [top, area, ...inside] = importer.split('/')
   const [otherTop, otherArea, ...otherInside] = imported.split('/')
+  if (otherTop === 'facts') return false
+  if (top === 'facts') return 'facts/ imports nothing.'
 
   if (top === 'peers' && otherTop === 'peers') {
     const isAbove = inside.length === 0 || importer.endsWith('.test.ts')

@@ -1,5 +1,6 @@
+import { fixedProducts } from '../facts/codes'
 import { keyOf } from '../peers/common/orders/records'
-import { addCopies, fixedProducts, pick } from '../peers/common/selection/copies'
+import { addCopies, pick } from '../peers/common/selection/copies'
 import { photoStages } from '../peers/common/stages/records'
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'

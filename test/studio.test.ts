@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { erpApi } from '@/core/request'
+import { erpApi } from '../src/common/apis'
 import { settled } from './page'
 import { openScreen, openStudio } from './screen'
 

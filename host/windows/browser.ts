@@ -10,7 +10,6 @@ export interface BrowserOrder {
   /** Folder of the browser's profile: the application's own, never the one the user browses with. */
   profile: string
   address: string
-  engineVersion: number
   headless: boolean
   /** Opens a debugging port for journeys; anyone on this computer could use it. */
   test: boolean
@@ -49,19 +48,6 @@ export async function findBrowser(named?: string) {
   )
 }
 
-const platforms: Partial<Record<NodeJS.Platform, string>> = {
-  win32: 'Windows NT 10.0; Win64; x64',
-  darwin: 'Macintosh; Intel Mac OS X 10_15_7',
-}
-
-/**
- * Work with the studio's image server is refused in browsers from engine version 115 on. That is meant for browsers
- * without the host, so its own windows report an earlier version.
- */
-const userAgent = (engineVersion: number) =>
-  `Mozilla/5.0 (${platforms[process.platform] ?? 'X11; Linux x86_64'}) AppleWebKit/537.36 (KHTML, like Gecko) ` +
-  `Chrome/${engineVersion}.0.0.0 Safari/537.36`
-
 const without = (...features: string[]) => `--disable-features=${features.join()}`
 /** Without a screen the browser loads pages for its address bar, which take longer than ours. */
 const addressBar = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup']
@@ -82,7 +68,6 @@ export async function startBrowser(order: BrowserOrder) {
         ? ['--headless', '--window-size=1366,768', without(backgroundFetch, ...addressBar), order.address]
         : [without(backgroundFetch), `--app=${order.address}`]),
       `--user-data-dir=${order.profile}`,
-      `--user-agent=${userAgent(order.engineVersion)}`,
       '--lang=zh-CN',
       '--no-first-run',
       '--no-default-browser-check',

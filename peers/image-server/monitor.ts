@@ -1,3 +1,4 @@
+import { limits } from '../../facts/limits'
 import type { ImageTask } from '../../src/stages/image-tasks/imageTasks.api'
 import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -13,7 +14,6 @@ import { stageRight } from '../stages/menu'
 import { taskQueuesPage } from './menu'
 import { addUploadRecord } from './tasks'
 
-const mostPinned = 3
 export const taskGone = refuse('没有找到导入记录')
 
 export const isOver = ({ importStatus }: UploadRecord) => importStatus >= taskStates.done
@@ -78,7 +78,7 @@ function pin(call: Call, isPinned: boolean) {
       .filter((one) => !isOver(one) && one.importStatus !== taskStates.running)
   if (!waiting().includes(task)) return refuse('该任务已经开始')
   const pins = waiting().flatMap(({ id, topIndex }) => (topIndex && id !== task.id ? [topIndex] : []))
-  if (isPinned && pins.length >= mostPinned) return refuse(`最多只能置顶${mostPinned}条数据`)
+  if (isPinned && pins.length >= limits.pinnedTasks) return refuse(`最多只能置顶${limits.pinnedTasks}条数据`)
   tasks.patch(task.id, { topIndex: isPinned ? Math.max(0, ...pins) + 1 : 0 })
 
   // those whose times the image server has planned take them in their new order

@@ -1,3 +1,4 @@
+import { operatorDepartments } from '../../facts/codes'
 import { roleIds, type RoleName } from '../common/organisation/defaultRoles'
 import {
   blankClerk,
@@ -5,7 +6,6 @@ import {
   demoPassword,
   hashPassword,
   levels,
-  operatorDepartments,
   operatorStoreId,
   storeTypes,
   type Clerk,

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
+import { splitTypes } from '../../facts/codes'
 import { askStudio } from '../../test/askStudio'
 import { changeStage, serviceKinds, stageStates, staffOf } from '../common/orders/records'
-import { splitTypes } from '../common/payments/records'
 import { appointmentTypes } from '../common/schedule/records'
 import { momentText } from '../kernel/moments'
 import { addDemoOrder } from '../orders/demoOrder'

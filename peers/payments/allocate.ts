@@ -1,3 +1,4 @@
+import { splitTypes } from '../../facts/codes'
 import { factsOf } from '../common/orders/orderRow'
 import {
   serviceKinds,
@@ -7,7 +8,7 @@ import {
   roundOf,
   liveRoundsOf,
 } from '../common/orders/records'
-import { orderFlowKinds, sharePosts, splitTypes, type Flow, type Share } from '../common/payments/records'
+import { orderFlowKinds, sharePosts, type Flow, type Share } from '../common/payments/records'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'

@@ -1,3 +1,4 @@
+import { cardMethodId } from '../../facts/codes'
 import type { Flow as ShownFlow } from '../../src/payments/flow'
 import type { Refundable, RefundableItem, RefundEarner } from '../../src/payments/refund/refund.api'
 import { paymentsPage } from '../common/callers'
@@ -5,14 +6,7 @@ import { findRound, orderGone, liveOrder } from '../common/orders/findOrders'
 import { keyOf, liveRoundsOf, stageStates, type RoundKey } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
-import {
-  cardMethodId,
-  flowStatus,
-  isVoided,
-  orderFlowKinds,
-  type Flow,
-  type MoneyStage,
-} from '../common/payments/records'
+import { flowStatus, isVoided, orderFlowKinds, type Flow, type MoneyStage } from '../common/payments/records'
 import { flowsAlong, moneyLeft, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'

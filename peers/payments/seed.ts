@@ -1,3 +1,4 @@
+import { cardMethodId } from '../../facts/codes'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   blankOrderService,
@@ -11,7 +12,6 @@ import {
 import { balanceOf } from '../common/payments/balances'
 import {
   auditStates,
-  cardMethodId,
   flowStatus,
   middleKinds,
   payMethods,

@@ -1,8 +1,8 @@
+import { fixedProducts } from '../../facts/codes'
 import { selectionStaff } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { blankOrderProduct, keyOf, roundOf, type RoundKey } from '../common/orders/records'
 import {
-  fixedProducts,
   foldersOfNamesakes,
   pick,
   pickFigures,

@@ -1,6 +1,7 @@
+import { fixedProducts } from '../../facts/codes'
 import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { addCopies, fixedProducts, pick, putAside } from '../common/selection/copies'
+import { addCopies, pick, putAside } from '../common/selection/copies'
 import { workCounts } from '../common/selection/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'

@@ -1,3 +1,4 @@
+import { photoFormats } from '../../facts/codes'
 import type { ListedPicture, ListedVideo } from '../../src/common/photos/photo'
 import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -48,7 +49,6 @@ export function mediaReply(call: Call<unknown>, shown: MediaSet, whole = shown) 
 
 /** As `status`: what the selection has deleted. */
 const removed = 5
-const formats = { ordinary: 1, raw: 2 }
 
 function removedOf({ collection }: Call<unknown>, round: RoundKey) {
   const where = { ...keyOf(round), status: photoStages.select as number, isRemoved: true }
@@ -102,7 +102,7 @@ function listStage(call: Call<Query>) {
       (!Number(repaireCount) || item.repaireCount === Number(repaireCount)),
   )
   if (imgSuffix) {
-    const wantsRaw = Number(imgSuffix) === formats.raw
+    const wantsRaw = Number(imgSuffix) === photoFormats.raw
     const photos = shown.photos.filter(({ imgName }) => isRaw(imgName) === wantsRaw)
     shown = { photos, videos: wantsRaw ? [] : shown.videos }
   }

@@ -1,4 +1,5 @@
 import { erpApi } from '@/common/apis'
+import { onShelf } from '@facts/codes'
 
 /** A package type with its packages, or one of these. */
 export type PackageNode = {
@@ -8,7 +9,6 @@ export type PackageNode = {
 }
 
 const path = '/product/sery/getStoreAllSeryTypeList'
-const onShelf = 1
 
 /** The packages that can be ordered: the own store's, or those of another one of its group. */
 export const loadPackagesIn = (storeId?: number) =>

@@ -37,17 +37,9 @@ export { default as RefundFields } from './refund/RefundFields.vue'
 export { default as RefundRecords } from './refund/RefundRecords.vue'
 export type { RefundEarner } from './refund/refund.api'
 export { useRefund, type RefundBody } from './refund/useRefund'
-export { byRates } from './shares/defaultEarners'
-export { earningsText, resultInCents, staffPath } from './shares/sentShares'
 export { shareOrigins } from './shares/share'
 export { moneyKinds } from './shares/moneyKinds'
-export {
-  isSplit,
-  loadSplitRates,
-  loadStoredShares,
-  splitTypes,
-  storedEarner,
-  type SplitRates,
-} from './shares/shares.api'
+export { loadStoredShares, storedEarner } from './shares/shares.api'
 export { default as SharesField } from './shares/SharesField.vue'
 export { useShares, type EarnerGroup, type Shares } from './shares/useShares'
+export { useSplit } from './shares/useSplit'

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cardMethodId } from '@facts/codes'
 import { openUnpaidOrder } from '@test/payments'
 import { randomNumbers } from '@test/randomNumbers'
 import { blankCollection } from './collection/collection'
@@ -6,7 +7,6 @@ import { loadTradeInfo, removeFlow } from './collection/trade.api'
 import { saveEarlyPayment } from './early-payment/earlyPayment.api'
 import { isVoided } from './flow'
 import { loadCard, rechargeCard, refundCard, refundPart } from './member-cards/cards.api'
-import { cardMethodId } from './pay-methods/payMethods.api'
 import { refundKinds, saveRefund, voidRefund } from './refund/refund.api'
 
 const price = 300_000

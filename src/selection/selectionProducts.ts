@@ -1,9 +1,6 @@
 import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
 
-/** The `detailId`s of the two products that every selection has. */
-export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
-
 /** What photos of the round can be picked into. */
 export interface SelectionProduct {
   detailId: number

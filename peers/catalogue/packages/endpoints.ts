@@ -1,3 +1,5 @@
+import { onShelf } from '../../../facts/codes'
+import { limits } from '../../../facts/limits'
 import type { StoredPackage } from '../../../src/catalogue/package'
 import { inGroup, outOfReach, own } from '../../common/organisation/access'
 import type { Store } from '../../common/organisation/records'
@@ -18,14 +20,13 @@ import {
   type PackageDraft,
   type PackageRound,
 } from './records'
-import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
+import { filterPackages, packageRow, packagesOf } from './rows'
 import { packageTypeEndpoints, packageTypeNamed, typesWith } from './types'
 
 type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>
 
 const kinds = [1, 2, 3]
-const mostRelated = 8
 const storeFront = 1
 const gone = refuse('该套系不存在或已删除')
 
@@ -52,7 +53,7 @@ function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Packa
     if (!seryName) return '请输入套系名称'
     if (!(Number(seryPrice ?? NaN) >= 0)) return '请输入正确的套系价格'
     if (Number(advanceAmount ?? 0) > Number(seryPrice)) return '预定金额不能大于套系金额'
-    if (seryRelationIds.length > mostRelated) return `最多可添加${mostRelated}个关联套系`
+    if (seryRelationIds.length > limits.relatedPackages) return `最多可添加${limits.relatedPackages}个关联套系`
     return imgUrls?.length ? undefined : '展示型图片（或图表）不能为空'
   }
   return [

@@ -1,3 +1,4 @@
+import { allPhotos, onShelf } from '../../../facts/codes'
 import type { PackageRow } from '../../../src/catalogue/package'
 import type { Fields } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
@@ -5,9 +6,6 @@ import type { Studio } from '../../kernel/records'
 import type { Package } from './records'
 
 type Stored = Readonly<Package>
-
-export const onShelf = 1
-const allPhotos = -1
 
 /** A store's packages, the first of its list first. */
 export const packagesOf = ({ collection }: Studio, storeId: number) =>

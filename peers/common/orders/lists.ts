@@ -1,3 +1,4 @@
+import { pickupStep } from '../../../facts/codes'
 import type { Call } from '../../kernel/endpoint'
 import type { Caller } from '../organisation/access'
 import { maskPhones } from '../organisation/phones'
@@ -11,8 +12,6 @@ export type OrderListQuery = TodoQuery
 /** Rows of orders as the user may see them in a list or an export. */
 export const listed = <Row extends OrderRow>(call: Caller, rows: readonly Row[]) =>
   maskPhones(call, rows, 'customerMobile', 'motherMobile', 'spouseMobile', 'promoterMobile')
-
-const pickupStep = 5
 
 /** For the pickup the work at hand stands first, then what is still being made, then what has gone. */
 export function pickupRank({ designerStatus, sendedStatus, takedStatus }: OrderRow) {

@@ -32,8 +32,6 @@ export interface StoreGroup extends Partial<typeof blankGroupAccount> {
 export const storeTypes = { child: 0, wedding: 1, combined: 2 }
 /** The platform operator's own store, which also owns the default roles. */
 export const operatorStoreId = 222
-/** The operator's departments that reports ask for by their numbers. */
-export const operatorDepartments = { sales: 2, service: 11 }
 
 /** What a store's form holds beside name, phone and logo, under the form's own names. */
 export const blankStoreDetails = {

@@ -77,7 +77,6 @@ export const payMethods = {
   1010: '储值余额',
   1092: '会员卡',
 }
-export const cardMethodId = '1092'
 /** The type of these methods in the store dictionaries. */
 export const payMethodType = '4'
 /** The type of the kinds of collection that a store keeps beside the usual ones. */
@@ -244,9 +243,6 @@ export interface MemberCard {
   /** A deleted card stays, because flows name it. */
   isDel: number
 }
-
-/** The kinds of income that a store has a split setting for. */
-export const splitTypes = { early: 1, late: 2, cardOpening: 3, recharge: 4, otherIncome: 5, service: 6 } as const
 
 /** How a store splits one kind of income among its staff: by posts, or between the main person and the others. */
 export interface SplitSetting {

@@ -75,8 +75,6 @@ export interface BaseSalary {
   baseSalaryPlans: (Standard & { baseSalary: number })[]
 }
 
-/** `type`: what the condition is about. */
-export const conditionKinds = { process: 1, payMethod: 2, channel: 3, link: 4 } as const
 export interface Condition {
   type: number
   status: number | string

@@ -33,8 +33,6 @@ export interface Reward {
   createTime: string
 }
 
-/** Of the types of rewards the reasons; the third kind of entries says which cost the money belongs to. */
-export const costType = 3
 export interface RewardDict {
   id: number
   storeId: number

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { fixedProducts } from '../../../facts/codes'
 import { askStudio } from '../../../test/askStudio'
 import { addRunningSelection } from '../../../test/settling'
 import { roundOf, stageStates } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
 import { photoStages } from '../stages/records'
-import { addCopies, isPicked, emptyProduct, fixedProducts, pick, pickFigures, putAside, unpick } from './copies'
+import { addCopies, isPicked, emptyProduct, pick, pickFigures, putAside, unpick } from './copies'
 
 const { ruDi: files, ruCe: album } = fixedProducts
 

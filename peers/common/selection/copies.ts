@@ -1,3 +1,4 @@
+import { allPhotos, fixedProducts } from '../../../facts/codes'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../orders/records'
@@ -12,9 +13,6 @@ import { blankMedia, photoStages, type Media, type Photo } from '../stages/recor
 
 export const mediaKinds = ['photos', 'videos'] as const
 export type MediaKind = (typeof mediaKinds)[number]
-
-/** The two products that every selection has. */
-export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
 
 export const isPicked = ({ detailIds }: Media) => detailIds.length > 0
 /** What is only handed over as a file isn't retouched. */
@@ -148,9 +146,6 @@ export function forgetSelection(studio: Studio, round: RoundKey) {
   for (const kind of mediaKinds) filesOf(studio, kind).remove(...copiesOf(studio, kind, round).map(({ id }) => id))
   studio.collection('selections').removeWhere(keyOf(round))
 }
-
-/** So many photos are included, unless it says that all are. */
-const allPhotos = -1
 
 /**
  * How many photos are picked, how many the package has retouched, and how many are beyond what it includes: as files, in

@@ -1,3 +1,4 @@
+import { popularTypeId } from '../../../facts/codes'
 import { appPushPage } from '../../common/callers'
 import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
@@ -6,7 +7,7 @@ import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { isDecision, publishStates, type PublishState } from '../publishing'
 import { articleText } from './articleText'
-import { appDictTypes, blankArticle, isTooLong, offlineTypeId, popularTypeId, tooLongText } from './records'
+import { appDictTypes, blankArticle, isTooLong, offlineTypeId, tooLongText } from './records'
 
 export const discoverPage = '/discoverArticle'
 const gone = refuse('该文章不存在或已删除')

@@ -7,8 +7,6 @@ type Id = number | ''
 
 /** Kinds of entries in the dictionaries that the app's content is filed and labelled by; every store has the same. */
 export const appDictTypes = { articleType: 'discoreArticle', aboutLabel: 'ABOUT_LABEL' }
-/** The only category whose articles can be popular. */
-export const popularTypeId = 2253
 /** The category whose parts are those of the offline courses. */
 export const offlineTypeId = 2254
 

@@ -1,5 +1,5 @@
+import { operatorDepartments } from '../../../facts/codes'
 import { storeReportPages } from '../../common/callers'
-import { operatorDepartments } from '../../common/organisation/records'
 import { dayOf, today } from '../../kernel/days'
 import { ok, route } from '../../kernel/endpoint'
 import { franchiseStores, keepersOf } from '../stores/franchiseStores'

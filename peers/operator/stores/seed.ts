@@ -1,10 +1,10 @@
+import { operatorDepartments } from '../../../facts/codes'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { staffAtWork } from '../../common/organisation/presence'
 import {
   blankClerk,
   demoPassword,
   hashPassword,
-  operatorDepartments,
   operatorStoreId,
   storeTypes,
   type Store,

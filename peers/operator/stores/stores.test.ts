@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { operatorDepartments } from '../../../facts/codes'
 import { askStudio } from '../../../test/askStudio'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { operatorDepartments } from '../../common/organisation/records'
 
 const manager = 1
 const operator = 3

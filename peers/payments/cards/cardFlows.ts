@@ -1,20 +1,12 @@
 import { takers } from '../../common/callers'
-import { cardBalance, payableFrom } from '../../common/payments/balances'
-import {
-  cardMethodId,
-  collectionTypes,
-  flowStatus,
-  isVoided,
-  orderFlowKinds,
-  type Flow,
-} from '../../common/payments/records'
+import { cardBalance } from '../../common/payments/balances'
+import { collectionTypes, flowStatus, isVoided, orderFlowKinds, type Flow } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { amountOf, cents } from '../../kernel/money'
+import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { addFlow } from '../addFlow'
-import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
+import { deleteFlow, isAudited } from '../bookCollection'
 import { cardRights, deletionRights } from '../menu'
 import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
@@ -29,7 +21,10 @@ const refundNames: Record<number, string | undefined> = {
   [flowStatus.otherRefund]: '其他收入退款',
 }
 
-/** Of gifts, no recharge is named: one counts as taken back when the card no longer holds as much. */
+/**
+ * Whether something of a recharge went back. A refunded gift doesn't name its recharge: the gift counts as gone once less
+ * than it is left on the card.
+ */
 const isRefunded = (studio: Studio, recharge: Readonly<Flow>) =>
   refundedOf(studio, recharge) > 0 ||
   cents(recharge.giveAmount) > cents(cardBalance(studio, recharge.memberId).giveAmount)
@@ -103,46 +98,8 @@ function deleteRecharge(call: Call) {
   return ok(null, '删除成功')
 }
 
-type SentRefund = SentCollection & { customerId?: unknown; money?: unknown; giveAmount?: unknown; imgUrl?: string }
-
-/** The short forms may name the customer only, who must then have just one card. */
-function refundedCard(call: Call<SentRefund>) {
-  const { memberId, customerId } = call.body
-  const owned = call.collection('memberCards').where({ customerId: Number(customerId), isDel: 0 })
-  return findCard(call, memberId ?? (owned.length === 1 ? owned[0]!.id : undefined))
-}
-
-/** Gives back what was paid in, or takes back a gift; neither beyond what is left on the card. */
-function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
-  const { body, clerk, store } = call
-  const card = refundedCard(call)
-  if (!card) return cardGone
-  const amount = amountOf(part === 'received' ? (body.received ?? body.money) : body.giveAmount)
-  if (!amount) return refuse('请输入有效的退款金额')
-  const { balance, arrears, giveAmount } = cardBalance(call, card.id)
-  const isMoney = part === 'received'
-  if (cents(amount) > cents(balance) - (isMoney ? cents(arrears) : 0)) return refuse('会员卡余额不足')
-  if (cents(amount) > cents(isMoney ? payableFrom(call, card.id) : giveAmount)) {
-    return refuse(`退款金额不能大于${isMoney ? '实收' : '赠送'}金额`)
-  }
-
-  const { cardRefund: status } = flowStatus
-  const flow = { memberId: card.id, customerId: card.customerId, status, collectionTypeId: status }
-  if (part === 'received' && body.received !== undefined) {
-    if (String(body.payMethodId) === cardMethodId) return refuse('请选择退款方式')
-    const booked = bookCollection(call, { flow: { ...flow, imgUrl: body.imgUrl ?? '' }, isRefund: true })
-    return booked.ok ? ok(null, '退款成功') : booked
-  }
-  if (!body.remark) return refuse('请输入退款说明')
-  const cashier = { storeId: store.id, payeeId: clerk.id, payee: clerk.name }
-  addFlow(call, { ...flow, ...cashier, remark: body.remark, received: 0, [part]: amount })
-  return ok(null, '退款成功')
-}
-
 export const cardFlowEndpoints = [
   route('post', `${path}/getRecordList`, takers, listRecords),
   route('post', `${path}/deleteMemberRecord`, deletionRights, deleteDeduction),
   route('post', `${path}/deleteMemberRecharge`, cardRights.rechargeDeletion, deleteRecharge),
-  route<SentRefund>('post', `${path}/payMomey`, cardRights.refund, (call) => refund(call, 'received')),
-  route<SentRefund>('post', `${path}/payMomey2`, cardRights.refund, (call) => refund(call, 'giveAmount')),
 ]

@@ -1,3 +1,4 @@
+import { cardMethodId } from '../../../facts/codes'
 import type { CardDocument } from '../../../src/payments/member-cards/card'
 import type { HolderOrder, OrderedProduct } from '../../../src/payments/member-cards/details/details.api'
 import { takers } from '../../common/callers'
@@ -10,7 +11,7 @@ import { liveRoundsOf } from '../../common/orders/records'
 import { allowed, notAllowed } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { orderBalance } from '../../common/payments/balances'
-import { auditStates, cardMethodId, payMethodType, type MemberCard } from '../../common/payments/records'
+import { auditStates, payMethodType, type MemberCard } from '../../common/payments/records'
 import { pickFigures } from '../../common/selection/copies'
 import { isPhone } from '../../common/textCodes'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
@@ -66,9 +67,9 @@ function faultOfHolder({ name, mobile }: Fields) {
   return isPhone(mobile) ? undefined : '请输入正确的手机号码'
 }
 const holderOf = ({ name, mobile }: Fields) => ({ name: String(name).trim(), mobile: String(mobile) })
-/** With the phone that the card has, where the user may not read it and has left it. */
+/** With the phone that the card has, where the user may not read it and has left it, or it isn't named. */
 const withPhone = (call: Call<unknown>, sent: Fields, { mobile }: Readonly<MemberCard>) =>
-  sent.mobile === phoneFor(call, mobile) ? { ...sent, mobile } : sent
+  [undefined, phoneFor(call, mobile)].includes(sent.mobile as string | undefined) ? { ...sent, mobile } : sent
 
 function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fields[] }>) {
   const { collection } = call

@@ -1,4 +1,5 @@
-import { cardMethodId, payMethodType } from '../../common/payments/records'
+import { cardMethodId } from '../../../facts/codes'
+import { payMethodType } from '../../common/payments/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
 import { spreadsheet } from '../../kernel/spreadsheet'

@@ -1,4 +1,5 @@
 import { cardFlowEndpoints } from './cardFlows'
+import { cardRefundEndpoints } from './cardRefunds'
 import { chargeEndpoints } from './charges'
 import { holderEndpoints } from './holders'
 import { cardImportEndpoints } from './importCards'
@@ -13,6 +14,7 @@ export const cardEndpoints = [
   ...cardListEndpoints,
   ...chargeEndpoints,
   ...cardFlowEndpoints,
+  ...cardRefundEndpoints,
   ...holderEndpoints,
   ...cardImportEndpoints,
   ...returnVisitEndpoints,

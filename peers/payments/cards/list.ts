@@ -1,3 +1,4 @@
+import { limits } from '../../../facts/limits'
 import type { ColumnSet } from '../../common/area'
 import { overviewPage } from '../../common/callers'
 import { allowed, reach } from '../../common/organisation/access'
@@ -83,10 +84,9 @@ function list(call: Call) {
   return ok({ page, total })
 }
 
-const mostExported = 2000
 function exportCards(call: Call) {
   const rows = findCards(call)
-  return rows.length > mostExported ? refuse(`一次性最多导出${mostExported}条数据`) : ok(rows)
+  return rows.length > limits.exportedCards ? refuse(`一次性最多导出${limits.exportedCards}条数据`) : ok(rows)
 }
 
 function remove(call: Call) {

@@ -11,8 +11,6 @@ interface ChargeType {
   chargeType: string
 }
 
-export const markTypes = { class: 1, label: 2 } as const
-
 /** A class or label that holders are given at return visits. */
 export interface HolderMark {
   id: number

@@ -1,14 +1,15 @@
+import { cardMarks } from '../../../facts/codes'
 import { colleague, pastMoment } from '../../customers/demoPeople'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { cardGone, findCard, ofPages, path } from './cardRow'
-import { markTypes, type HolderMark } from './records'
+import { type HolderMark } from './records'
 
 const byType = (marks: readonly HolderMark[]) => ({
-  class: marks.filter(({ type }) => type === markTypes.class),
-  label: marks.filter(({ type }) => type === markTypes.label),
+  class: marks.filter(({ type }) => type === cardMarks.class),
+  label: marks.filter(({ type }) => type === cardMarks.label),
 })
 const marksOf = ({ collection }: Studio, ids: unknown[]) =>
   byType(ids.flatMap((id) => collection('holderMarks').find(id) ?? []))
@@ -37,7 +38,7 @@ function marksOfCard(call: Call) {
 
 function addMark({ collection, store, body }: Call) {
   const mark = { storeId: store.id, type: Number(body.type), value: String(body.value ?? '').trim() }
-  if (!mark.value || !Object.values<number>(markTypes).includes(mark.type)) return refuse('名称不能为空')
+  if (!mark.value || !Object.values<number>(cardMarks).includes(mark.type)) return refuse('名称不能为空')
   if (collection('holderMarks').where(mark).length) return refuse('该名称已存在')
   collection('holderMarks').insert(mark)
   return ok(null, '添加成功')
@@ -64,8 +65,8 @@ export function seedReturnVisits(studio: Studio) {
   for (const storeId of [1, 2]) {
     const add = (type: number, values: string[]) =>
       values.map((value) => collection('holderMarks').insert({ storeId, type, value }).id)
-    const classes = add(markTypes.class, ['重点客户', '普通客户', '沉睡客户'])
-    const labels = add(markTypes.label, ['喜欢外景', '愿意转介绍', '看重价格'])
+    const classes = add(cardMarks.class, ['重点客户', '普通客户', '沉睡客户'])
+    const labels = add(cardMarks.label, ['喜欢外景', '愿意转介绍', '看重价格'])
     for (const [place, { id: memberId }] of collection('memberCards').where({ storeId }).slice(0, 3).entries()) {
       collection('returnVisits').insert({
         memberId,

@@ -1,3 +1,4 @@
+import { limits } from '../../../facts/limits'
 import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/settings.api'
 import { own } from '../../common/organisation/access'
 import { evaluationStages, tagTypes } from '../../common/salary/evaluations'
@@ -6,10 +7,9 @@ import { flagOf } from '../../kernel/lists'
 import { evaluationRights, evaluationReaders } from './rights'
 
 const right = evaluationRights.settings
-const mostTags = 6
 /** As evaluations number the posts of staff. */
 const lastPost = 13
-const tooMany = refuse(`当前环节每种标签最多选择${mostTags}个`)
+const tooMany = refuse(`当前环节每种标签最多选择${limits.evaluationTags}个`)
 const gone = refuse('该标签不存在或已删除')
 
 const { before, shooting, selection, look, pickup } = evaluationStages
@@ -78,7 +78,7 @@ export const settingEndpoints = [
     const stage = stageOf(call)
     if (stage === undefined) return refuse('请选择评价环节')
     const status = flagOf(call.body.status)
-    const isFull = Object.values(tagTypes).some((type) => chosenTags(call, stage, type).length > mostTags)
+    const isFull = Object.values(tagTypes).some((type) => chosenTags(call, stage, type).length > limits.evaluationTags)
     if (status && isFull) return tooMany
     call.collection('evaluationStages').upsert({ storeId: call.store.id, stage }, { status })
     return ok()
@@ -98,7 +98,7 @@ export const settingEndpoints = [
     if (!tag) return gone
     const status = flagOf(call.body.status)
     const others = chosenTags(call, tag.stage, tag.type).filter(({ id }) => id !== tag.id)
-    if (status && isOn(call, tag.stage) && others.length >= mostTags) return tooMany
+    if (status && isOn(call, tag.stage) && others.length >= limits.evaluationTags) return tooMany
     call.collection('evaluationTags').patch(tag.id, { status })
     return ok(null, status ? '已选中' : '已取消选中')
   }),

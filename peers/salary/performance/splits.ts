@@ -1,6 +1,7 @@
+import { splitTypes } from '../../../facts/codes'
 import { splitEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
-import { sharePosts, splitTypes, type SplitSetting } from '../../common/payments/records'
+import { sharePosts, type SplitSetting } from '../../common/payments/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { flagOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'

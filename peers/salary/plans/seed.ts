@@ -1,7 +1,7 @@
+import { conditionKinds } from '../../../facts/codes'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import { staffAtWork } from '../../common/organisation/presence'
 import {
-  conditionKinds,
   countTypes,
   planTypes,
   stepped,

@@ -1,5 +1,6 @@
+import { costType } from '../../../facts/codes'
 import { own } from '../../common/organisation/access'
-import { costType, rewardTypes } from '../../common/salary/rewards'
+import { rewardTypes } from '../../common/salary/rewards'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { keepers, rewardPage } from './endpoints'
 

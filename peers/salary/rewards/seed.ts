@@ -1,5 +1,6 @@
+import { costType } from '../../../facts/codes'
 import type { RoleName } from '../../common/organisation/defaultRoles'
-import { costType, executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
+import { executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
 import { colleague } from '../../customers/demoPeople'
 import { picture } from '../../demo-files'
 import { dayAfter, today } from '../../kernel/days'

@@ -1,5 +1,5 @@
+import { onShelf } from '../../../facts/codes'
 import type { PackageRound } from '../../catalogue/packages/records'
-import { onShelf } from '../../catalogue/packages/rows'
 import { selectionStaff } from '../../common/callers'
 import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'

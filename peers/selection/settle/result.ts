@@ -1,3 +1,4 @@
+import { fixedProducts } from '../../../facts/codes'
 import type { SelectionResult } from '../../../src/selection/settle/result.api'
 import { selectionStaff } from '../../common/callers'
 import { unchargedProducts } from '../../common/delivery/orderProducts'
@@ -7,7 +8,7 @@ import { changeStage, keyOf, staffOf, stageStates, type Round, liveRoundsOf } fr
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { balanceOf } from '../../common/payments/balances'
 import { appointmentTypes } from '../../common/schedule/records'
-import { fixedProducts, pickFigures, reopenSelection, selectionOf } from '../../common/selection/copies'
+import { pickFigures, reopenSelection, selectionOf } from '../../common/selection/copies'
 import { agreedAt, workCounts } from '../../common/selection/records'
 import { letReopen, whyClosed } from '../../common/selection/reopening'
 import { dayOf, momentOf } from '../../kernel/days'

@@ -1,6 +1,7 @@
+import { operatorDepartments } from '../../../facts/codes'
 import { worksIn } from '../../common/organisation/departments'
 import { staffAtWork } from '../../common/organisation/presence'
-import { operatorDepartments, operatorStoreId } from '../../common/organisation/records'
+import { operatorStoreId } from '../../common/organisation/records'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
 import { demoFilm, picture, type Motif } from '../../demo-files'
 import { dayAfter } from '../../kernel/days'

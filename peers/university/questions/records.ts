@@ -4,7 +4,6 @@ export const questionTypeNames = ['单选题', '多选题', '判断题', '问答
 
 /** The others are answered with a word or a text. */
 export const hasLetters = (type: number) => type === questionTypes.single || type === questionTypes.multiple
-export const judgements = ['正确', '错误']
 
 export const blankQuestion = {
   /** One of `questionTypes`. */

@@ -1,5 +1,6 @@
+import { judgements } from '../../../facts/codes'
 import { linesOf, numberIn, type BadLine } from '../../kernel/readSheet'
-import { hasLetters, judgements, questionTypeNames, questionTypes, type blankQuestion } from './records'
+import { hasLetters, questionTypeNames, questionTypes, type blankQuestion } from './records'
 
 const letters = ['A', 'B', 'C', 'D', 'E'] as const
 

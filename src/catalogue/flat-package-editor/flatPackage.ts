@@ -1,6 +1,7 @@
 import type { PickedProduct } from '@/common/products'
 import type { ListedSpot } from '@/common/round-lines'
 import { codeTable } from '@/core/blocks'
+import { allPhotos } from '@facts/codes'
 import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
@@ -49,8 +50,6 @@ export const blankPackage = (): FlatForm => ({
   refinedNum: '',
   originalPhotoNum: '',
 })
-
-const allPhotos = -1
 
 type ServiceKind = Pick<PriceKind, 'orderType'>
 /** Whether each spot has products of its own. Packages of the other kinds hold all of them together. */

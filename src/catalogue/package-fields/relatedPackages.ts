@@ -2,8 +2,6 @@ import type { Page, PageRequest } from '@/core/blocks'
 import type { CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
-export const mostRelated = 8
-
 export type PackagePage = Page<PackageRow>
 
 /** Where an editor finds the packages to relate, and by which of their ids its service knows them. */

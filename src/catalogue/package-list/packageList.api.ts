@@ -3,9 +3,9 @@ import type { PackageKind } from '@/common/packageKinds'
 import type { StoreShare } from '@/common/sharing'
 import type { Page } from '@/core/blocks'
 import { mapData, type CallResult } from '@/core/request'
+import { onShelf } from '@facts/codes'
 import type { PackageRow } from '../package'
 
-export const onShelf = 1
 export const offShelf = 0
 
 export interface ListedPackage extends PackageRow {

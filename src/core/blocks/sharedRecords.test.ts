@@ -46,14 +46,12 @@ interface Step {
   dialog: ReturnType<typeof factoryDialog>
   studio: ReturnType<typeof studioWithFactories>
 }
-const factoryDialog = () => {
-  const factories = useList(loadFactories)
-  return useFormDialog({
+const factoryDialog = (list = useList(loadFactories)) =>
+  useFormDialog({
     blank: () => ({ factoryName: '', address: '' }),
     save: (form, row?: Factory) => erpApi.post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form }),
-    list: factories,
+    list,
   })
-}
 
 test.each<[string, (step: Step) => unknown, object[]]>([
   ['the same form', () => {}, [{ address: '一号' }]],
@@ -90,7 +88,7 @@ test.each<[string, (step: Step) => unknown, object[]]>([
   ],
 ])('after a save without an answer: %s', async (_, next, expected) => {
   const studio = studioWithFactories()
-  const { state: dialog } = await openState(factoryDialog)
+  const { state: dialog } = await openState(() => factoryDialog())
   await dialog.add({ factoryName: '甲厂', address: '一号' })
   studio.loseAnswer('factory/add', 2)
   expect([await dialog.submit(), dialog.visible]).toEqual([false, true])
@@ -178,13 +176,18 @@ describe('a service that knows no keys', () => {
     expect(studio.named('丙厂')).toHaveLength(1)
   })
 
-  test('leaves it to the user to look', async () => {
+  test('leaves it to the user to look: the list behind the dialog shows what has arrived', async () => {
     const studio = studioWithFactories({ keepsKeys: false })
-    const { state: dialog } = await openState(factoryDialog)
+    const { state } = await openState(() => {
+      const factories = useList(loadFactories)
+      return { factories, dialog: factoryDialog(factories) }
+    })
+    const { dialog, factories } = state
     await dialog.add({ factoryName: '甲厂' })
     studio.loseAnswer('factory/add')
     await dialog.submit()
     expect(toasts().at(-1)).toContain('请先核对')
+    await expect.poll(() => factories.rows.map(({ factoryName }) => factoryName)).toContain('甲厂')
     void dialog.submit()
     await pressInBox('取消')
     expect([studio.named('甲厂').length, dialog.visible]).toEqual([1, true])

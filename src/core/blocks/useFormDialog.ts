@@ -203,7 +203,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     } finally {
       if (own === turn) saving.value = false
     }
-    if (!result?.ok) return false
+    if (!result?.ok) {
+      // what may have been saved shows behind the dialog
+      if (result?.why === 'failed') void options.list?.refresh?.()
+      return false
+    }
     if (own === turn) void (goOn ?? (() => show(false)))()
     const { okText } = options
     const words = (typeof okText === 'function' ? okText(edited) : okText) ?? (result.msg || '保存成功')

@@ -6,10 +6,9 @@ import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { mapData } from '@/core/request'
+import { pickupStep } from '@facts/codes'
 
 export const columnTypes = { products: 39, orders: 41 }
-/** The pickup among the stages whose to-dos are counted. */
-export const pickupStep = 5
 
 export interface PickupRow extends OrderRow, Record<'deliveryWay' | `predict${'Back' | 'Post'}Time`, string> {
   takedStoreId: number | '' | null

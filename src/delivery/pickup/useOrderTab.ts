@@ -9,15 +9,8 @@ import {
 } from '@/common/order-lists'
 import { runAction } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
-import {
-  columnTypes,
-  countOrders,
-  pickupStep,
-  takeWithoutProducts,
-  withBlankFlag,
-  type Counts,
-  type PickupRow,
-} from './pickup.api'
+import { pickupStep } from '@facts/codes'
+import { columnTypes, countOrders, takeWithoutProducts, withBlankFlag, type Counts, type PickupRow } from './pickup.api'
 import { pickupCells } from './pickupCells'
 
 /** The chip of the rounds that have no products. */

@@ -30,6 +30,7 @@ import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { can } from '@/core/session'
+import { limits } from '@facts/limits'
 import {
   blankProductQuery,
   columnTypes,
@@ -43,7 +44,6 @@ import {
 import { pickupCells } from './pickupCells'
 
 export const costsRight = 'pickUp_purchasePrice'
-const mostExported = 2000
 /** Amounts go into a spreadsheet as numbers. */
 const amounts: string[] = [...amountFields, 'productPrice', 'purchasePrice']
 
@@ -114,7 +114,7 @@ export function useProductTab(when: () => boolean) {
 
   /** Writes the grid's own columns into a file, at once. */
   async function exportShown() {
-    if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
+    if (list.total > limits.exportedProducts) return void toast.error(`一次性最多导出${limits.exportedProducts}条数据`)
     const worded = columns.columns.flatMap(({ field, formatter }) =>
       field && formatter && !amounts.includes(field)
         ? [[field, (row: object) => formatter({ row: row as ProductRow, cellValue: row[field as never] })] as const]

@@ -17,9 +17,8 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>, search: (
   return {
     arrangeMany: useArrangeWork(list),
     async arrangeOne(row: BoardRow) {
-      const { orderId, growNum, orderNum, serviceType } = row
       handOver(row)
-      await arrange({ order: { orderId, growNum, orderNum, serviceType } })
+      await arrange({ order: row })
       await search()
     },
     async deliver(row: BoardRow) {

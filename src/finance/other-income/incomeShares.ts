@@ -1,15 +1,12 @@
 import { watch } from 'vue'
-import { byRates, loadSplitRates, shareOrigins, splitTypes, type Shares, type SplitRates } from '@/payments'
-
-/** The rates of the store that takes the money. */
-export const loadIncomeRates = (storeId: number) => loadSplitRates(splitTypes.otherIncome, storeId)
+import { shareOrigins, type Shares } from '@/payments'
 
 /** Of several people only the last is known by an id. */
 const lastOf = (names: string) => names.split(',').at(-1)!
 
-/** One person earns from another income, at the main rate. */
-export const earnersBy = (rates: SplitRates | undefined, clerkId: number | '', names: string) =>
-  clerkId ? byRates(rates, [{ clerkId, clerkName: lastOf(names), isMaster: 1 }]) : []
+/** The one person who earns from another income. */
+export const payeeOf = (clerkId: number | '', names: string) =>
+  clerkId ? [{ clerkId, clerkName: lastOf(names), isMaster: 1 }] : []
 
 /** A new payee earns in place of the former one, as long as nobody has touched the share. */
 export function followPayee(shares: Shares, form: { payeeId: number | ''; payee: string }) {

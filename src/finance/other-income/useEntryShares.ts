@@ -1,26 +1,22 @@
 import { useLatest } from '@/core/blocks'
-import { isSplit, moneyKinds, shareOf, useShares, type SplitRates } from '@/payments'
+import { moneyKinds, shareOf, useShares, useSplit } from '@/payments'
 import type { EntryForm } from './entryForm'
-import { earnersBy, followPayee, loadIncomeRates } from './incomeShares'
+import { followPayee, payeeOf } from './incomeShares'
 
 /** Who earns from an income that is entered: the payee, by the rates of the store that takes the money. */
 export function useEntryShares(form: () => EntryForm) {
-  let rates: SplitRates | undefined
-  const shares = useShares({
-    ...moneyKinds.otherIncome,
-    added: () => (isSplit(rates) ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
-  })
+  const split = useSplit(moneyKinds.otherIncome)
+  const shares = useShares(split.rules)
   const latest = useLatest()
   const hasShares = () => shares.groups.some((group) => group.rows.length > 0)
 
   /** False while nobody is known to earn because the load has failed. */
   async function take() {
     shares.set([{ earners: [] }])
-    const result = await latest(loadIncomeRates(form().storeId))
+    const result = await latest(split.loadRates(form().storeId))
     if (!result?.ok) return result === undefined
-    rates = result.data
     const { payeeId, payee, received } = form()
-    if (!hasShares()) shares.set([{ earners: earnersBy(rates, payeeId, payee) }], received)
+    if (!hasShares()) shares.set([{ earners: split.among(payeeOf(payeeId, payee)) }], received)
     return true
   }
   let taken = Promise.resolve(true)

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { isAbove, isCardMethod, moneyKinds, useCollection, useLedger } from '@/payments'
-import { earnersBy, followPayee, loadIncomeRates } from './incomeShares'
+import { isAbove, isCardMethod, moneyKinds, useCollection, useLedger, useSplit } from '@/payments'
+import { followPayee, payeeOf } from './incomeShares'
 import { findPayer, loadIncome, saveCollection, withSubject, type Payer } from './otherIncome.api'
 
 const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
@@ -13,6 +13,7 @@ export function useIncomeCollection(orderId: number) {
   const isUploading = ref(false)
   let userType: Payer['userType']
 
+  const split = useSplit(moneyKinds.restOfIncome)
   const collection = useCollection(ledger, {
     mobile: ({ order }) => order.mobile,
     start: ({ order }) => ({
@@ -38,12 +39,12 @@ export function useIncomeCollection(orderId: number) {
       [(): boolean => !collection.form.subject, 'info', '请补全信息'],
       ['noMethod', 'info', '请补全信息'],
     ],
-    shareRules: moneyKinds.otherIncome,
+    shareRules: split.rules,
     earners: ({ order }, { storeId }) =>
       isAbove(order.arrears ?? 0, 0)
-        ? loadIncomeRates(storeId).then((result) =>
-            mapData(result, (rates) => [{ earners: earnersBy(rates, order.clerkId, order.clerkName) }]),
-          )
+        ? split
+            .earners(payeeOf(order.clerkId, order.clerkName), { storeId })
+            .then((result) => mapData(result, (earners) => [{ earners }]))
         : [{ earners: [] }],
     send: (body, income) => saveCollection(body, income, userType),
   })

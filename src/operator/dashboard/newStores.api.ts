@@ -1,5 +1,6 @@
 import type { PageRequest } from '@/core/blocks'
-import { blankReport, operatorDepartments, loadReport } from '../reports/reports.api'
+import { operatorDepartments } from '@facts/codes'
+import { blankReport, loadReport } from '../reports/reports.api'
 
 export interface NewStoreQuery {
   departmentId: number

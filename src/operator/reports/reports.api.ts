@@ -116,9 +116,6 @@ export const loadStoreCounts = () =>
     'sorvane/dataReport/findStoreCount',
   )
 
-/** The operator's departments; the first holds all that sell. */
-export const operatorDepartments = { sales: 2, service: 11 }
-
 export const staffIn = optionSource((departmentId: number) =>
   openPlatform.get<{ id: number; name: string }[]>('sorvane/StoreClerk/selectAll', { departmentId }),
 )

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { loadPackage } from '@/common/packageRounds'
+import { signedInUser } from '@/common/session'
 import { useLatest } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'

@@ -2,6 +2,7 @@ import { signedInUser } from '@/common/session'
 import type { Booking } from '@/common/slots/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
+import { allPhotos } from '@facts/codes'
 import {
   babyEntry,
   creatorsAndDevelopers,
@@ -70,7 +71,6 @@ const flatProduct = ({ id, ...line }: Product, isInSingleList: boolean) => ({
   productNum: Number(line.productNum),
 })
 
-const allPhotos = -1
 /** The counts of the package: those of its rounds together. */
 export function countsOf({ rounds }: Order) {
   const sum = (count: (first: Spot) => number | '') =>

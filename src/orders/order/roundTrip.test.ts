@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { loadPackage } from '@/common/packageRounds'
+import { signedInUser } from '@/common/session'
 import { copyOf } from '@/core/helpers/copyOf'
 import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'

@@ -3,8 +3,9 @@ import type { RoundKey } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
 import { mapData } from '@/core/request'
+import { splitTypes } from '@facts/codes'
 import type { Amount } from '../money'
-import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
+import { loadSplitByPosts } from '../shares/shares.api'
 
 /** What every store sells; a sale of a store's own type is paid as a second sale. */
 export const saleKinds = codeTable({

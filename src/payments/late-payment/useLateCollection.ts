@@ -10,15 +10,14 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { isAbove } from '../money'
-import { byPosts, inFull } from '../shares/defaultEarners'
-import { amongOrderStaff, moneyKinds } from '../shares/moneyKinds'
-import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
+import { moneyKinds } from '../shares/moneyKinds'
+import { useSplit } from '../shares/useSplit'
 import { saveLatePayment } from './latePayment.api'
 
 /** The main one, where several sold. */
 function sellerOf({ payee, payeeId, departmentId }: AddOnSale) {
   const clerkId = Number(String(payeeId ?? '').split(',')[0])
-  return inFull(clerkId ? [{ clerkId, clerkName: payee.split(',')[0]!, departmentId }] : [])
+  return clerkId ? [{ clerkId, clerkName: payee.split(',')[0]!, departmentId }] : []
 }
 
 function kindOf({ collectedTypeId }: AddOnSale) {
@@ -40,14 +39,15 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const saleWith = (wanted: unknown) => ledger.info?.tradeInfo.find(({ id }) => id === wanted)
   const sale = computed(() => saleWith(saleId.value))
 
+  const usual = useSplit(fromOrderList ? moneyKinds.lateBySeller : moneyKinds.late)
+  const ofShooting = useSplit(moneyKinds.lateShooting)
   function earners(storeId: number) {
     const paid = sale.value
     if (!paid || !isAbove(paid.arrears, 0)) return [{ earners: [] }]
-    if (fromOrderList || paid.secondSaleType === saleKinds.text(saleKinds.codes.shootingService))
-      return [{ earners: sellerOf(paid) }]
-    return loadSplitByPosts({ ...round, type: splitTypes.late, storeId }).then((result) =>
-      mapData(result, (split) => [{ earners: byPosts(split) ?? sellerOf(paid) }]),
-    )
+    const isShooting = paid.secondSaleType === saleKinds.text(saleKinds.codes.shootingService)
+    return (isShooting ? ofShooting : usual)
+      .earners(sellerOf(paid), { ...round, storeId })
+      .then((result) => mapData(result, (found) => [{ earners: found }]))
   }
 
   const collection: Collection = useCollection(ledger, {
@@ -62,7 +62,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
       [() => !collection.edited && !sale.value, 'error', '请勾选订单并补全信息'],
       ['aboveOwed', 'error', '收款金额不能大于欠款金额!'],
     ],
-    shareRules: fromOrderList ? amongOrderStaff(moneyKinds.late) : moneyKinds.late,
+    shareRules: usual.rules,
     earners: (_, { storeId }) => earners(storeId),
     send: (body, { title }, edited) =>
       saveLatePayment({

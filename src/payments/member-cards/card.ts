@@ -36,10 +36,13 @@ export interface MemberCard extends CardSums {
   chargeType: string
   payMethodId: string
   payMethod: string
-  clerkName: string
+  memberClerks?: { clerkName: string }[] | null
   createTime: string
   remark: string
 }
+
+/** Who has opened a card. */
+export const openersOf = ({ memberClerks }: MemberCard) => memberClerks?.map(({ clerkName }) => clerkName).join('，')
 
 /** All that a recharge takes from its card. */
 export type ChargedCard = Pick<MemberCard, 'id' | 'storeId' | 'cardNumber' | 'name'>

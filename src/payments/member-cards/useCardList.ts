@@ -5,20 +5,20 @@ import { exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
+import { limits } from '@facts/limits'
 import { decimal, isNumeric } from '../money'
-import type { MemberCard } from './card'
+import { openersOf, type MemberCard } from './card'
 import { importCards, templatePath } from './cardImport.api'
 import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
 import { useOpenCard, useRechargeCard } from './dialogs'
 
-const mostExported = 2000
 const sortedAmount = { ...amountColumn, sortable: true }
 
 export function useCardList() {
   const list = usePagedList({ load: loadCards, defaults: blankCardQuery })
   useShown()
   void readServerClock() // charges begin with the time in them
-  const columns = useGridColumns({
+  const columns = useGridColumns<MemberCard, ReturnType<typeof blankCardQuery>, 'actions' | 'clerkName'>({
     list,
     columnType,
     kinds: {
@@ -28,12 +28,13 @@ export function useCardList() {
       arrears: sortedAmount,
       totalAmount: sortedAmount,
       received: amountColumn,
+      clerkName: { formatter: ({ row }) => openersOf(row) },
     },
   })
 
   const isExporting = ref(false)
   async function exportCards() {
-    if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
+    if (list.total > limits.exportedCards) return void toast.error(`一次性最多导出${limits.exportedCards}条数据`)
     isExporting.value = true
     await exportList({
       kind: 'rows',

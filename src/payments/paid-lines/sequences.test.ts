@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import type { CallResult } from '@/core/request'
+import { cardMethodId } from '@facts/codes'
 import { openOrderWithLines } from '@test/payments'
 import { randomNumbers } from '@test/randomNumbers'
 import { blankCollection } from '../collection/collection'
 import { loadTradeInfo, removeMiddleFlow } from '../collection/trade.api'
 import { loadMiddleTrade, removeLines, saveLine, saveMiddlePayment } from '../middle-payment/middlePayment.api'
-import { cardMethodId } from '../pay-methods/payMethods.api'
 import {
   convertDeposit,
   removeServicePayment,

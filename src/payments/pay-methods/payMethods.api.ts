@@ -1,9 +1,8 @@
 import { erpApi } from '@/common/apis'
 import { choicesOf, optionSource } from '@/core/blocks'
 import { mapData } from '@/core/request'
+import { cardMethodId } from '@facts/codes'
 
-/** The service fixes these two ids: the member card, and a further method that spends the customer's credit. */
-export const cardMethodId = '1092'
 export const creditMethodId = '1010'
 export const isCardMethod = (payMethodId: unknown) => String(payMethodId) === cardMethodId
 

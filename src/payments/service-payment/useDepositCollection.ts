@@ -6,7 +6,7 @@ import { isAbove } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { saveDeposit, type ServiceTrade } from './servicePayment.api'
 
-/** A deposit has no limit, needs no method, and nobody earns from it. */
+/** A deposit has no limit and needs no method. */
 export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
   const collection: Collection = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
@@ -16,7 +16,7 @@ export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
       [() => !isAbove(collection.form.received, 0), 'warning', '收款金额不能小于等于0'],
     ],
     asksCodeAtSave: false,
-    shareRules: moneyKinds.service,
+    shareRules: moneyKinds.deposit,
     send: (body, { title: { orderId, customerId } }) => saveDeposit({ ...body, orderId, customerId }),
   })
   return collection

@@ -11,9 +11,8 @@ import { earlyKinds } from '../flow'
 import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
-import { byPosts, inFull } from '../shares/defaultEarners'
 import { moneyKinds } from '../shares/moneyKinds'
-import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
+import { useSplit } from '../shares/useSplit'
 import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
 const inFullKind = {
@@ -36,19 +35,15 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
   /** Whoever took the order; of a deposit those who are named with it. */
   const takers = async () => converted.value?.orderClerks ?? (await order.clerks())
 
-  async function orderEarners({ title }: ServiceTrade) {
-    const clerks = await takers()
-    const result = await loadSplitByPosts({ orderId: title.orderId, growNum: 1, type: splitTypes.early })
-    const rules = { withoutSecondTaker: 'mainTakers', onlyAtWork: true } as const
-    return mapData(result, (split) => [{ earners: byPosts(split, rules) ?? inFull(clerks) }])
+  const ofOrder = useSplit(moneyKinds.service)
+  async function orderEarners({ title: { orderId } }: ServiceTrade) {
+    const result = await ofOrder.earners(await takers(), { orderId, growNum: 1 })
+    return mapData(result, (earners) => [{ earners }])
   }
 
-  async function productEarners({ title }: ServiceTrade) {
-    const clerks = await takers()
-    const result = await loadSplitByPosts({ orderId: title.orderId, type: splitTypes.service })
-    const rules = { withoutSecondTaker: 'everybody', onlyAtWork: true } as const
-    return mapData(result, (split) => {
-      const earners = byPosts(split, rules) ?? inFull(clerks)
+  const ofProducts = useSplit(moneyKinds.serviceProducts)
+  async function productEarners({ title: { orderId } }: ServiceTrade) {
+    return mapData(await ofProducts.earners(await takers(), { orderId }), (earners) => {
       const parts = partsOf(collection.form.received, ticked.value)
       return tickedLines().map((line, place) => ({ name: line.productName, line, amount: parts[place], earners }))
     })
@@ -93,7 +88,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     ],
     asksCodeAtSave: false,
     isPaidAlready: () => converted.value !== undefined,
-    shareRules: moneyKinds.service,
+    shareRules: ofOrder.rules,
     earners(trade) {
       if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
       return isAbove(trade.title.arrears, 0) ? orderEarners(trade) : []

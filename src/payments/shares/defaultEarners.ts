@@ -1,7 +1,8 @@
 import type { Earner } from './share'
+import type { Split } from './shareRules'
 import { isSplit, type SplitByPosts, type SplitRates } from './shares.api'
 
-type Person = Omit<Earner, 'percentage'>
+export type Person = Omit<Earner, 'percentage'>
 
 const mainTaker = 1
 const secondTaker = 2
@@ -20,19 +21,11 @@ export const inFull = (people: Person[]): Earner[] =>
 export const rateOf = (rates: SplitRates | undefined, isMain: boolean) =>
   isSplit(rates) ? ((isMain ? rates.masterRate : rates.slaveRate) ?? 0) : 100
 
-/** The main person at the setting's main rate, the others at theirs. */
-export const byRates = (rates: SplitRates | undefined, people: Person[]): Earner[] =>
-  inFull(people).map((earner) => ({ ...earner, percentage: rateOf(rates, Number(earner.isMaster) === 1) }))
-
-interface PostRules {
-  /** Who gets 100 % when the setting has a second taker and the order has none. */
-  withoutSecondTaker?: 'mainTakers' | 'everybody'
-  /** Staff who have left get nothing. */
-  onlyAtWork?: boolean
-}
-
 /** The holders of the setting's posts, each at the rate of the post. Undefined where the setting is off. */
-export function byPosts(split: SplitByPosts, { withoutSecondTaker, onlyAtWork }: PostRules = {}) {
+export function byPosts(
+  split: SplitByPosts,
+  { withoutSecondTaker, onlyAtWork }: Omit<Extract<Split, { by: 'posts' }>, 'setting' | 'by'> = {},
+) {
   if (!isSplit(split)) return undefined
   const { settingItems } = split
   const isAlone = settingItems.some(({ clerkType, clerks }) => clerkType === secondTaker && !clerks.length)

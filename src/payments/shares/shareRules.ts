@@ -1,3 +1,4 @@
+import { splitTypes } from '@facts/codes'
 import { isAbove } from '../money'
 import type { OwnFields } from './sentShares'
 import type { Earner, ShareGroup, ShareRow } from './share'
@@ -6,8 +7,27 @@ export type ShareAction = 'add' | 'remove' | 'person' | 'ratio' | 'amount' | 'fu
 /** For `keepsOrigin`: only a typed ratio or amount changes it. */
 export const allButTyping: ShareAction[] = ['person', 'full', 'half', 'zero']
 
+/**
+ * How a store may split one kind of money by a setting of its own. Of the people whom a dialog names, the order's staff say,
+ * each earns the whole while that is off.
+ */
+export type Split = { setting: keyof typeof splitTypes } & (
+  | {
+      /** Whoever holds a post of the setting earns at the rate of the post. */
+      by: 'posts'
+      /** Who gets 100 % when the setting has a second taker and the order has none. */
+      withoutSecondTaker?: 'mainTakers' | 'everybody'
+      /** Staff who have left get nothing. */
+      onlyAtWork?: boolean
+    }
+  /** The main person earns at the main rate, and the others at theirs; or everybody at the main one. */
+  | { by: 'rates' | 'mainRate' }
+)
+
 /** All in which the shares of one kind of money differ from those of another. */
 export interface ShareRules {
+  /** Whether a store's setting has a say in who earns; without it, those whom the dialog names do, each in full. */
+  split?: Split
   /** What each action writes into the flow's remark, behind the user's name; "{name}" is the row's person. */
   notes?: Partial<Record<ShareAction, string>>
   /** A typed remark goes in place of the note, but the notes of these actions follow it. */
@@ -26,7 +46,7 @@ export interface ShareRules {
   opensWith?: () => Earner[]
   /** How the same person in two rows is told; allowed unless given. */
   twice?: { text: string; among: 'all' | 'neighbours' }
-  /** A row added by hand, at its place from 0; 100 % unless given. */
+  /** A row added by hand, at its place from 0. Unless given, at the rate of a `split` by rates, or else 100 %. */
   added?: (place: number) => Pick<Earner, 'percentage' | 'isMaster'>
   /** What a request says of a row otherwise than usual. */
   sent?: (row: ShareRow, place: number, rows: readonly ShareRow[]) => OwnFields

@@ -4,9 +4,6 @@ import { mapData, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import { shareOrigins, type Earner } from './share'
 
-/** The kinds of income that a store has a split setting for. */
-export const splitTypes = { early: 1, late: 2, cardOpening: 3, recharge: 4, otherIncome: 5, service: 6 } as const
-
 export interface SplitRates {
   type: number
   status: number

@@ -1,8 +1,6 @@
 import { useDictionary } from '@/core/fields'
+import { costType } from '@facts/codes'
 import { addEntry, deleteEntry, loadEntries, rewardTypes } from './rewards.api'
-
-/** Costs stand in one dictionary with the reasons of both types. */
-const costType = 3
 
 const entriesOf = (type: number, what: string, title: string) =>
   useDictionary({

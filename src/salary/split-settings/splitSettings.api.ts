@@ -1,6 +1,6 @@
 import { erpApi } from '@/common/apis'
 import { sharePosts } from '@/common/posts'
-import { splitTypes } from '@/payments'
+import { splitTypes } from '@facts/codes'
 
 type Rate = string | number | null
 

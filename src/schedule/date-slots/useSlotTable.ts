@@ -5,7 +5,7 @@ import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
-import { endAfter, rangeOf, shareAmong, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
+import { endAfter, rangeOf, sharedSlot, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
 import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../weekly-slots/slots.api'
 
 export interface DayRow extends PlannedSlot {
@@ -87,21 +87,27 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
 
   function editedSlot(row: DayRow): PlannedSlot {
     const { times, places } = row.edit!
-    const isShared = kind === 'homeVisit' && places !== row.maximumCapacity
     return {
       ...slotOfRow(row),
       serviceStartTime: times?.[0] ?? '',
       serviceEndTime: times?.[1] ?? '',
       maximumCapacity: places,
       onlineCapacity: Math.min(Number(row.onlineCapacity), Number(places)),
-      teamSchedules: isShared ? shareAmong(doorTeams.teams, Number(places)) : row.teamSchedules,
     }
+  }
+
+  /** Other places of a home visit are shared anew among the door teams. */
+  async function withShares(row: DayRow) {
+    const slot = editedSlot(row)
+    if (kind !== 'homeVisit' || slot.maximumCapacity === row.maximumCapacity) return slot
+    const teams = await doorTeams.known()
+    return teams && sharedSlot(slot, teams)
   }
 
   /** The other slots of the day as they are now, and this one as it is to be saved. */
   async function takeIn(row: DayRow) {
-    const now = await load()
-    if (!now.ok) return undefined
+    const [now, edited] = await Promise.all([load(), withShares(row)])
+    if (!now.ok || !edited) return undefined
     const own = now.data.find((slot) => row.id && (slot.id === row.id || rangeOf(slot) === row.key))
     if (row.id && !own) {
       toast.warning(`同事刚刚修改了${row.key}的档期，请核对后再保存`)
@@ -110,7 +116,7 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     }
     const taken = await takeInChanges({
       was: { slot: withoutId(row) },
-      mine: { slot: withoutId(editedSlot(row)) },
+      mine: { slot: withoutId(edited) },
       read: async () => ({ ...now, data: { slot: withoutId(own ?? row) } }),
       labels: { slot: '这个档期' },
       texts: { slot: (slot: PlannedSlot) => `${rangeOf(slot)} 数量${slot.maximumCapacity}` },

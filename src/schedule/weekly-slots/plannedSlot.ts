@@ -75,3 +75,8 @@ export const shareAmong = (teams: readonly { id: number }[], places: number): Te
     teamId: id,
     maximumCapacity: Math.floor(places / teams.length) + (place < places % teams.length ? 1 : 0),
   }))
+
+export const sharedSlot = (slot: PlannedSlot, teams: readonly { id: number }[]): PlannedSlot => ({
+  ...slot,
+  teamSchedules: shareAmong(teams, Number(slot.maximumCapacity)),
+})

@@ -11,7 +11,7 @@ import {
   endAfter,
   hasTwins,
   rangeOf,
-  shareAmong,
+  sharedSlot,
   slotAfter,
   slotFrom,
   withSubSlots,
@@ -92,10 +92,20 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     return taken?.mine.slots.map((slot) => omit(slot, 'name'))
   }
 
+  /** The places of a home visit are the door teams': where their number has changed, they are shared anew. */
+  async function withShares(kept: PlannedSlot[]) {
+    const placesOf = (slot: PlannedSlot) => stored.value.find(({ id }) => id === slot.id)?.maximumCapacity
+    const isChanged = (slot: PlannedSlot) => slot.maximumCapacity !== placesOf(slot)
+    if (kind() !== 'homeVisit' || !kept.some(isChanged)) return kept
+    const teams = await doorTeams.known()
+    return teams && kept.map((slot) => (isChanged(slot) ? sharedSlot(slot, teams) : slot))
+  }
+
   /** New slots get their ids by the reload: saved again without them, they would be there twice. */
   async function save(kept = slots.value) {
     if (state.value !== 'loaded' || !(await areSound(kept))) return
-    const merged = await takeIn(kept)
+    const shared = await withShares(kept)
+    const merged = shared && (await takeIn(shared))
     if (!merged || !(await areSound(merged))) return
     await runAction({ send: () => sendChange(source.save(kind(), week.value, merged)), okText: true, after: load })
   }
@@ -157,8 +167,5 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     copy,
     saveLength,
     followStart,
-    followCapacity(slot: PlannedSlot) {
-      if (kind() === 'homeVisit') slot.teamSchedules = shareAmong(doorTeams.teams, Number(slot.maximumCapacity))
-    },
   })
 }

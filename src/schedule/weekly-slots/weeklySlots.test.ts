@@ -7,8 +7,8 @@ import { blankSlot, endAfter, shareAmong, withSubSlots } from './plannedSlot'
 import WeeklySlotsDialog from './WeeklySlotsDialog.vue'
 
 /** No guest holds a slot. */
-async function open() {
-  const spots = openStudio().records.collection('arrangements')
+async function open(studio = openStudio()) {
+  const spots = studio.records.collection('arrangements')
   for (const { id } of spots.all()) spots.patch(id, { photographerStartDate: '' })
   const screen = await openScreen(WeeklySlotsDialog, { props: { storeId: 1 } })
   const stored = (week: string, kind = 1) => screen.records.collection('slots').where({ storeId: 1, type: kind, week })
@@ -105,10 +105,15 @@ test('a slot in which a guest is booked on a coming day is kept, unless that day
   }
 })
 
-test('the places of a home-visit slot are shared among the door teams', async () => {
-  const { stored } = await open()
+test('the places of a home-visit slot are shared among the door teams, and not saved without them', async () => {
+  const studio = openStudio()
+  const allow = studio.refuse('getDoorTeams', '服务正忙')
+  const { stored, sent } = await open(studio)
   await press('爱婴上门容量')
   await type('最大容量', '5')
+  await press('保存')
+  expect([sent('saveStoreSchedule'), toasts().at(-1)]).toEqual([[], '服务正忙'])
+  allow()
   await press('保存')
   expect(stored('1', 3)[1]!.teamSchedules.map(({ maximumCapacity }) => maximumCapacity)).toEqual([3, 2])
 })

@@ -8,7 +8,7 @@ import {
 } from '@/common/photos'
 import type { RoundKey } from '@/common/rounds'
 import { mapData, type CallResult } from '@/core/request'
-import { fixedProducts } from '../selectionProducts'
+import { fixedProducts } from '@facts/codes'
 import { loadFolderPhotos, rootId } from './folders/folders.api'
 import { pathOf, quiet } from './selection.api'
 

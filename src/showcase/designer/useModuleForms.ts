@@ -18,6 +18,7 @@ export const recordsOf = <Row extends object>(list: List<Row>, recordOf: (row: R
     return list.loading
   },
   reload: () => list.reload(),
+  refresh: () => list.refresh(),
 })
 export const withId = (module: ShowcaseModule) => ({ ...module, id: module.moduleId })
 

@@ -11,10 +11,9 @@ import {
 } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { isDenied } from '@/core/session'
+import { limits } from '@facts/limits'
 import { loadFinished, loadQueue, pinTask, unpinTask, type ImageTask, type TaskQuery } from './imageTasks.api'
 import { finishedTab, isWaiting, kindOnTab, queues, taskState, taskTabs } from './taskKinds'
-
-const mostPinned = 3
 
 const tabIn = ({ importStatus }: LocationQuery) => taskTabs.find(({ value }) => value === importStatus)?.value
 
@@ -65,7 +64,8 @@ export function useImageTasks() {
     const pinned = list.rows.filter(({ topIndex }) => topIndex)
     const pin = () =>
       runAction({
-        check: () => (!task.topIndex && pinned.length >= mostPinned ? `最多只能置顶${mostPinned}条数据` : undefined),
+        check: () =>
+          !task.topIndex && pinned.length >= limits.pinnedTasks ? `最多只能置顶${limits.pinnedTasks}条数据` : undefined,
         send: () => pinTask(task),
         okText: '置顶成功',
         after: list.refresh,

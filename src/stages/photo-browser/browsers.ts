@@ -18,7 +18,6 @@ export const photosOf = {
 }
 export const photoStageNames = ['原片', '初修片', '选片', '精修片', '设计片']
 
-export const formats = { ordinary: 1, raw: 2 }
 export const everyRepairCount = 6
 export const repairCounts = [
   { code: everyRepairCount, text: '全部补修次数' },

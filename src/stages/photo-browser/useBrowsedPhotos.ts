@@ -10,10 +10,11 @@ import {
 } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { whenOutdated } from '@/core/request'
+import { photoFormats } from '@facts/codes'
 import { hasImportKinds } from '../importKinds'
 import { designStamp } from '../imports/batch/importBatch'
 import type { Stage, StageRow } from '../stages'
-import { browsers, everyRepairCount, formats, photosOf } from './browsers'
+import { browsers, everyRepairCount, photosOf } from './browsers'
 
 /** What the browser shows of a round, and what is marked and viewed in it. */
 export function useBrowsedPhotos(stage: Stage, row: StageRow) {
@@ -25,7 +26,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
   const view = reactive({
     stage: stage.photoStage,
     kind: 0,
-    format: formats.ordinary,
+    format: photoFormats.ordinary,
     repairCount: everyRepairCount,
     part: (opensOnAll ? selectionParts.all : selectionParts.picked) as number,
   })

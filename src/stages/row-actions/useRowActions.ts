@@ -34,8 +34,8 @@ export function useRowActions({ stage, list }: StageScreen) {
       text: '安排工作',
       isSeldom: true,
       right: stage.arranging?.right,
-      async run({ orderId, growNum, orderNum, serviceType }) {
-        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn: stage.arranging?.opensOn })
+      async run(row) {
+        await arrange({ order: row, opensOn: stage.arranging?.opensOn })
         await list.reload()
       },
     },

@@ -1,4 +1,5 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { judgements } from '@facts/codes'
 
 export const questionTypes = codeTable({
   single: { code: 0, text: '单选题' },
@@ -43,8 +44,6 @@ export interface Question<Source = unknown> {
   /** As it came, so that fields of the service's own travel back. */
   source: Source
 }
-
-export const judgements = ['正确', '错误']
 
 function readOptions(type: number, choices: string | null | undefined): Option[] | undefined {
   if (questionTypes.is(type, 'judgement')) {

@@ -1,6 +1,7 @@
 import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 import { withLists } from '@/core/request'
+import { cardMarks } from '@facts/codes'
 import type { Amount } from '../../money'
 
 // prettier-ignore
@@ -22,9 +23,8 @@ export type Visit = { id: number } & Record<
   string
 >
 
-export const markTypes = { class: 1, label: 2 } as const
 /** The classes and labels of a holder, or all that the store has. */
-export type Marks = Record<keyof typeof markTypes, { id: number; value: string }[]>
+export type Marks = Record<keyof typeof cardMarks, { id: number; value: string }[]>
 
 const path = '/sorvane/customer'
 

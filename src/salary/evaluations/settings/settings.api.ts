@@ -2,9 +2,6 @@ import { erpApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import { mapData } from '@/core/request'
 
-/** Of each type, at a stage that is on. */
-export const mostTags = 6
-
 /** What customers may pick at a stage. */
 export interface Tag {
   id: number

@@ -1,7 +1,6 @@
 import { codeTable } from '@/core/blocks'
+import { conditionKinds } from '@facts/codes'
 import type { Condition } from './commissionPlans.api'
-
-export const conditionKinds = { process: 1, payMethod: 2, channel: 3, link: 4 } as const
 
 export const processSteps = codeTable([
   { code: 0, text: '拍照OK' },

@@ -6,7 +6,7 @@ import { isAlike } from '@/core/helpers/isAlike'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
-import { splitTypes } from '@/payments'
+import { splitTypes } from '@facts/codes'
 import { loadSplitSettings, type SplitSetting } from '../../split-settings/splitSettings.api'
 import { saveRatios, type Ratios } from './salesRatios.api'
 

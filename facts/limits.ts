@@ -1,0 +1,9 @@
+/** How much the servers take. The page says so before it asks, and the demo studio refuses more. */
+export const limits = {
+  exportedCards: 2000,
+  exportedProducts: 2000,
+  pinnedTasks: 3,
+  relatedPackages: 8,
+  /** Of each type, at a stage that is on. */
+  evaluationTags: 6,
+} as const
