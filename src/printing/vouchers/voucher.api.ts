@@ -47,6 +47,8 @@ export interface VoucherRecord {
 /** Flows, or one row of the list of other income and expense. */
 export type VoucherQuery = { ids: (number | string)[] } | { otherOrderNum: string; id: number | string }
 
-/** Paper shows amounts with the decimals that they are sent with. */
+/** Paper shows them with the decimals that they are sent with. */
+const amounts = { receivables: 'text', received: 'text', arrears: 'text', balance: 'text' } as const
+
 export const loadVoucher = (query: VoucherQuery) =>
-  erpApi.post<VoucherRecord | null>('/sorvane/guest/payment/smallTriptych', query, { fields: { arrears: 'text' } })
+  erpApi.post<VoucherRecord | null>('/sorvane/guest/payment/smallTriptych', query, { fields: amounts })
