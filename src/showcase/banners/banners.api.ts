@@ -71,4 +71,4 @@ export const loadTrainingBanners = () =>
 export const loadTrainingBanner = (id: number) => openPlatform.get<TrainingBanner>(`university/banner/findById/${id}`)
 export const saveTrainingBanner = (banner: TrainingBanner) => openPlatform.post('university/banner/save', banner)
 export const deleteTrainingBanner = (id: number) => openPlatform.del(`university/banner/delete/${id}`)
-export const uploadTrainingBanner = uploadTo('', { baseUrl: () => settings.trainingUploadUrl })
+export const uploadTrainingBanner = uploadTo('', { baseUrl: () => settings.trainingUploadUrl, envelope: editorReply })
