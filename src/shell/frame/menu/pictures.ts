@@ -40,7 +40,7 @@ const pictures: [words: RegExp, picture: Component][] = [
   [/摄控|排期|档期|预约|日程|请假/, Calendar],
   [/选片|选样/, Finished],
   [/设计/, Brush],
-  [/拍摄|重拍/, Camera],
+  [/拍/, Camera],
   [/修/, MagicStick],
   [/取件|发件|寄|到货|工厂|返工|进度/, Box],
   [/会员|卡/, CreditCard],
