@@ -1,3 +1,4 @@
+import { shallowReactive, watch } from 'vue'
 import { erpApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import { optionSource, useOptions } from '@/core/blocks'
@@ -20,11 +21,21 @@ export interface Room {
   studioName: string
 }
 
+type StoreId = number | '' | undefined
+
+interface Options {
+  /** The stores in which the shootings on the screen lie; the rooms of others than the user's are loaded with them. */
+  stores?: () => StoreId[]
+  /** Of the name of a new room. */
+  longest?: number
+  invalid?: string
+}
+
 /**
  * The rooms in which shootings take place, for `DictSelect`s: those of the user's store, and `studios.in(storeId)` where a
  * shooting may lie in another one. `add` asks for a new one of the user's store.
  */
-export function useStudios({ longest = 100, invalid }: { longest?: number; invalid?: string } = {}) {
+export function useStudios({ stores = () => [], longest = 100, invalid }: Options = {}) {
   const own = useDictionary({
     load: () => loadStudios(),
     remove: (id) => erpApi.del(`product/dict/del/${id}`),
@@ -35,12 +46,23 @@ export function useStudios({ longest = 100, invalid }: { longest?: number; inval
       send: (value) => erpApi.post('product/dict/add', { ...studios, value }),
     },
   })
-  function studiosIn(storeId: number | '' | undefined): Dictionary {
-    if (!storeId || storeId === signedInUser().storeId) return own
-    return { entries: useOptions(studiosElsewhere, storeId).items, remove: own.remove }
-  }
+  const ownStore = signedInUser().storeId
+  const elsewhere = shallowReactive(new Map<StoreId, { readonly items: DictionaryEntry[] }>())
+  watch(
+    stores,
+    (shown) => {
+      for (const storeId of new Set(shown)) {
+        if (storeId && storeId !== ownStore && !elsewhere.has(storeId))
+          elsewhere.set(storeId, useOptions(studiosElsewhere, storeId))
+      }
+    },
+    { immediate: true },
+  )
+  const studiosIn = (storeId: StoreId): Dictionary =>
+    !storeId || storeId === ownStore ? own : { entries: elsewhere.get(storeId)?.items ?? [], remove: own.remove }
+
   /** A booking that keeps its room keeps its name as well: the room may be gone by now. */
-  function nameFor(storeId: number | '' | undefined, studioId: unknown, was: Partial<Room> = {}) {
+  function nameFor(storeId: StoreId, studioId: unknown, was: Partial<Room> = {}) {
     if (studioId && studioId === was.studioId) return was.studioName ?? ''
     return studiosIn(storeId).entries.find(({ id }) => id === studioId)?.value ?? ''
   }

@@ -17,7 +17,7 @@ import { sentSpot, spotBookingOf, spotWords, type SpotBooking } from './spotBook
 export function useSpotBookings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
   const kind = shootingKindOf(order)
   const rows = ref<SpotBooking[]>([])
-  const studios = useStudios()
+  const studios = useStudios({ stores: () => rows.value.map(({ form }) => form.storeId) })
 
   /** What the user has saved is as the user wants it, also without a time. */
   const settled = new Set<number | ''>()
