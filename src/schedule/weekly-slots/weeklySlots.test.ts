@@ -105,15 +105,14 @@ test('a slot in which a guest is booked on a coming day is kept, unless that day
   }
 })
 
-test('the places of a home-visit slot are shared among the door teams, and not saved without them', async () => {
+test('the places of a home-visit slot are shared among the door teams, also while these are still loading', async () => {
   const studio = openStudio()
-  const allow = studio.refuse('getDoorTeams', '服务正忙')
-  const { stored, sent } = await open(studio)
+  const tabsCome = studio.hold('getDoorTeams')
+  studio.hold('getDoorTeams')
+  const { stored } = await open(studio)
+  await tabsCome()
   await press('爱婴上门容量')
   await type('最大容量', '5')
-  await press('保存')
-  expect([sent('saveStoreSchedule'), toasts().at(-1)]).toEqual([[], '服务正忙'])
-  allow()
   await press('保存')
   expect(stored('1', 3)[1]!.teamSchedules.map(({ maximumCapacity }) => maximumCapacity)).toEqual([3, 2])
 })
