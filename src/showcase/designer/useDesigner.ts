@@ -92,7 +92,7 @@ export function useDesigner(showcase: Showcase) {
     entries: edited.entries,
     isSorting,
     /** With small cards, so that more of them fit. */
-    sort: (isWanted: boolean) => (isSorting.value = isWanted),
+    showSorting: (isWanted: boolean) => (isSorting.value = isWanted),
     reorder: sorting.reorder,
     open: (entry: Entry) => (entry.module ? walk.show([...opened.value, entry.module]) : edit(entry)),
     edit,
