@@ -124,14 +124,14 @@ export class Forwarder {
 const pathAt = (target: URL, path = '') => target.pathname.replace(/\/$/, '') + path
 
 /**
- * Under the page's own address, scripts of a service would have the rights of the application, and a service also holds
- * what its users have uploaded. It gives data, never code,
+ * A service gives data, never code. Its scripts would have the application's rights under the page's own address, and it
+ * also holds what its users have uploaded.
  */
 export const asksForCode = ({ headers }: IncomingMessage) => /script|work/.test(String(headers['sec-fetch-dest']))
 
 /**
- * and its documents are shown as those of a stranger, whatever their type: browsers take even a missing one for a page.
- * Only a PDF they wouldn't show that way, and it runs nothing.
+ * A service's documents are shown as those of a stranger. Their type doesn't matter: browsers take even a missing one for
+ * a page. A PDF runs nothing, and browsers wouldn't show it that way.
  */
 const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
   /^application\/pdf(;[^,]*)?$/i.test(headers['content-type'] ?? '')
