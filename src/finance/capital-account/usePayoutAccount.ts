@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
-import { runAction, useList, useOptions } from '@/core/blocks'
+import { runAction, useList, useOptions, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
 import { isPhone, required } from '@/core/helpers/texts'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import {
@@ -84,7 +85,11 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
     step.value = 'branch'
   }
 
-  const save = (after: () => void) => runAction({ send: () => savePayoutAccount(form.value), okText: true, after })
+  const adding = useSingleSave<typeof form.value>()
+  function save(after: () => void) {
+    const account = copyOf(form.value)
+    return runAction({ send: () => adding.save(account, () => savePayoutAccount(account)), okText: true, after })
+  }
 
   async function next() {
     if (step.value === 'done') return done()

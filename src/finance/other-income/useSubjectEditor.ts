@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { runAction, useList } from '@/core/blocks'
+import { runAction, useList, useSingleSave } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { addSubject, changeSubject, loadSubjectTrees, removeSubject } from './subjects.api'
@@ -45,10 +45,14 @@ export function useSubjectEditor() {
     return parent.value?.label === name.value ? '科目表名称不能相同!' : undefined
   }
 
+  const adding = useSingleSave<Parameters<typeof addSubject>[0]>()
   function send() {
     const node = chosen.value!
     const subject = { categoryName: name.value, type: node.id === incomeRoot ? 1 : 2 } as const
-    if (mode.value === 'add') return addSubject({ ...subject, parentId: node.id })
+    if (mode.value === 'add') {
+      const added = { ...subject, parentId: node.id }
+      return adding.save(added, () => addSubject(added))
+    }
     const isMoved = parentId.value !== node.parent?.id
     return changeSubject({ ...subject, id: node.id, ...(isMoved && { parentId: parentId.value }) })
   }

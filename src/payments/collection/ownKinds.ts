@@ -1,5 +1,5 @@
 import { erpApi } from '@/common/apis'
-import { runAction, useList } from '@/core/blocks'
+import { runAction, useList, useSingleSave } from '@/core/blocks'
 import { askText } from '@/core/feedback'
 import { mapData } from '@/core/request'
 
@@ -22,10 +22,12 @@ async function loadOwnKinds() {
 export function useOwnKinds() {
   const kinds = useList(loadOwnKinds)
 
+  const adding = useSingleSave<string>()
   async function add() {
-    const name = await askText('添加收款类型', (text) => text.trim() !== '' || '请输入收款类型')
-    const send = () => erpApi.post('product/dict/add', { dictType: String(dictType), value: name!.trim() })
-    if (name) await runAction({ send, okText: true, after: kinds.reload })
+    const value = (await askText('添加收款类型', (text) => text.trim() !== '' || '请输入收款类型'))?.trim()
+    if (!value) return
+    const send = () => adding.save(value, () => erpApi.post('product/dict/add', { dictType: String(dictType), value }))
+    await runAction({ send, okText: true, after: kinds.reload })
   }
 
   return { kinds, add }
