@@ -110,6 +110,24 @@ test('a day that is emptied is given back; who has shot is replaced by nobody, a
   expect(spots()).toMatchObject([{ photographerClerks: [] }, { photographerClerks: [] }])
 })
 
+test('a further shooting is booked once, also when its answer gets lost', async () => {
+  const { records, loseAnswer } = openStudio({ plain: false })
+  const { row, spots } = unbookedOrder(records)
+  const shot = { photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 1 }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, shot)
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('预约时间', '13:30-15:00 (0/3)')
+  loseAnswer('anginYuYue', 2)
+  await press('确定')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('预约成功')
+  expect(spots().map(({ photographerStartDate }) => photographerStartDate.slice(11, 16))).toEqual([
+    '08:00',
+    '08:00',
+    '13:30',
+  ])
+})
+
 test('slots that tell no more than their start can be booked', async () => {
   const { records, answer, sent } = openStudio({ plain: true })
   const { row, spots } = unbookedOrder(records)
