@@ -54,7 +54,7 @@ async function buildOnce(folder, config, sources, starts = () => {}) {
   return result
 }
 
-const pageSources = ['src', 'public', 'index.html', 'vite.config.ts']
+const pageSources = ['src', 'facts', 'public', 'index.html', 'vite.config.ts']
 
 /** The client's own page. */
 export const build = (starts) => buildOnce('dist', 'vite.config.ts', pageSources, starts)
@@ -64,7 +64,7 @@ export const buildJourneyPage = (name) =>
   buildOnce(`.cache/pages/${name}`, `journeys/${name}/vite.config.ts`, [...pageSources, `journeys/${name}`])
 
 async function buildPrograms() {
-  const sources = ['host', 'peers', 'scripts/launch.ts', 'package.json']
+  const sources = ['host', 'peers', 'facts', 'scripts/launch.ts', 'package.json']
   const { ok, output } = await buildOnce('.cache/programs', 'scripts/programs.config.mjs', sources)
   if (!ok) throw new Error(output)
   return import('../.cache/programs/launch.js')
