@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { dialog, field, choose, click, optionsOf, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  dialog,
+  field,
+  choose,
+  click,
+  optionsOf,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
 import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } from './category-plans/rewardPlan'
@@ -250,4 +263,13 @@ test('a service without a list of figures offers those that plans have already',
   await press('添加基本薪资设置')
   await press('阶梯底薪', dialog()!)
   expect(await optionsOf('比较项目', dialog())).toContain('个人业绩')
+  expect(toasts()).toEqual([])
+})
+
+test('whose role the service doesn’t tell is offered the plans of the role that they are paid by', async () => {
+  openStudio({ plain: true })
+  await open('员工薪资方案')
+  expect(cellsOf('何嘉树').角色).toBe('摄影师')
+  await press('编辑', rowOf('何嘉树'))
+  expect(await optionsOf('业绩提成方案', dialog())).toEqual(['摄影师提成'])
 })

@@ -32,8 +32,9 @@ interface SalaryFigures {
   salaryItems: Measure[]
 }
 export const salaryFigures = recordSource(async () => {
-  const told = await erpApi.post<SalaryFigures>('salary/getSalaryFigures')
-  return !told.ok && told.status === 404 ? figuresInUse() : withLists(told, 'salarySteps', 'salaryItems')
+  const details = { otherWay: figuresInUse }
+  const told = await erpApi.post<SalaryFigures>('salary/getSalaryFigures', undefined, details)
+  return withLists(told, 'salarySteps', 'salaryItems')
 })
 
 interface PlanInUse extends Partial<Measure> {
