@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { click, dialog, field, opens, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { studiedTime } from '../durations'
 import { universityScreens } from '../routes'
 
@@ -101,7 +101,8 @@ test('what is left is reported before the next lesson plays, and a pause just on
   expect(pageText()).toContain('反光板怎么放')
 })
 
-test('a comment needs words, is sent without stars too, and waits to be passed', async () => {
+test('a comment needs words, is sent without stars too, and once, and waits to be passed', async () => {
+  const { loseAnswer } = openStudio({ keepsKeys: false })
   const { records, go, at } = await openPage('filmClass')
   const [course] = records.collection('courses').where({ courseName: '一盏灯拍全家福' })
   const page = `/ShadowHome/filmVideoPlan?id=${course!.id}&smallId=1`
@@ -119,7 +120,18 @@ test('a comment needs words, is sent without stars too, and waits to be passed',
   expect(at()).toBe(page)
   await press('发表评论/评分')
   expect(toasts().at(-1)).toBe('评论成功,内容审核通过后展示')
-  expect(records.collection('courseComments').all().at(-1)).toMatchObject({ score: null, verifyStatus: 0 })
+  const comments = () => records.collection('courseComments').all()
+  expect(comments().at(-1)).toMatchObject({ score: null, verifyStatus: 0 })
+
+  const count = comments().length
+  await type('评论内容', '反光板呢？')
+  loseAnswer('add/comment')
+  await press('发表评论/评分')
+  const again = press('发表评论/评分')
+  await pressInBox('取消')
+  await again
+  expect(comments()).toHaveLength(count + 1)
+  expect(field('评论内容').value).toBe('反光板呢？')
 })
 
 test("credits, ranks and today's awards tell the same", async () => {
