@@ -93,7 +93,7 @@ function ownForms(details) {
 function wrongForms(type, details) {
   const forms = { ...replyFields, ...ownForms(details) }
   return formsIn(type)
-    .filter(([name, form]) => name && (form === 'number') !== (forms[name] === 'number'))
+    .filter(([name, form]) => name && forms[name] !== 'asSent' && (form === 'number') !== (forms[name] === 'number'))
     .map(([name, form]) => `${name} is a ${form}`)
 }
 

@@ -26,7 +26,13 @@ export async function loadPackagesNamed(seryName: string) {
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = (orderType: number) =>
-  openPlatform.post<Partial<FlatPackage> | null>('product/sery/getBeforeSave', { orderType }, { fields })
+  openPlatform.post<Partial<FlatPackage> | null>(
+    'product/sery/getBeforeSave',
+    { orderType },
+    {
+      fields: { ...fields, seryPrice: 'asSent' },
+    },
+  )
 export const saveDraft = (form: FlatPackage, quiet: boolean) =>
   openPlatform.post('product/sery/beforeSave', form, { quiet })
 

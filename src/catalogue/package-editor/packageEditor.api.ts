@@ -16,7 +16,13 @@ export const loadPackagesNamed = async (seryName: string) => {
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
 export const loadDraft = () =>
-  erpApi.post<Partial<PackageForm> | null>('product/sery/getBeforeSave', {}, { fields: { type: 'text' } })
+  erpApi.post<Partial<PackageForm> | null>(
+    'product/sery/getBeforeSave',
+    {},
+    {
+      fields: { type: 'text', seryPrice: 'asSent' },
+    },
+  )
 export const saveDraft = (form: PackageForm) => erpApi.post('product/sery/beforeSave', form)
 
 export const orderServicePackages: PackageSource = {

@@ -6,6 +6,7 @@ const readAs: Record<FieldForm, (value: unknown) => unknown> = {
   number: (value) => (typeof value === 'string' && numeral.test(value) ? Number(value) : value),
   text: (value) => (typeof value === 'number' ? String(value) : value),
   list: (value) => value ?? [],
+  asSent: (value) => value,
 }
 
 /** Brings a reply's fields into their form. The entries of a list are called as the list is. */

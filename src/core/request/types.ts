@@ -31,8 +31,11 @@ export interface ApiReply<T = unknown> {
   errorCode?: number
 }
 
-/** Whatever form a field comes in: a number may come as a text, a text as a number, and an empty list as null. */
-export type FieldForm = 'number' | 'text' | 'list'
+/**
+ * Whatever form a field comes in: a number may come as a text, a text as a number, and an empty list as null. `asSent` is
+ * for what a form has typed and gets back.
+ */
+export type FieldForm = 'number' | 'text' | 'list' | 'asSent'
 
 /** In what the requests to one server differ from those to another. */
 export interface ApiTraits {
