@@ -6,8 +6,8 @@ type Answer<T> = Promise<CallResult<Sent<T>>>
 export type CallDetails = CallOptions & Omit<RequestDescriptor, 'url' | 'method' | 'data'>
 
 /**
- * The client of a server, an api: `erpApi.post<Page<Factory>>('factory/list', query)`. A call always comes back, and has told the
- * user what went wrong.
+ * The client of a server, an api: `erpApi.post<Page<Factory>>('factory/list', query)`. A call always comes back, and has
+ * told the user what went wrong.
  */
 export interface Api extends ApiTraits {
   get: <T = unknown>(url: string, query?: RequestDescriptor['getData'], details?: CallDetails) => Answer<T>
