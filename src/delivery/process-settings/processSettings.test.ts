@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { choose, field, flip, optionsOf, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import type { Plan, Rule } from './processSettings.api'
 import ProcessSettings from './ProcessSettings.vue'
 import { rulesOf } from './rules'
@@ -49,6 +49,15 @@ test('plans are added, renamed and deleted, but not the default one, and one tha
   allow()
   await press('删除外景加急')
   expect([plans(), shownPlan()]).toEqual([['默认方案', '孕妇照快出件'], '孕妇照快出件'])
+})
+
+test('a plan whose answer got lost is there once, also where the service keeps no keys', async () => {
+  const { loseAnswer } = openStudio({ keepsKeys: false })
+  await openScreen(ProcessSettings)
+  await press('添加方案')
+  loseAnswer('addProcessPlan')
+  await name('旅拍')
+  expect([plans(), shownPlan()]).toEqual([['默认方案', '孕妇照快出件', '旅拍'], '旅拍'])
 })
 
 test('a new rule is added once, however it is changed and whatever is late or lost', async () => {
