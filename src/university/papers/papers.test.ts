@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, opens, press, rowOf, tick, type } from '@test/page'
+import { cellsOf, field, opens, press, rowOf, tick, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import ExerciseManage from '../exercises/ExerciseManage.vue'
 import PaperManage from './PaperManage.vue'
@@ -55,6 +55,7 @@ test('a paper that two people edit keeps the questions of both', async () => {
 test('an exercise counts the questions of its banks', async () => {
   const { sent } = await openScreen(ExerciseManage)
   await press('添加练习')
+  expect(document.activeElement).toBe(field('练习名称'))
   await type('练习名称：', '开门十分钟')
   await press('选择题库')
   await opens('已选')
