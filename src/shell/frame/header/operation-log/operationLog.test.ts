@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { useOwnStores } from '@/common/stores'
 import { openState, openStudio } from '@test/screen'
 import { useOperationLog } from './useOperationLog'
 
@@ -39,6 +40,7 @@ test('whoever works in several stores finds what was done in each', async () => 
     { storeId: 2, storeName: '城西店' },
   ]
   answer('findUserAllStore', { code: 1, data: stores })
+  await useOwnStores().reload() // another test may have had them a moment ago
   const { state } = await openState(useOperationLog)
   const names = () => state.stores.value.map(({ label }) => label)
   await expect.poll(names, { timeout: 5000 }).toEqual(['湖滨店', '城西店'])
