@@ -63,7 +63,8 @@ test('a case opens as its module says, with films first where it wants so, and f
 })
 
 test('a case is collected once in a class; only staff with the right take it out', async () => {
-  const { records } = await openScreen(CounterPage, { as: '前台' })
+  const { records, loseAnswer } = openStudio({ as: '前台', keepsKeys: false })
+  await openScreen(CounterPage)
   const collected = () => {
     const [record] = records.collection('showcaseCases').where({ caseName: '糖糖三岁纪念' })
     return records.collection('collections').where({ caseId: record!.id })
@@ -71,9 +72,9 @@ test('a case is collected once in a class; only staff with the right take it out
   await press('最新客照 LATEST PHOTOS')
   await press('糖糖三岁纪念')
   await press('收藏')
+  loseAnswer('addCollect')
   await press('场景参考')
   expect(collected()).toMatchObject([{ clerkId: 2 }])
-  await press('收藏')
   const ticked = caseView()!.querySelector<HTMLButtonElement>('[aria-pressed=true]')!
   expect([ticked.textContent.trim(), ticked.disabled]).toEqual(['场景参考', true])
   await press('返回')

@@ -56,7 +56,8 @@ export function useCollecting() {
     async toggle(caseId: number, classifyId: number) {
       const found = find(caseId, classifyId)
       if (found) return remove(found)
-      return runAction({ send: () => collect(caseId, classifyId), okText: '已收藏', after: refresh })
+      // also where its answer got lost: it may be there
+      return runAction({ send: () => collect(caseId, classifyId).finally(refresh), okText: '已收藏' })
     },
   })
 }
