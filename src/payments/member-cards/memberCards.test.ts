@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { signedInUser } from '@/common/session'
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { addFlow } from '@test/payments'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { paymentScreens } from '../routes'
 import { openCard } from './cards.api'
 import { arrearsOf, faultOf } from './charge/cardAmounts'
@@ -198,6 +198,23 @@ test('a return visit needs class, label and text, and joins the history', async 
   await type('回访内容', '下月再来')
   await press('保存', dialog())
   expect(cellsOf('下月再来')).toMatchObject({ 客户分类: '重点客户', 客户标签: '看重价格' })
+})
+
+test('a visit whose answer was lost is noted again only for whoever wants so', async () => {
+  const { loseAnswer, records } = openStudio({ keepsKeys: false })
+  const { cards } = await open()
+  await openDialog('详情', rowOf(cards[3]!.cardNumber))
+  await press('回访记录')
+  await press('添加回访')
+  await choose('客户分类', '重点客户')
+  await choose('客户标签', '看重价格')
+  await type('回访内容', '下月再来')
+  loseAnswer('insertReturn')
+  await press('保存', dialog())
+  expect(cellsOf('下月再来')).toMatchObject({ 客户分类: '重点客户' })
+  await press('保存', dialog())
+  await pressInBox('取消')
+  expect(records.collection('returnVisits').where({ returnVisit: '下月再来' })).toHaveLength(1)
 })
 
 test('the second page opens and recharges cards with its shorter forms', async () => {

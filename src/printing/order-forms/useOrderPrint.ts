@@ -13,6 +13,8 @@ export interface OrderToPrint {
   orderNum: string
   serviceType: number | string
   beginnerStoreId: number
+  receivables?: number | string | null
+  arrears?: number | string | null
 }
 
 const editRight = 'orderManage_printOrderEdit'
@@ -33,7 +35,10 @@ async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
     loadPrintedOrder(order.orderId),
     loadPrintingStore(order.beginnerStoreId),
   ])
-  return document.ok ? serviceSheet(document.data ?? {}, (store.ok && store.data) || {}, await setting()) : undefined
+  if (!document.ok) return undefined
+  // some services tell the sums of an order in their lists alone
+  const { receivables, arrears } = order
+  return serviceSheet({ receivables, arrears, ...document.data }, (store.ok && store.data) || {}, await setting())
 }
 
 /**
