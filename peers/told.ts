@@ -21,8 +21,8 @@ achievement/updateAchievementSettings
 achievement/updateAchievementsByFlowId
 achievement/updateAchievementsByFlowId/service
 activity/signUpList  data(list(id auditStatus salesStatus activityType detailName detailPhone) totalCount) isPermission(auditstatusUpdate blacklistAdd)
-album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl width height) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight shareRights payType tabId isStatistics activityStatus)
-album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl width height) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription preOrderId preGrowNum preSource firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight shareRights payType tabId isStatistics activityStatus)
+album/activity/albumActivityInfo/:  data(*)
+album/activity/lastAlbumActivityInfo  data(*)
 album/activity/save
 analyse/channel/list/customer  data(*)
 analyse/channel/list/customer/export  the
@@ -42,7 +42,7 @@ analyse/search/param  data(channelList(id name subList(id name)) intentionList s
 api-sorvane-studio/article/reprintedArticles  data(id title summary pictureUrl description sourcesDetail)
 app/activityinfo/activityMsg  data(storeVisit todayStoreVisit yesterdayStoreVisit byShareNum todayByShareNum yesterdayByShareNum orderPayNum todayOrderPayNum yesterdayOrderPayNum directSaleNum todayDirectSaleNum yesterdayDirectSaleNum referralNum todayReferralNum yesterdayReferralNum datas(clerkName browseCount enrollCount directSaleNum referralNum amount) yesterDayStoreVisit yesterDayByShareNum yesterDayOrderPayNum)
 app/activityinfo/delete/:
-app/activityinfo/detail/:  detailList
+app/activityinfo/detail/:  detailList(*)
 app/activityinfo/list  list(list(id) totalCount)
 app/activityinfo/listByActivityIdPc  page(totalCount list(money(status money) people(nick_name name detailName crate_time money status)))
 app/activityinfo/salesUpdate
@@ -226,8 +226,8 @@ finance/getDigestionOrders  data(title(totalDigestionAmount totalDigestionOrderA
 finance/getMemberFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getOrderFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getUnDigestionList  data(title(totalUnDigestionAmount totalUnDigestionOrderAmount totalOrderCount totalUnDigestionMemberAmount totalMemberCount totalDrainageAmount totalDrainageOrderCount totalSaleAmount totalSaleOrderCount) pages(content(storeName customerType chanelName customerName customerMobile customerBirthday totalAmount consumpAmount balance allGrowNum surplusGrowNum surplusType lastOrderCreateTime overOrderDay lastPhotographerTime overPhotogarpherDay ecpectedDate) totalElements))
-friend/activity/activity/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree originUrl isStatistics activityStatus)
-friend/activity/lastFriendActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) bgmType backgroundMusic hasOrder isShow payPrice isFree originUrl isStatistics activityStatus)
+friend/activity/activity/:  data(*)
+friend/activity/lastFriendActivityInfo  data(*)
 friend/activity/saveActivity
 generateUrlKey  data
 generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo readonly label des))
@@ -359,8 +359,8 @@ photoScheme/getOrderSchemeList/:/:  data(imgUrl)
 photoScheme/setTemplateStatus
 photoScheme/templateTypeList  data(id typeName list(id typeName status createName createTime) status createName createTime)
 photoScheme/updTemplateType
-pre/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource shareRights payType tabId isStatistics activityStatus)
-pre/activity/preActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl bgmType backgroundMusic activityDescription activityStyle preOrderId preGrowNum preSource shareRights payType tabId isStatistics activityStatus)
+pre/activity/lastPreActivityInfo  data(*)
+pre/activity/preActivityInfo/:  data(*)
 pre/activity/save
 pre/file/upload  ossPath width height
 pre/file/upload2  data
@@ -1279,9 +1279,9 @@ user/getNewElectronVersion  data(version isCoerce)
 user/login  data(erpToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) touristsToken universityToken)
 user/refreshUserInfo  data
 user/wxLogin  data(erpToken universityToken marketLoginInfo(code token isOffice userInfo(isManage)))
-video/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl shareRights payType tabId activityStyle isStatistics activityStatus)
+video/activity/lastPreActivityInfo  data(*)
 video/activity/save
-video/activity/videoActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco activityStime activityEtime backgroundColor mergeRight rightsUrl bannerInfos(bannerUrl originImgUrl) friendRightsList(inviterPersonNum productIds) userPhone seryId allowSave luckBagRightsUrl originUrl shareRights payType tabId activityStyle isStatistics activityStatus)
+video/activity/videoActivityInfo/:  data(*)
 video/deleteVideos
 video/import
 video/insertRemarkVideo

@@ -29,8 +29,9 @@ test('a new activity takes the last one’s tiers over, but not what the service
     activities.patch(id, { form: { ...form, friendRightsList: kept } })
   }
   await openScreen(marketingScreens, { route: '/hupeng' })
+  await expect.poll(() => field('门店名称').value).not.toBe('')
   await press('立即创建')
-  expect(toasts().at(-1)).toBe('保存成功')
+  await expect.poll(() => toasts().at(-1)).toBe('保存成功')
   const tier = { inviterPersonNum: expect.any(String) as string, productIds: expect.any(String) as string }
   expect(sent<{ friendRightsList: Tier[] }>('saveActivity')[0]!.friendRightsList).toEqual([tier, tier])
 })

@@ -92,7 +92,7 @@ test('another order takes the pictures of the last customer away, and brings her
   const rows = () => [...document.querySelectorAll('.el-dialog .grid-row')]
   await expect.poll(() => rows().length).toBeGreaterThan(1)
   const other = rows().find(({ textContent }) => !textContent!.includes(userPhone))!
-  const phone = /1\d{10}/.exec(other.textContent!.slice(11))![0]
+  const phone = [...other.children].map(({ textContent }) => textContent.trim()).find((text) => /^1\d{10}$/.test(text))
   other.querySelector('td')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   await expect.poll(banners).toBe(0)
   expect(field('用户手机号').value).toBe(phone)
