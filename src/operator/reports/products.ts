@@ -96,7 +96,7 @@ export interface Product {
 const counted = (sum: number) => String(sum)
 const minutesText = (minutes: unknown) => `${Number(minutes ?? 0)}分钟`
 
-const share = { width: undefined, minWidth: 100 } as const
+const share = { width: undefined, minWidth: 96 } as const
 const count = { ...countColumn, ...share } as const
 const amount = { ...amountColumn, ...share } as const
 const duration = {

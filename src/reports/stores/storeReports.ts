@@ -23,7 +23,7 @@ interface StoreReport {
 const centred = { align: 'center', minWidth: 110 } as const
 const count = (field: string, title = field): GridColumn<StoreRow> => ({ field, title, ...centred })
 const amount = (field: string, title: string): GridColumn<StoreRow> => ({ field, title, ...amountColumn })
-const storeName: GridColumn<StoreRow> = { ...count('storeName', '门店名称'), minWidth: 150 }
+const storeName: GridColumn<StoreRow> = { ...count('storeName', '门店名称'), minWidth: 134 }
 
 /** Stores side by side, by the name in their route. */
 export const storeReports = {
