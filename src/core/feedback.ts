@@ -18,6 +18,7 @@ interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | '
 const usualDuration = 3000
 const carriedOn = 'carried-on'
 let carried = ''
+let newest: { text: string; close: () => void } | undefined
 
 const show =
   (type: 'success' | 'info' | 'warning' | 'error') =>
@@ -32,7 +33,7 @@ const show =
     if (isLong) duration *= 5
     else if (isCarrying) duration *= 2
     const place = options.offset ? 'placed' : ''
-    return ElMessage({
+    const shown = ElMessage({
       message,
       type,
       showClose: isLong,
@@ -40,7 +41,14 @@ const show =
       customClass: isCarriedOn ? carriedOn : place,
       ...options,
     })
+    newest = { text, close: shown.close }
+    return shown
   }
+
+/** For whoever says the same in its own place. */
+export function takeBackToast(text: string) {
+  if (newest?.text === text) newest.close()
+}
 
 /** Short notes at the top of the window; only the newest is visible. */
 export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }

@@ -1,5 +1,6 @@
 import { getCurrentInstance, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
+import { takeBackToast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
 import { isEqual } from '../helpers/isEqual'
 import { notOffered, type CallResult } from '../request'
@@ -131,7 +132,9 @@ export function useListLoads<Query extends object, Figures, Reply>(
     if (!result) return
     isWaiting = false
     loading.value = false
-    failed.value = !result.ok && (result.msg === notOffered ? notOffered : true)
+    const isOffered = result.ok || result.msg !== notOffered
+    failed.value = !result.ok && (isOffered || notOffered)
+    if (!isOffered) takeBackToast(notOffered)
     noteFailure(!result.ok)
     if (!result.ok) return source.keep?.()
     isRefreshed.value = Boolean(again)

@@ -7,7 +7,7 @@ import type { StudioOptions } from '@test/studio'
 import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
-import { mapData, notSent, type CallResult } from '../request'
+import { mapData, notOffered, notSent, type CallResult } from '../request'
 
 interface Factory {
   id: number
@@ -142,6 +142,13 @@ test('a page that is loaded again knows a save without an answer', async () => {
   const reloaded = await import('@/common/apis')
   await reloaded.erpApi.post('factory/add', { factoryName: '甲厂' })
   expect(named('甲厂')).toHaveLength(1)
+})
+
+test('a list that the server doesn’t offer says so in its place, and nowhere else', async () => {
+  openStudio().answer('factory/list', () => new Response('', { status: 404 }))
+  const { state: list } = await openState(() => useList(loadFactories))
+  expect(list.failed).toBe(notOffered)
+  await expect.poll(toasts).toEqual([])
 })
 
 describe('a service that knows no keys', () => {
