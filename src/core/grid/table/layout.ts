@@ -45,11 +45,11 @@ const fade = 16
  * An amount that lost its last digits reads as a smaller one: the columns that are whole in view take the room of the next,
  * which would be cut, if that is little.
  */
-function hideCut(columns: { px: number; type?: string }[], firstToGrow: number, room: number) {
+function hideCut(columns: { px: number; type?: string }[], room: number) {
   let cut = room
   let whole = 0
   while (whole < columns.length && columns[whole]!.px <= cut) cut -= columns[whole++]!.px
-  const growing = columns.slice(firstToGrow, whole).filter(({ type }) => !type)
+  const growing = columns.slice(0, whole).filter(({ type }) => !type)
   if (cut <= widthOf(growing) / 4) widen(growing, cut)
 }
 
@@ -64,8 +64,8 @@ export function placeColumns<Row>(
     .filter(({ visible }) => visible !== false)
     .toSorted((a, b) => sides.indexOf(a.fixed) - sides.indexOf(b.fixed))
     .map((column) => {
-      const given = dragged.get(column.id) ?? Number(column.width)
-      return { ...column, px: given || (column.minWidth ?? usualMinWidth) }
+      const usual = Number(column.width) || (column.minWidth ?? usualMinWidth)
+      return { ...column, usual, px: dragged.get(column.id) ?? usual }
     })
 
   // Fixed columns that would cover all others scroll with them, the innermost first.
@@ -82,10 +82,11 @@ export function placeColumns<Row>(
     widen(growing.length ? growing : scrolling.slice(-1), spare)
   } else {
     const moving = sized.filter(({ fixed }) => !fixed)
-    // an edge that is dragged stays below the mouse
-    const firstToGrow = moving.findLastIndex(({ id }) => dragged.has(id)) + 1
+    // as if none were dragged: what stands before an edge under the mouse must not move
+    const shown = moving.map(({ usual: px, type }) => ({ px, type }))
     const edge = sized.at(-1)?.fixed ? fade : padding
-    hideCut(moving, firstToGrow, Math.floor(room - widthOf(sized.filter(({ fixed }) => fixed)) - edge))
+    hideCut(shown, Math.floor(room - widthOf(sized.filter(({ fixed }) => fixed)) - edge))
+    for (const [place, column] of moving.entries()) column.px = dragged.get(column.id) ?? shown[place]!.px
   }
 
   const total = widthOf(sized)
