@@ -138,9 +138,12 @@ test('a page that is loaded again knows a save without an answer', async () => {
   await loadFactories()
   loseAnswer('factory/add', 2)
   await add('甲厂')
+  const [before, { settings }] = [await import('../request/send'), await import('../settings')]
   vi.resetModules()
-  const reloaded = await import('@/common/apis')
-  await reloaded.erpApi.post('factory/add', { factoryName: '甲厂' })
+  const [after, reloaded] = [await import('../request/send'), await import('@/common/apis')]
+  Object.assign(after.httpClient.defaults, before.httpClient.defaults)
+  Object.assign((await import('../settings')).settings, settings)
+  expect(await reloaded.erpApi.post('factory/add', { factoryName: '甲厂' })).toMatchObject({ ok: true })
   expect(named('甲厂')).toHaveLength(1)
 })
 
