@@ -60,7 +60,24 @@ export async function findFamilies({ queryParams, pageNumber, pageSize }: Custom
     fields: { isLeapMonth: 'number' },
     quiet,
   })
-  return mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
+  const families = mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
+  if (!families.ok || families.data.content.every(({ channelId }) => channelId !== undefined)) return families
+
+  // where they came from may be told by the other search alone; an order that is saved without it would take it from them
+  const found = await orderCall<Page<KnownCustomer>>(
+    'findByPhone',
+    { queryParams, pageNumber, pageSize },
+    { quiet: true },
+  )
+  const known = (found.ok && found.data?.content) || []
+  return mapData(families, (page) => ({
+    ...page,
+    content: page.content.map((family) => {
+      const { channelId, promoterName, promoterMobile } =
+        known.find(({ customerId }) => customerId === family.customerId) ?? {}
+      return { channelId, promoterName, promoterMobile, ...family }
+    }),
+  }))
 }
 
 interface Choice {

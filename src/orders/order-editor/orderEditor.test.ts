@@ -229,7 +229,11 @@ test('another service type asks after a selection, needs another package, and ke
   expect(own('arrangements', id)[0]).toMatchObject({ photographerStartDate })
 })
 
-test('the order goes over to a known customer, and neither record is harmed', async () => {
+test.each([
+  ['all', false],
+  ['little', true],
+])('the order goes over to a known customer of whom the search tells %s, and neither is harmed', async (_, plain) => {
+  if (plain) studio = openStudio({ as: '前台', plain })
   const { id, customerId, orderDevelopId } = growthOrder()
   const customers = studio.records.collection('customers')
   const former = customers.find(customerId)!
