@@ -11,8 +11,12 @@ export async function showFreeDay(page: Page) {
   // services that keep no settings of the board begin without the free places
   const box = page.locator('.board .el-checkbox', { hasText: '显示空档期' })
   await box.waitFor()
-  if (!(await box.locator('input').isChecked())) await box.click()
-  await page.locator('.free-place').first().waitFor()
+  // and those that are kept may come between the look and the click
+  async function placesShown() {
+    if (!(await box.locator('input').isChecked())) await box.click()
+    return page.locator('.free-place').count()
+  }
+  await expect.poll(placesShown, { timeout: 30_000, interval: 1000 }).toBeGreaterThan(0)
 }
 
 export function showFreePlaces(records: Records) {
