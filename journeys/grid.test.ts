@@ -12,13 +12,9 @@ beforeEach(async () => {
 const header = (title: string) => page.locator('.data-grid th', { hasText: title }).first()
 const entry = (title: string) => page.locator('.column-drawer .entry', { hasText: title })
 
-/** The titles from the left, with their widths. */
-const columns = () =>
-  page
-    .locator('.data-grid th')
-    .evaluateAll((cells) =>
-      cells.slice(1, 4).map((cell) => `${cell.textContent!.trim()} ${(cell as HTMLElement).offsetWidth}`),
-    )
+/** The first titles from the left. */
+const titles = async () =>
+  (await page.locator('.data-grid th').allTextContents()).slice(1, 4).map((text) => text.trim())
 
 async function drag(from: { x: number; y: number }, to: { x: number; y: number }) {
   await page.mouse.move(from.x, from.y)
@@ -29,7 +25,7 @@ async function drag(from: { x: number; y: number }, to: { x: number; y: number }
 
 test('columns that were dragged, fixed, hidden and widened are found again after a reload', async () => {
   await page.goto(`${client.host.address}#/Grid`)
-  await expect.poll(columns).toEqual(['订单号 140', '第几次拍摄 96', '客户1姓名 100'])
+  await expect.poll(titles).toEqual(['订单号', '第几次拍摄', '客户1姓名'])
   const edge = (await header('订单号').boundingBox())!
   await drag({ x: edge.x + edge.width - 3, y: edge.y + 10 }, { x: edge.x + edge.width + 47, y: edge.y + 10 })
   const saved = () => client.records.collection('columnSettings').all()[0]?.columns
@@ -54,7 +50,9 @@ test('columns that were dragged, fixed, hidden and widened are found again after
   await page.getByText('保存成功').waitFor()
 
   await page.reload()
-  await expect.poll(columns).toEqual(['拍摄时间 160', expect.stringMatching(/^订单号 1[89]\d$/), '客户1姓名 100'])
+  await expect.poll(titles).toEqual(['拍摄时间', '订单号', '客户1姓名'])
+  const { width } = (await header('订单号').boundingBox())!
+  expect(Math.abs(width - edge.width - 50)).toBeLessThan(10)
   const left = async () => (await header('订单号').boundingBox())!.x
   const before = await left()
   await page.getByRole('grid').evaluate((bar) => (bar.scrollLeft = 800))

@@ -5,13 +5,17 @@ import '@/core/styles/utilities.css'
 import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { erpColumns } from '@/common/columns/erpColumns'
+import { pageSizes } from '@/common/columns/pageSizes'
 import { storedUser, type UserInfo } from '@/common/session'
+import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
 import { sessionToken, storedRights } from '@/core/session'
 import { loadSettings } from '@/core/settings'
 import WidgetsPage from './WidgetsPage.vue'
 
 await loadSettings()
+keepListsWith({ columns: erpColumns, pageSizes })
 // Journeys have signed somebody in; whoever looks at a widget while working on it has not.
 if (import.meta.env.DEV) {
   const session = await fetch('/demo-session')
