@@ -38,7 +38,7 @@ export default [
   { files: ['src/core/blocks/{PlainDialog,SideDrawer}.vue'], rules: { 'vue/no-restricted-syntax': 'off' } },
   // Papers have the words that studios know from them.
   {
-    files: ['src/{printing,common/printing}/**/*.vue', 'src/**/*{Paper,Sheet,Voucher}*.vue'],
+    files: ['src/{printing,common/printing}/**/*.vue', 'src/**/*{Paper,Sheet,Voucher}*.vue', 'journeys/**/*.vue'],
     rules: { 'vue/no-restricted-syntax': 'off' },
   },
   // It cleans what it shows.
