@@ -37,6 +37,8 @@ test('what the desk takes is approved in the journal, and counts once in every r
     const found = []
     for (const [group, name, label] of pages) {
       await user.openFromMenu(group, name)
+      // the page before has a 今天 of its own
+      if (name === '管理看板') await user.press('Boss看板')
       await user.press(name === '管理看板' ? '今天' : '查询')
       await page.locator('[role=grid][aria-busy=false] tbody tr').filter({ visible: true }).first().waitFor()
       found.push(await figure(label))
