@@ -2,7 +2,10 @@ import { openClient, type JourneyOptions } from './harness'
 import { userOf } from './user'
 
 /** The client as the reception has it, with what orders' forms need. */
-export async function atReception(route: string, options: Pick<JourneyOptions, 'in' | 'prepare' | 'plain'> = {}) {
+export async function atReception(
+  route: string,
+  options: Pick<JourneyOptions, 'in' | 'prepare' | 'plain' | 'expectedErrors'> = {},
+) {
   const client = await openClient({ as: '前台', in: 'browser', route, ...options })
   const { page } = client
   const user = await userOf(page)

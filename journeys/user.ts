@@ -10,9 +10,10 @@ const newest = (found: Locator) => found.filter({ visible: true }).last()
 
 /**
  * Somebody at work on the page, who knows its buttons and fields by their texts, with the words of `test/page.ts`. Of
- * several, the newest in sight is meant; `within` narrows the search to a row or a dialog.
+ * several, the newest in sight is meant; `within` narrows the search to a row or a dialog. Who is impatient saves with a
+ * double click.
  */
-export async function userOf(page: Page) {
+export async function userOf(page: Page, { isImpatient = false } = {}) {
   /** By its label or placeholder. */
   function field(label: string, within: Place = page) {
     const name = loosely(label)
@@ -21,12 +22,13 @@ export async function userOf(page: Page) {
   /** A button, tab, menu item, radio button or check box; within a row, also what stands behind its 更多. */
   async function press(text: string, within: Place = page): Promise<void> {
     const name = loosely(text)
+    const clickCount = isImpatient && /^(保存|确定|确认)/.test(text) ? 2 : 1
     const others = within.locator('[role=tab], [role=menuitem], .el-radio, .el-radio-button, .el-checkbox')
     const inSight = within.getByRole('button', { name }).or(others.filter({ hasText: name }))
-    if (within === page) return newest(inSight).click()
+    if (within === page) return newest(inSight).click({ clickCount })
     const more = within.locator('.more-actions').and(within.getByTitle(new RegExp(`(^|、)${escaped(text)}(、|$)`)))
     await newest(inSight.or(more)).waitFor()
-    if (!(await more.count())) return newest(inSight).click()
+    if (!(await more.count())) return newest(inSight).click({ clickCount })
     await newest(more).click()
     await newest(page.getByRole('menuitem', { name })).click()
   }

@@ -1,4 +1,6 @@
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import type { BrowserContext } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdersOf } from '../peers/common/organisation/access'
 import { posts } from '../peers/common/organisation/posts'
@@ -11,14 +13,48 @@ import { atReception } from './reception'
 import { startSelection } from './selectionList'
 import { pickFirst, selectorOf } from './selectionWindow'
 import { openSettlement } from './settleSteps'
+import { userOf } from './user'
 
 const name = '林晚'
 const mobile = '13900005555'
 const [deposit, addOn] = [500, 360]
 const [retouched, picked] = [10, 4]
 
-async function openStudio(plain: boolean) {
-  const desk = await atReception('#/clientResourceManage', { in: 'window', prepare: showFreePlaces, plain })
+const services = /^\/(storeApi|erpApi|crmApi|groupOrderSystem|kestrow_open_platform)\//
+
+/** Every answer is late. The first one to each save gets lost on its way: the studio has done what it was asked for. */
+async function slowDown(context: BrowserContext) {
+  const saved = new Set<string>()
+  await context.route(
+    ({ pathname }) => services.test(pathname),
+    async (route) => {
+      const key = route.request().headers()['idempotency-key']
+      if (!key || saved.has(key)) {
+        await setTimeout(300)
+        return route.continue()
+      }
+      saved.add(key)
+      await route.fetch()
+      await route.abort('connectionreset')
+    },
+  )
+  return saved
+}
+
+interface Way {
+  plain?: boolean
+  isTroubled?: boolean
+}
+
+async function openStudio({ plain, isTroubled }: Way) {
+  const client = await atReception('#/clientResourceManage', {
+    in: 'window',
+    prepare: showFreePlaces,
+    plain,
+    ...(isTroubled && { expectedErrors: /ERR_CONNECTION_RESET|请求失败/ }),
+  })
+  const lost = isTroubled ? await slowDown(client.context) : undefined
+  const desk = { ...client, lost, ...(isTroubled && (await userOf(client.page, { isImpatient: true }))) }
   const { page, records, openFromMenu, field, cellsOf, toFirstColumn } = desk
   const customer = () => records.collection('customers').where({ mobile })[0]!
   const order = () => records.collection('orders').where({ customerId: customer().id })[0]!
@@ -41,7 +77,9 @@ async function openStudio(plain: boolean) {
     await expect.poll(() => cellsOf(name)).toMatchObject(cells)
     await page.setViewportSize({ width: 1366, height: 768 })
   }
-  return { ...desk, customer, order, findIn, expectOrder }
+  /** Nobody closes a dialog that is still saving. */
+  const closePayments = () => page.locator('.plain-dialog:not(.is-saving) .el-dialog__headerbtn').last().click()
+  return { ...desk, customer, order, findIn, expectOrder, closePayments }
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>
 
@@ -69,7 +107,7 @@ async function enterAndInvite({ page, press, type, sees, dialog, rowOf, pickDay,
 }
 
 async function orderWithDeposit(studio: Studio) {
-  const { page, press, type, choose, field, sees, dialog, rowOf, formIsReady, customer, order } = studio
+  const { page, press, type, choose, field, sees, dialog, rowOf, formIsReady, customer, order, closePayments } = studio
   await page.getByRole('tab', { name: '已预约' }).click()
   await rowOf(mobile).getByText(name).dblclick()
   await page.locator('.customer-panel').getByText(customer().customerNumber).waitFor()
@@ -85,7 +123,7 @@ async function orderWithDeposit(studio: Studio) {
   await choose('支付方式', '现金')
   await press('确认收款')
   await sees('收款成功')
-  await dialog().locator('.el-dialog__headerbtn').click()
+  await closePayments()
   await expect.poll(() => page.locator('.grid-row [data-field=orderNum]').allInnerTexts()).toEqual([order().orderNum])
 }
 
@@ -132,7 +170,7 @@ async function selectAndSettle({ page, findIn, rowOf, records, order }: Studio) 
   await rowOf(name).getByText('已选片', { exact: true }).waitFor()
 }
 
-async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: Studio, amount: number) {
+async function payTheRest({ findIn, press, rowOf, choose, type, sees, closePayments }: Studio, amount: number) {
   await findIn('财务', '客户收款')
   await press('前期收款', rowOf(name))
   await choose('收款类别', '订单尾款')
@@ -140,17 +178,17 @@ async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: 
   await choose('支付方式', '现金')
   await press('确认收款')
   await sees('收款成功')
-  await dialog().locator('.el-dialog__headerbtn').click()
+  await closePayments()
 }
 
-async function giveBack({ page, findIn, press, rowOf, choose, type, dialog }: Studio, amount: number) {
+async function giveBack({ page, findIn, press, rowOf, choose, type, closePayments }: Studio, amount: number) {
   await findIn('财务', '客户收款')
   await press('退款', rowOf(name))
   await choose('退款方式', '现金')
   await type('退款金额', String(amount))
   await press('确认退款')
   await page.getByRole('button', { name: '作废' }).waitFor()
-  await dialog().locator('.el-dialog__headerbtn').click()
+  await closePayments()
 }
 
 /** What the seller earns in this month, as it is computed for everybody. */
@@ -170,13 +208,14 @@ async function closeLook({ press, pressInBox, rowOf, sees }: Studio) {
   await sees('看版已完成')
 }
 
-test.each([
-  ['with all that the demo studio offers', false],
-  ['where the services answer only what the real ones do', true],
+test.each<[string, Way]>([
+  ['with all that the demo studio offers', {}],
+  ['where the services answer only what the real ones do', { plain: true }],
+  ['where answers are late or get lost, and everybody saves with a double click', { isTroubled: true }],
 ])(
   'a customer goes the whole road, from the first call to the album in her hands, %s',
-  async (_, plain) => {
-    const studio = await openStudio(plain)
+  async (_, way) => {
+    const studio = await openStudio(way)
     const { page, records, folder, continueAs, findIn, expectOrder, order } = studio
     const money = (paid: number, due: number) => ({ 已付总额: paid.toFixed(2), 欠款总额: due.toFixed(2) })
 
@@ -227,6 +266,7 @@ test.each([
     const flows = records.collection('flows').where({ orderId })
     expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest, 60])
     expect(await computePay(studio)).toBeGreaterThan(0)
+    if (studio.lost) expect(studio.lost.size).toBeGreaterThan(20)
   },
   400_000,
 )

@@ -83,8 +83,8 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   /** The panel stays on a customer for whom a remark is still being written. */
   async function finish({ customerId }: Customer, goOn: () => void) {
     const loading = shown.load(customerId)
-    if (!shown.remark.trim()) goOn()
-    await loading
+    if (shown.remark.trim()) await loading
+    else goOn()
   }
 
   async function saveData(customer: Customer) {

@@ -22,10 +22,14 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
     [bigView.isOpen.value, comparison.isOpen.value, ...chosen.value.map(({ key }) => key)].join(),
   )
   let calledFor = ''
+  let call: [photo: Photo, event: MouseEvent] | undefined
   watch(subject, (now) => now === calledFor || close())
   watch(products, (now, before) => {
     const isThere = ({ detailId }: SelectionProduct) => now.some((product) => product.detailId === detailId)
-    if (!before.every(isThere)) close()
+    if (!isOpen() || (now.length === before.length && before.every(isThere))) return
+    close()
+    // called before they had come, it has them now
+    if (before.length === 0) open(...call!)
   })
 
   const removalEntry = (): MenuEntry =>
@@ -64,6 +68,7 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
     if (comparison.isOpen.value) comparison.click(photo)
     else if (isAlone) marks.value = new Set([photo.key])
     calledFor = subject.value
+    call = [photo, event]
     showMenu(event, [
       removalEntry(),
       ...folders.menuEntries(),
