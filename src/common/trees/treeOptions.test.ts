@@ -5,6 +5,8 @@ import {
   toOrganisationOptions,
   toSelectableChannelOptions,
   withGone,
+  withoutEmptyBranches,
+  type TreeNode,
 } from './treeOptions'
 
 it('turns the trees of the servers into cascader options', () => {
@@ -33,6 +35,37 @@ it('turns the trees of the servers into cascader options', () => {
     { value: 1, label: '入门', children: [{ value: 2, label: '登录' }] },
   ])
 })
+
+const outline = (nodes: TreeNode[]): string =>
+  nodes.map(({ name, subList }) => name + (subList ? `(${outline(subList)})` : '')).join(' ')
+
+it.each([[[]], [null], [undefined]])(
+  'tells leaves from empty branches where nothing below is written as %j',
+  (nothing) => {
+    const node = (name: string, subList?: TreeNode[], type?: number): TreeNode => ({
+      id: 1,
+      name,
+      type,
+      subList: subList ?? nothing,
+    })
+    const outlineOf = (...tree: TreeNode[]) => outline(withoutEmptyBranches(tree))
+    expect(outlineOf(node('线上', [node('抖音'), node('美团')]), node('线下'))).toBe('线上(抖音 美团)')
+    expect(outlineOf(node('婚纱'), node('写真'))).toBe('婚纱 写真')
+    const department = (name: string, below?: TreeNode[]) => node(name, below, 1)
+    expect(
+      outlineOf(
+        department('门市部', [department('夜班'), department('早班', [node('王芳', undefined, 2)])]),
+        department('财务部'),
+        node('李强', undefined, 2),
+      ),
+    ).toBe('门市部(早班(王芳)) 李强')
+    expect(
+      toSelectableChannelOptions([
+        { id: 1, name: '线上', subList: [{ id: 2, name: '抖音', status: 0, subList: nothing }] },
+      ]),
+    ).toMatchObject([{ children: [{ label: '抖音', disabled: true }] }])
+  },
+)
 
 it('keeps chosen places that are gone in their tree', () => {
   const tree = [

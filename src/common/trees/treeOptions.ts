@@ -2,6 +2,34 @@
 
 type Id = string | number
 
+export interface TreeNode {
+  id: Id
+  name: string
+  type?: Id | null
+  subList?: this[] | null
+}
+
+/** People, among the stores and departments of an organisation. */
+const isPerson = ({ type }: TreeNode) => Number(type) === 2
+const hasBelow = ({ subList }: TreeNode) => !!subList?.length
+const hasPeople = (tree: TreeNode[]): boolean => tree.some((node) => isPerson(node) || hasPeople(node.subList ?? []))
+
+/**
+ * A tree whose leaves are chosen: these have no list, in whichever form the service tells that nothing is below them, and
+ * no branch is empty. A department's id would pass for a person's, a big class's for a channel's.
+ */
+export function withoutEmptyBranches<Node extends TreeNode>(tree: readonly Node[]): Node[] {
+  const ofPeople = hasPeople([...tree])
+  const isFlat = !tree.some(hasBelow)
+  const prune = (nodes: readonly Node[], isLeaf: (node: Node) => boolean): Node[] =>
+    nodes.flatMap((node) => {
+      if (!hasBelow(node)) return isLeaf(node) ? { ...node, subList: undefined } : []
+      const subList = prune(node.subList as Node[], ofPeople ? isPerson : () => true)
+      return subList.length ? { ...node, subList } : []
+    })
+  return prune(tree, ofPeople ? isPerson : () => isFlat)
+}
+
 interface ChannelNode {
   id: Id
   name: string
@@ -27,11 +55,14 @@ function channelOptions(tree: ChannelNode[], leaf: (node: ChannelNode) => Partia
 
 export const toChannelOptions = (tree: ChannelNode[]) => channelOptions(tree, ({ status }) => ({ status }))
 
+const withoutEmptyList = (node: ChannelNode): ChannelNode => (hasBelow(node) ? node : { ...node, subList: undefined })
+
 /** Channels that are switched off can't be chosen, nor big classes without channels. */
 export const toSelectableChannelOptions = (tree: ChannelNode[]) =>
-  channelOptions(tree, ({ type, status }) => ({ disabled: String(type) === '0' || String(status) === '0' })).map(
-    (bigClass) => (bigClass.children?.length ? bigClass : { ...bigClass, disabled: true }),
-  )
+  channelOptions(
+    tree.map((bigClass) => ({ ...bigClass, subList: bigClass.subList?.map(withoutEmptyList) })),
+    ({ type, status }) => ({ disabled: String(type) === '0' || String(status) === '0' }),
+  ).map((bigClass) => (bigClass.children?.length ? bigClass : { ...bigClass, disabled: true }))
 
 interface OrganisationNode {
   id: Id
