@@ -22,7 +22,7 @@ import { createMarketSite } from './market-site'
 import { marketSiteAddress } from './marketing/customerPage'
 import { exchangeAddress } from './messaging/chat'
 import { createChatExchange } from './messaging/chat/exchange'
-import { columnSets, routes, services as servicesByName } from './services'
+import { routes, services as servicesByName } from './services'
 import { createReminderSocket } from './shell/reminders/socket'
 import { fileFolderPicture } from './showcase/tree/uploads'
 import { pushedAddress } from './stages/mediaRows'
@@ -62,7 +62,6 @@ export function createPeers({
     disk,
     tell,
     files,
-    columnSets,
     collections: records.allCollections,
     callLog: new CallLog(),
   }

@@ -1,5 +1,5 @@
 import { areas } from './areas'
-import type { ListColumns, Service } from './common/area'
+import type { Service } from './common/area'
 import type { FamilyOptions } from './kernel/family'
 import { Routes } from './kernel/routes'
 
@@ -44,16 +44,4 @@ export const routes: Record<Service, Routes> = {
   uploads: routesOf('uploads'),
   marketingUploads: routesOf('marketingUploads'),
   imageServer: routesOf('imageServer'),
-}
-
-export const columnSets: Record<string, ListColumns> = {}
-for (const { name, columns } of areas) {
-  const { erpApi: order, crmApi: customer, marketing } = columns ?? {}
-  for (const [service, sets = {}] of Object.entries({ order, customer, marketing })) {
-    for (const [columnType, set] of Object.entries(sets)) {
-      const list = `${service}-${columnType}`
-      if (list in columnSets) throw new Error(`${name} brings the columns of ${list} a second time`)
-      columnSets[list] = set
-    }
-  }
 }

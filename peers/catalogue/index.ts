@@ -1,5 +1,4 @@
 import type { Area } from '../common/area'
-import { catalogueColumns } from './columns'
 import { dictionaryEndpoints } from './dictionary'
 import { factoryEndpoints } from './factories'
 import { catalogueMenu } from './menu'
@@ -16,7 +15,6 @@ export const catalogue: Area = {
   name: 'catalogue',
   seeds: { products: seedCatalogue, spots: seedSpots, serviceTypes: seedServiceTypes, packages: seedPackages },
   menu: catalogueMenu,
-  columns: { erpApi: catalogueColumns },
   endpoints: {
     storeApi: serviceTypeEndpoints,
     erpApi: [...dictionaryEndpoints, ...productEndpoints, ...factoryEndpoints, ...spotEndpoints, ...packageEndpoints],

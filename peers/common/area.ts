@@ -1,7 +1,5 @@
-import type { CustomColumn } from '../../src/core/keptLists'
 import type { Endpoint } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import type { Store } from './organisation/records'
 import type { Page } from './page'
 
 export type Service =
@@ -18,20 +16,6 @@ export type Service =
   | 'marketingUploads'
   | 'imageServer'
 
-/** The name of a column, or more. */
-type FirstColumn = string | (Partial<CustomColumn> & Pick<CustomColumn, 'columnName'>)
-/** The columns of a list by their code, in the order in which everybody first sees them. */
-export type ColumnSet = Record<string, FirstColumn>
-/** A list's columns, or what they are in the user's store. */
-export type ListColumns = ColumnSet | ((store: Readonly<Store>) => ColumnSet)
-
-declare module '../kernel/endpoint' {
-  interface Services {
-    /** The first columns of all lists, by service and `columnType`: "order-3". */
-    columnSets: Record<string, ListColumns>
-  }
-}
-
 /** All that a business area brings to the demo studio. */
 export interface Area {
   name: string
@@ -39,7 +23,5 @@ export interface Area {
   seeds?: Record<string, (studio: Studio) => void>
   /** The area's pages with their buttons, and who may use them. */
   menu?: Page[]
-  /** By the service that keeps a list's columns, and the list's `columnType` ("" where it names none). */
-  columns?: Partial<Record<'erpApi' | 'crmApi' | 'marketing', Record<string, ListColumns>>>
   endpoints?: Partial<Record<Service, Endpoint[]>>
 }

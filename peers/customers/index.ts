@@ -5,7 +5,7 @@ import { customerOrderEndpoints } from './customerOrders'
 import { entryEndpoints } from './entry'
 import { channelFeeEndpoints, channelFeesPage, seedChannelFees } from './fees'
 import { historyEndpoints } from './history'
-import { customerFileEndpoints, customerListColumns, customerListEndpoints } from './list'
+import { customerFileEndpoints, customerListEndpoints } from './list'
 import { customersMenu } from './menu'
 import { seedCustomers } from './seed'
 import { seedInterests } from './seedInterests'
@@ -25,7 +25,6 @@ export const customers: Area = {
     leadTargets: seedLeadTargets,
   },
   menu: [...customersMenu, siteLeadsPage, leadTargetsPage, channelFeesPage],
-  columns: { crmApi: { '': customerListColumns } },
   endpoints: {
     openPlatform: customerFileEndpoints,
     groupOrderSystem: siteLeadEndpoints,

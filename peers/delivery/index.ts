@@ -1,23 +1,20 @@
 import type { Area } from '../common/area'
 import { batchEndpoints } from './batches'
-import { boardColumns } from './board/columns'
 import { boardEndpoints } from './board/lists'
 import { boardMenu } from './board/menu'
 import { seedBoardRounds, seedProcessPlans } from './board/seed'
 import { processSettingEndpoints } from './board/settings'
-import { pickupColumns } from './pickupColumns'
 import { pickupMenu } from './pickupMenu'
 import { seedPickup } from './pickupSeed'
 import { productListEndpoints } from './productList'
 import { progressEndpoints } from './progressEndpoints'
-import { reworkColumns, reworkRecordEndpoints, reworksMenu } from './reworkRecords'
+import { reworkRecordEndpoints, reworksMenu } from './reworkRecords'
 import { sendOutEndpoints } from './sendOut'
 
 export const delivery: Area = {
   name: 'delivery',
   seeds: { pickup: seedPickup, boardRounds: seedBoardRounds, processPlans: seedProcessPlans },
   menu: [...pickupMenu, boardMenu, reworksMenu],
-  columns: { erpApi: { ...pickupColumns, ...boardColumns, 89: reworkColumns } },
   endpoints: {
     erpApi: [
       ...progressEndpoints,

@@ -1,3 +1,4 @@
+import { workNames } from '../../facts/columns/piecework'
 import { serviceKinds } from '../common/orders/records'
 import { flowStatus, orderFlowKinds } from '../common/payments/records'
 import type { ShareLine } from './shares'
@@ -29,7 +30,7 @@ export const salaryItems = [
   ...Object.values(moneyItems).map((item) => ({ ...item, stepType: figureTypes.money })),
   ...[...workItems].map(([stepId, kind]) => ({
     stepId,
-    stepName: `${workKinds[kind].text}（${workKinds[kind].unit}）`,
+    stepName: workNames[kind],
     stepType: figureTypes.pieces,
   })),
 ]

@@ -16,31 +16,30 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 
 /**
- * What staff do, with the codes by which pages ask for it: those of shares, of evaluations (`rated`) and of analyses. Its
- * pieces are counted in `unit`.
+ * What staff do, with the codes by which pages ask for it: those of shares, of evaluations (`rated`) and of analyses.
  */
 export const workKinds = {
-  taker: { text: '主接单人', unit: '单', share: sharePosts.taker },
-  secondTaker: { text: '副接单人', unit: '单', share: sharePosts.secondTaker },
-  photographer: { text: '摄影师', unit: '场', share: sharePosts.photographer, rated: 1, analysed: 0 },
-  secondPhotographer: { text: '副摄影师', unit: '场', share: sharePosts.secondPhotographer },
-  photoAssistant: { text: '摄影助理', unit: '场', share: sharePosts.photoAssistant, rated: 9, analysed: 3 },
-  dresser: { text: '化妆师', unit: '场', share: sharePosts.dresser, rated: 3, analysed: 1 },
-  secondDresser: { text: '副化妆师', unit: '场', share: sharePosts.secondDresser },
-  dresserAssistant: { text: '化妆助理', unit: '场', share: sharePosts.dresserAssistant, rated: 11, analysed: 4 },
-  guidance: { text: '引导师', unit: '场', share: sharePosts.guidance, rated: 2, analysed: 2 },
-  secondGuidance: { text: '副引导师', unit: '场', share: sharePosts.secondGuidance },
-  guidanceAssistant: { text: '引导助理', unit: '场', share: sharePosts.guidanceAssistant, rated: 10, analysed: 5 },
-  beginner: { text: '初修师', unit: '张', share: sharePosts.beginner, rated: 5, analysed: 6 },
-  select: { text: '选片师', unit: '单', share: sharePosts.selector, rated: 4, analysed: 7 },
-  secondSelect: { text: '副选片师', unit: '单', share: sharePosts.secondSelector },
-  refiner: { text: '精修师', unit: '张', share: sharePosts.refiner, rated: 7, analysed: 8 },
-  lookRefiner: { text: '精修看版师', unit: '单', share: sharePosts.lookRefiner, rated: 13, analysed: 9 },
-  designer: { text: '设计师', unit: '张', share: sharePosts.designer, rated: 6, analysed: 10 },
-  lookDesigner: { text: '设计看版师', unit: '单', share: sharePosts.lookDesigner, rated: 12, analysed: 11 },
-  service: { text: '服务人员', unit: '件', share: sharePosts.service },
-  sender: { text: '发件师', unit: '件', analysed: 12 },
-  handOver: { text: '取件师', unit: '件', rated: 8, analysed: 13 },
+  taker: { share: sharePosts.taker },
+  secondTaker: { share: sharePosts.secondTaker },
+  photographer: { share: sharePosts.photographer, rated: 1, analysed: 0 },
+  secondPhotographer: { share: sharePosts.secondPhotographer },
+  photoAssistant: { share: sharePosts.photoAssistant, rated: 9, analysed: 3 },
+  dresser: { share: sharePosts.dresser, rated: 3, analysed: 1 },
+  secondDresser: { share: sharePosts.secondDresser },
+  dresserAssistant: { share: sharePosts.dresserAssistant, rated: 11, analysed: 4 },
+  guidance: { share: sharePosts.guidance, rated: 2, analysed: 2 },
+  secondGuidance: { share: sharePosts.secondGuidance },
+  guidanceAssistant: { share: sharePosts.guidanceAssistant, rated: 10, analysed: 5 },
+  beginner: { share: sharePosts.beginner, rated: 5, analysed: 6 },
+  select: { share: sharePosts.selector, rated: 4, analysed: 7 },
+  secondSelect: { share: sharePosts.secondSelector },
+  refiner: { share: sharePosts.refiner, rated: 7, analysed: 8 },
+  lookRefiner: { share: sharePosts.lookRefiner, rated: 13, analysed: 9 },
+  designer: { share: sharePosts.designer, rated: 6, analysed: 10 },
+  lookDesigner: { share: sharePosts.lookDesigner, rated: 12, analysed: 11 },
+  service: { share: sharePosts.service },
+  sender: { analysed: 12 },
+  handOver: { rated: 8, analysed: 13 },
 } as const
 export type WorkKind = keyof typeof workKinds
 

@@ -1,12 +1,11 @@
 import type { Area } from '../common/area'
-import { capitalColumns, capitalEndpoints, seedCapitalAccounts } from './capital-account'
-import { cashReportColumns, cashReportEndpoints } from './cash-report'
+import { capitalEndpoints, seedCapitalAccounts } from './capital-account'
+import { cashReportEndpoints } from './cash-report'
 import { categoryEndpoints, seedCategories } from './categories'
-import { journalColumns } from './journal/columns'
 import { journalEndpoints } from './journal/endpoints'
 import { seedAudits } from './journal/seed'
 import { financeMenu } from './menu'
-import { otherIncomeColumns, otherIncomeEndpoints, seedOtherIncome } from './other-income'
+import { otherIncomeEndpoints, seedOtherIncome } from './other-income'
 import { prepaidEndpoints } from './prepaid'
 
 export const finance: Area = {
@@ -18,14 +17,6 @@ export const finance: Area = {
     capitalAccounts: seedCapitalAccounts,
   },
   menu: financeMenu,
-  columns: {
-    erpApi: {
-      ...otherIncomeColumns,
-      26: journalColumns,
-      ...capitalColumns,
-      ...cashReportColumns,
-    },
-  },
   endpoints: {
     erpApi: [
       ...categoryEndpoints, //

@@ -10,12 +10,12 @@ interface SavedColumns {
 
 export const erpColumnEndpoints = [
   route<SavedColumns>('post', 'menu/column/getList', 'everybody', (call) =>
-    ok(columnsOf(call, call.clerk.id, `order-${call.body.columnType}`)),
+    ok(columnsOf(call, call.clerk.id, 'order', call.body.columnType)),
   ),
   route<SavedColumns>('post', 'menu/column/saveColumns', 'everybody', (call) => {
     const { columnType, customColumnList } = call.body
     if (!customColumnList?.length) return refuse('没有可保存的列')
-    keepColumns(call, call.clerk.id, `order-${columnType}`, customColumnList)
+    keepColumns(call, call.clerk.id, 'order', columnType, customColumnList)
     return ok()
   }),
   route<Pick<ColumnChoice, 'status'>>(

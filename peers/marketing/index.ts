@@ -1,6 +1,6 @@
 import type { Area } from '../common/area'
 import { editorEndpoints } from './activities/editors'
-import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
+import { deleteEndpoint, listEndpoints } from './activities/list'
 import { recycleBinEndpoints } from './activities/recycleBin'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
@@ -22,7 +22,6 @@ const activities: Area = {
   name: 'activities',
   seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
   menu: [...activityPages, ...goodsPages, recycleBinPage],
-  columns: { marketing: { activities: activityColumns } },
   endpoints: {
     marketing: [
       ...listEndpoints,

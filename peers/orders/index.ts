@@ -1,6 +1,4 @@
 import type { Area } from '../common/area'
-import { orderListColumns } from '../common/orders/columns'
-import { billingColumns } from './document/columns'
 import { editorChoiceEndpoints, seedShotTypes } from './document/editorChoices'
 import { documentEndpoints } from './document/endpoints'
 import { schemeEndpoints, seedSchemes } from './document/schemes'
@@ -15,7 +13,6 @@ export const orders: Area = {
   name: 'orders',
   seeds: { orders: seedOrders, schemes: seedSchemes, shotTypes: seedShotTypes, importedOrders: seedImportedOrders },
   menu: ordersMenu,
-  columns: { erpApi: { ...orderListColumns, ...billingColumns } },
   endpoints: {
     groupOrderSystem: schemeEndpoints,
     openPlatform: importedOrderEndpoints,

@@ -1,21 +1,8 @@
 import type { ServiceOrderRow } from '../../src/common/order-lists/orderRow'
-import { orderColumns, serviceColumns } from '../common/orders/columns'
 import { findOrders, type OrderQuery } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
-
-const shown =
-  `orderNum customerName growNum arrears receivables received seryName serviceName customerMobile beforeArrears
-  centerArrears afterArrears deposit refundAmount clerkName openOrderTime orderStatus`.split(/\s+/)
-
-/** One set serves both lists. */
-export const guestPaymentColumns = orderColumns(shown, {
-  ...serviceColumns,
-  centerArrears: '中期欠款',
-  deposit: '押金',
-  refundAmount: '已退款',
-})
 
 function pageOfKind(call: Call<OrderQuery>, kind: 'shooting' | 'service') {
   const page = pageOf(findOrders(call, call.body, { kind }), call.body)

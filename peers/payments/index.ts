@@ -1,7 +1,7 @@
 import type { Area } from '../common/area'
-import { cardColumns, cardEndpoints, cardTemplateEndpoint, seedReturnVisits } from './cards'
+import { cardEndpoints, cardTemplateEndpoint, seedReturnVisits } from './cards'
 import { earlyPaymentEndpoints } from './earlyPayments'
-import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
+import { guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
 import { paymentsMenu } from './menu'
 import { middlePaymentEndpoints } from './middlePayments'
@@ -17,7 +17,6 @@ export const payments: Area = {
   name: 'payments',
   seeds: { flows: seedPayments, splitSettings: seedSplitSettings, returnVisits: seedReturnVisits },
   menu: paymentsMenu,
-  columns: { erpApi: { 12: cardColumns, 13: guestPaymentColumns } },
   endpoints: {
     erpApi: [
       ...guestPaymentEndpoints,

@@ -1,3 +1,4 @@
+import { guestColumns } from '../../facts/columns/guests'
 import { productStateTexts } from '../common/delivery/progress'
 import { findOrders } from '../common/orders/findOrders'
 import { findShootingOrders, listed } from '../common/orders/lists'
@@ -7,7 +8,6 @@ import { itemBalances } from '../common/payments/balances'
 import { soldProducts, listedProducts } from '../delivery/productList'
 import type { Call, Fields } from '../kernel/endpoint'
 import { cents, yuan } from '../kernel/money'
-import { guestColumns } from '../schedule/boards/columns'
 import { guestsFound } from '../schedule/boards/guestRows'
 
 export interface ExportKind {

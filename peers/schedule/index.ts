@@ -4,7 +4,6 @@ import { arrangingEndpoints } from './arranging'
 import { scheduleLabelEndpoints } from './labels'
 import { scheduleMenu } from './menu'
 import { offerEndpoints } from './offers'
-import { photoControlColumns } from './photoControlColumns'
 import { planningEndpoints } from './planning'
 import { rebookingEndpoints } from './rebooking'
 import { seedLeaves, seedSlots } from './seed'
@@ -13,7 +12,6 @@ export const schedule: Area = {
   name: 'schedule',
   seeds: { slots: seedSlots, leaves: seedLeaves },
   menu: scheduleMenu,
-  columns: { erpApi: { ...photoControlColumns } },
   endpoints: {
     erpApi: [
       ...scheduleLabelEndpoints,

@@ -1,6 +1,5 @@
 import type { Area } from '../common/area'
 import { arrangeWorkEndpoints } from './arrangeWork'
-import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'
 import { photoChangeEndpoints } from './photoChanges'
 import { photoListEndpoints } from './photoLists'
@@ -15,7 +14,6 @@ export const stages: Area = {
   name: 'stages',
   seeds: { shootingSchemes: seedShootingSchemes, stageRemarks: seedRemarks },
   menu: stageListsMenu,
-  columns: { erpApi: stageColumns },
   endpoints: {
     erpApi: [
       ...remarkEndpoints,

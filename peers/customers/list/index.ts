@@ -5,8 +5,6 @@ import { importEndpoint, templateEndpoint } from './importCustomers'
 import { exportEndpoint, listEndpoints } from './listEndpoints'
 import { mergeEndpoint } from './merge'
 
-export { customerListColumns } from './columns'
-
 export const customerListEndpoints = [
   ...listEndpoints,
   ...handOverEndpoints,

@@ -1,3 +1,4 @@
+import { customerListColumns } from '../../../facts/columns/customers'
 import type { Customer } from '../../../src/customers/customer'
 import { allowed } from '../../common/organisation/access'
 import { atWork } from '../../common/organisation/presence'
@@ -12,7 +13,6 @@ import { customersPage } from '../menu'
 import { staffTreeOf } from '../staffTree'
 import { secondStatuses } from '../statuses'
 import { customersNow } from '../withStatus'
-import { customerListColumns } from './columns'
 import { findCustomers } from './findCustomers'
 import { sortCustomers } from './sortCustomers'
 

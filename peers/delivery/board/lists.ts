@@ -43,7 +43,7 @@ function countHalves(call: BoardCall, state: State) {
 async function exportState(call: BoardCall, state: State) {
   const rows = listed(call, rowsOf(call, state))
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = shownColumns(call, `order-${state.columnType}`)
+  const columns = shownColumns(call, 'order', state.columnType)
   return ok(await keepSheet(call, `${state.name}_${today()}`, columns, rows))
 }
 

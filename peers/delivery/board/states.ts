@@ -1,3 +1,4 @@
+import { boardTabs } from '../../../facts/columns/processBoard'
 import { productStates, productStatusOf } from '../../common/delivery/progress'
 import type { OrderRow } from '../../common/orders/orderRow'
 import { stageStates, type OrderProduct } from '../../common/orders/records'
@@ -71,34 +72,34 @@ const {
 const [selectionDay, fineLookDay, designLookDay] = Object.keys(bookings) as BookingFlag[]
 
 // prettier-ignore
-const table: [index: number, name: string, columnType: number, holds: Test, since: Step, awaits?: Step, booking?: BookingFlag][] = [
-  [1, '已订单未预约', 28, inHouse(waiting('photographerStatus'), not(isBooked)), order, shooting],
-  [2, '已预约未拍摄', 28, inHouse(waiting('photographerStatus'), isBooked), order, shooting],
-  [3, '拍摄中', 29, inHouse(running('photographerStatus')), shooting, shooting],
-  [4, '已拍摄未初修', 31, inHouse(shot, not(done('beginnerStatus'))), shooting, firstRetouch, selectionDay],
-  [5, '已拍摄未选片', 31, inHouse(shot, waiting('selectStatus')), shooting, selection, selectionDay],
-  [6, '已初修未选片', 31, inHouse(done('beginnerStatus'), waiting('selectStatus')), firstRetouch, selection, selectionDay],
-  [7, '选片中', 31, inHouse(running('selectStatus')), selection, selection],
-  [8, '已选片未精修', 32, inHouse(selected, not(done('refinerStatus'))), selection, fineRetouch, fineLookDay],
-  [9, '已选片未设计', 34, inHouse(selected, not(done('designerStatus'))), selection, design, designLookDay],
-  [10, '已精修未精修看版', 35, inHouse(done('refinerStatus'), waiting('lookRefinerStatus')), fineRetouch, fineLook, fineLookDay],
-  [11, '精修看版中', 33, inHouse(...underWay('lookRefinerStatus')), fineLook, fineLook],
-  [12, '已精修看版未设计', 34, inHouse(done('lookRefinerStatus'), not(done('designerStatus'))), fineLook, design, designLookDay],
-  [13, '已设计未设计看版', 35, inHouse(done('designerStatus'), waiting('lookDesignerStatus')), design, designLook, designLookDay],
-  [14, '设计看版中', 35, inHouse(...underWay('lookDesignerStatus')), designLook, designLook],
-  [15, '已选片未发厂家', 74, inHouse(selected), selection, sending],
-  [21, '已精修看版未发厂家', 75, inHouse(done('lookRefinerStatus')), fineLook, sending],
-  [16, '已设计看版未发厂家', 75, inHouse(done('lookDesignerStatus')), designLook, sending],
-  [17, '已发厂家', 36, someProduct(productStates.sent, productStates.reworked), sending, arrival],
-  [18, '厂家发出', 37, someProduct(productStates.back, productStates.mailed), arrival, pickup],
-  [19, '部分完成', 38, running('takedStatus'), arrival, pickup],
-  [20, '全部完成', 76, done('takedStatus'), pickup],
+const table: [index: number, columnType: number, holds: Test, since: Step, awaits?: Step, booking?: BookingFlag][] = [
+  [1, 28, inHouse(waiting('photographerStatus'), not(isBooked)), order, shooting],
+  [2, 28, inHouse(waiting('photographerStatus'), isBooked), order, shooting],
+  [3, 29, inHouse(running('photographerStatus')), shooting, shooting],
+  [4, 31, inHouse(shot, not(done('beginnerStatus'))), shooting, firstRetouch, selectionDay],
+  [5, 31, inHouse(shot, waiting('selectStatus')), shooting, selection, selectionDay],
+  [6, 31, inHouse(done('beginnerStatus'), waiting('selectStatus')), firstRetouch, selection, selectionDay],
+  [7, 31, inHouse(running('selectStatus')), selection, selection],
+  [8, 32, inHouse(selected, not(done('refinerStatus'))), selection, fineRetouch, fineLookDay],
+  [9, 34, inHouse(selected, not(done('designerStatus'))), selection, design, designLookDay],
+  [10, 35, inHouse(done('refinerStatus'), waiting('lookRefinerStatus')), fineRetouch, fineLook, fineLookDay],
+  [11, 33, inHouse(...underWay('lookRefinerStatus')), fineLook, fineLook],
+  [12, 34, inHouse(done('lookRefinerStatus'), not(done('designerStatus'))), fineLook, design, designLookDay],
+  [13, 35, inHouse(done('designerStatus'), waiting('lookDesignerStatus')), design, designLook, designLookDay],
+  [14, 35, inHouse(...underWay('lookDesignerStatus')), designLook, designLook],
+  [15, 74, inHouse(selected), selection, sending],
+  [21, 75, inHouse(done('lookRefinerStatus')), fineLook, sending],
+  [16, 75, inHouse(done('lookDesignerStatus')), designLook, sending],
+  [17, 36, someProduct(productStates.sent, productStates.reworked), sending, arrival],
+  [18, 37, someProduct(productStates.back, productStates.mailed), arrival, pickup],
+  [19, 38, running('takedStatus'), arrival, pickup],
+  [20, 76, done('takedStatus'), pickup],
 ]
 
 /** In the order of the board's tabs. A round can be in several: not retouched, not designed and not sent at once. */
-export const states = table.map(([index, name, columnType, holds, since, awaits, booking]): State => ({
+export const states = table.map(([index, columnType, holds, since, awaits, booking]): State => ({
   index,
-  name,
+  name: boardTabs[`state${index}`]!,
   columnType,
   holds,
   since,

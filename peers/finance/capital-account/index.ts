@@ -2,7 +2,6 @@ import { accountMoneyEndpoints } from './accountMoney'
 import { payoutAccountEndpoints } from './payoutAccounts'
 import { withdrawalEndpoints } from './withdrawals'
 
-export { capitalColumns } from './columns'
 export { seedCapitalAccounts } from './seed'
 
 /** By service. */

@@ -1,5 +1,4 @@
 import type { CashRow } from '../../../src/finance/cash-report/cashReport.api'
-import type { ColumnSet } from '../../common/area'
 import { allSharesReaders } from '../../common/callers'
 import type { Page } from '../../common/page'
 import { keepSheet } from '../../common/sheets'
@@ -43,32 +42,6 @@ export const cashReportMenu: Page[] = Object.values(kinds).map(({ name, page: ur
   roles: ['财务'],
 }))
 
-const sold: ColumnSet = {
-  quanKuanAmount: '订单全款',
-  dingJinAmount: '订单定金',
-  weiKuanAmount: '订单尾款',
-  serviceAmount: '服务收款',
-  addPickAmount: '加挑收款',
-  beforeMemberAmount: '前期充值',
-  addPickMemberAmount: '加挑充值',
-}
-const others: ColumnSet = {
-  depositAmount: '预约押金',
-  otherPaymentAmountIn: '其他收入',
-  beforeRefund: '前期退款',
-  serviceRefund: '服务退款',
-  addPickRefund: '加挑退款',
-  memberBackAmount: '会员退款',
-  depositBackAmount: '退回押金',
-  otherPaymentAmountOut: '其他支出',
-  otherRefund: { columnName: '其中退款', desc: '其他收入的退款，已计入其他支出' },
-  memberKakouAmount: '会员卡扣',
-}
-export const cashReportColumns = {
-  43: { date: '日期', ...sold, remark: '会员充值合计', ...others },
-  45: { date: '月份', storeName: '门店', ...sold, ...others },
-}
-
 /** The days or months of a period, also those in which nothing was paid. */
 function datesOf({ from, until }: Period, lines: readonly MoneyLine[], dateOf: ReportKind['dateOf']) {
   const first = from || lines[0]?.time
@@ -107,7 +80,7 @@ export const cashReportEndpoints = Object.entries(kinds).flatMap(([word, kind]) 
     return ok({ title, list: list satisfies CashRow[], ...paidOut })
   }),
   route('post', `${path}/export${word}Report`, kind.page, async (call) => {
-    const columns = columnsOf(call, call.clerk.id, `order-${kind.columnType}`)
+    const columns = columnsOf(call, call.clerk.id, 'order', kind.columnType)
     const named = columns.map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
     return ok(await keepSheet(call, kind.name, named, cashReport(call, kind).list))
   }),

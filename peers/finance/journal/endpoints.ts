@@ -41,7 +41,7 @@ const reportColumns = [
 
 function columnsFor(call: Call<JournalQuery>) {
   if (Number(call.body.columnType) !== auditColumnType) return reportColumns
-  return shownColumns(call, `order-${auditColumnType}`)
+  return shownColumns(call, 'order', auditColumnType)
 }
 
 /** Only a sorted list needs all rows before its page is known. */

@@ -9,7 +9,6 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { filterRows, mentions, pageOf, isAmong, idsOf } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { shownColumns } from '../../lists/columnSettings'
-import { columnTypes } from './columns'
 import { incomeRights } from './menu'
 import { expenseRow, incomeRow, netIncome, type ExpenseRow, type IncomeRow } from './rows'
 
@@ -75,7 +74,7 @@ const auditTexts = ['未审核', '审核通过', '审核拒绝']
 /** As a spreadsheet, under the columns that the user has chosen. */
 async function download(call: Call<Query>, name: string, columnType: number, rows: (IncomeRow | ExpenseRow)[]) {
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = shownColumns(call, `order-${columnType}`)
+  const columns = shownColumns(call, 'order', columnType)
   const lines = rows.map((row) => ({ ...row, auditStatus: auditTexts[row.auditStatus] }))
   return ok(await keepSheet(call, name, columns, lines), '导出成功')
 }
@@ -91,9 +90,9 @@ export const listEndpoints = [
     ok({ page: pageOf(expenses(call) satisfies Entry[], call.body) }),
   ),
   route<Query>('post', `${path}/exportOtherOrders`, incomePage, (call) =>
-    download(call, '其他收入', columnTypes.income, incomes(call)),
+    download(call, '其他收入', 49, incomes(call)),
   ),
   route<Query>('post', `${path}/exportOtherPayment`, incomeRights.expenses, (call) =>
-    download(call, '其他支出', columnTypes.expense, expenses(call)),
+    download(call, '其他支出', 50, expenses(call)),
   ),
 ]

@@ -1,5 +1,4 @@
 import type { CustomColumn } from '../../../src/core/keptLists'
-import type { ColumnSet } from '../../common/area'
 import { activitiesOf, activityStatusOf, countedActivities, type Activity } from '../../common/marketing/activities'
 import { own, allowed } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
@@ -16,24 +15,6 @@ import { activityFigures, totalOf, type FigureLine } from '../figures'
 import { activityEditors, activityList } from '../menu'
 import { findOrders } from '../sign-ups/conditions'
 import { signUpRow } from '../sign-ups/signUpRow'
-
-export const activityColumns: ColumnSet = {
-  shareTitle: { columnName: '活动标题', width: 240 },
-  activityType: { columnName: '活动类型', width: 130 },
-  activityStatus: { columnName: '活动状态', width: 100 },
-  storeVisit: '浏览量',
-  byShareNum: '分享量',
-  orderPayNum: '报名人数',
-  payAmount: '进账金额',
-  isData: '计入统计',
-  data: '数据详情',
-  activityStime: { columnName: '开始时间', width: 160 },
-  activityEtime: { columnName: '结束时间', width: 160 },
-  clerkName: '创建人',
-  createTime: { columnName: '创建时间', width: 160 },
-  userPhone: { columnName: '用户手机号', width: 120, columnStatus: 0 },
-}
-const columnsName = 'marketing-activities'
 
 const isOfDay = (day: string) => (line: FigureLine) => line.date === day
 
@@ -215,10 +196,10 @@ function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
 
 export const listEndpoints = [
   route('post', 'jia/activity/findList', activityList, findActivities),
-  route('get', 'jia/activity/activityIsHide', activityList, (call) => ok(columnsOf(call, call.clerk.id, columnsName))),
+  route('get', 'jia/activity/activityIsHide', activityList, (call) => ok(columnsOf(call, call.clerk.id, 'marketing'))),
   route<CustomColumn[]>('post', 'jia/activity/updateActivityIsHide', activityList, (call) => {
     if (!Array.isArray(call.body) || !call.body.length) return refuse('请至少保留一列')
-    keepColumns(call, call.clerk.id, columnsName, call.body)
+    keepColumns(call, call.clerk.id, 'marketing', undefined, call.body)
     return ok()
   }),
   route('get', 'jia/activity/getCreator', activityList, ({ collection, store }) => {

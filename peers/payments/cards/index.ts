@@ -7,7 +7,6 @@ import { cardListEndpoints } from './list'
 import { returnVisitEndpoints } from './returnVisits'
 
 export { cardTemplateEndpoint } from './importCards'
-export { cardColumns } from './list'
 export { seedReturnVisits } from './returnVisits'
 
 export const cardEndpoints = [

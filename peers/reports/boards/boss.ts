@@ -1,5 +1,4 @@
 import type { BossFigures, FigureGroup, ReportMode, StaffFigures } from '../../../src/reports/boards/boss/boss.api'
-import type { ColumnSet } from '../../common/area'
 import { staffIdsOf } from '../../customers/customerRow'
 import { leadLines, leadSums } from '../../figures/leads'
 import { moneyKinds, moneyLines, netOf, sumsByKind, type MoneyKind } from '../../figures/money'
@@ -108,17 +107,6 @@ function bossFigures(call: Call): BossFigures {
       .filter(({ status }) => status === 1)
       .map(({ code, name }) => ({ code, name, value: values[code]!, unit: figures[group][code]![1] })),
   )
-}
-
-export const staffColumns: ColumnSet = {
-  clerkName: '员工',
-  departmentName: '部门',
-  customerNum: '新增客资',
-  validCustomerNum: '有效客资',
-  arrivalCustomerNum: '到店客户',
-  orderCustomerNum: '成交客户',
-  orderNum: '接单数',
-  achievementAmount: '业绩',
 }
 
 /** What the store's people did in the period, also those who have left since; without a choice those who did anything. */

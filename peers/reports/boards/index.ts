@@ -1,8 +1,8 @@
 import type { Area } from '../../common/area'
 import { overviewPage } from '../../common/callers'
-import { bossEndpoints, staffColumns } from './boss'
-import { decisionColumns, decisionRights } from './decisions/columns'
+import { bossEndpoints } from './boss'
 import { decisionEndpoints } from './decisions/endpoints'
+import { decisionRights } from './decisions/rights'
 import { boardsPage, decisionsPage } from './pages'
 import { productionEndpoints } from './production'
 import { ratioEndpoints } from './ratios'
@@ -15,6 +15,5 @@ export const boards: Area = {
     { directory: '报表', name: '门店概览', url: overviewPage, roles: ['财务'] },
     { directory: '报表', name: '决策分析', url: decisionsPage, roles: ['财务'], buttons: decisionRights },
   ],
-  columns: { crmApi: { 3: staffColumns }, erpApi: decisionColumns },
   endpoints: { storeApi: [...bossEndpoints, ...ratioEndpoints, ...productionEndpoints, ...decisionEndpoints] },
 }

@@ -1,6 +1,5 @@
 import type { Area } from '../../common/area'
 import { channelEndpoints } from './channels'
-import { leadColumns } from './columns'
 import { reasonEndpoints } from './reasons'
 import { staffEndpoints } from './staff'
 
@@ -12,6 +11,5 @@ export const leadReports: Area = {
     { directory: '报表', name: '部门分析', url: '/departAnalysis', roles: ['财务'] },
     { directory: '报表', name: '客资原因分析', url: '/reasonAnalysis', roles: ['财务'] },
   ],
-  columns: { crmApi: leadColumns },
   endpoints: { crmApi: [...channelEndpoints, ...staffEndpoints, ...reasonEndpoints] },
 }

@@ -24,7 +24,7 @@ export const shareOf = (part: number, all: number) => (all ? `${((part / all) * 
 
 /** Rows as a file, under the columns that the user has chosen for their list. */
 export function sheetOf(call: Call, columnType: number, rows: readonly object[]) {
-  const columns = shownColumns(call, `customer-${columnType}`)
+  const columns = shownColumns(call, 'customer', columnType)
   return spreadsheet([
     columns.map(({ label }) => label),
     ...rows.map((row) => columns.map(({ field }) => row[field as keyof typeof row])),

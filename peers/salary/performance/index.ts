@@ -1,9 +1,8 @@
 import type { Area } from '../../common/area'
-import { performanceColumns, performanceColumnType } from './columns'
 import { correctionEndpoints } from './corrections'
 import { performanceListEndpoints } from './lists'
 import { performanceMenu } from './menu'
-import { pieceworkColumns, pieceworkColumnType, pieceworkEndpoints } from './piecework'
+import { pieceworkEndpoints } from './piecework'
 import { seedShares } from './seed'
 import { splitEditorEndpoints } from './splits'
 
@@ -12,7 +11,6 @@ export const performance: Area = {
   name: 'performance',
   seeds: { shares: seedShares },
   menu: performanceMenu,
-  columns: { erpApi: { [performanceColumnType]: performanceColumns, [pieceworkColumnType]: pieceworkColumns } },
   endpoints: {
     erpApi: [...performanceListEndpoints, ...correctionEndpoints, ...splitEditorEndpoints, ...pieceworkEndpoints],
   },

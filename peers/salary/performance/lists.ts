@@ -5,7 +5,6 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { shownColumns } from '../../lists/columnSettings'
-import { performanceColumnType } from './columns'
 import { findShared, type SharedQuery } from './findShared'
 import { sharedRow } from './rows'
 import { clerkTotals, moneyTotals } from './totals'
@@ -37,7 +36,7 @@ export const performanceListEndpoints = [
   route<SharedQuery>('post', 'achievement/exportAchievements', performancePage, async (call) => {
     const rows = sortRows(allRows(call, findShared(call)), call.body.sortData)
     if (!rows.length) return refuse('没有可导出的数据')
-    const columns = shownColumns(call, `order-${performanceColumnType}`)
+    const columns = shownColumns(call, 'order', 42)
     const named = rows.map((row) => ({
       ...row,
       auditStatus: texts.auditStatus[row.auditStatus],

@@ -1,11 +1,10 @@
 import { packageLabels } from '../../catalogue/packages/records'
-import type { ColumnSet } from '../../common/area'
 import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { keepSheet } from '../../common/sheets'
 import { doneWork, paidWork } from '../../figures/pieces'
 import { isIn, monthOf, periodOf, type Period } from '../../figures/query'
-import { workKey, workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
+import { workKey, workLines, type WorkKind, type WorkLine } from '../../figures/work'
 import { daysBetween, dayOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { groupBy } from '../../kernel/lists'
@@ -20,18 +19,6 @@ interface PieceQuery {
   /** The same in exports. */
   orderType?: unknown
   seryId?: unknown
-}
-
-/** Work that few studios have isn't shown at first. */
-const seldom: WorkKind[] = ['secondTaker', 'secondPhotographer', 'secondDresser', 'secondGuidance', 'secondSelect']
-const countColumns = Object.entries(workKinds).map(([kind, { text, unit }]) => [
-  kind,
-  { columnName: `${text}（${unit}）`, columnStatus: Number(!seldom.includes(kind as WorkKind)) },
-])
-export const pieceworkColumnType = 84
-export const pieceworkColumns: ColumnSet = {
-  amount: '计件提成（元）',
-  ...(Object.fromEntries(countColumns) as ColumnSet),
 }
 
 /** No figures were kept before. */
@@ -122,7 +109,7 @@ function byPerson(call: Call<PieceQuery>) {
 
 async function exportRows(call: Call<PieceQuery>, first: { field: string; label: string }, rows: object[]) {
   if (!rows.length) return refuse('没有可导出的数据')
-  const columns = shownColumns(call, `order-${pieceworkColumnType}`)
+  const columns = shownColumns(call, 'order', 84)
   return ok(await keepSheet(call, `计件统计_${today()}`, [first, ...columns], rows))
 }
 

@@ -1,6 +1,5 @@
 import type { Area } from '../../common/area'
 import { colourEndpoints } from './colours'
-import { guestColumns, sheetColumns } from './columns'
 import { flatArrangingEndpoints } from './flatArranging'
 import { guestEndpoints } from './guests'
 import { leaveEndpoints } from './leaves'
@@ -15,7 +14,6 @@ import { seedVisits, visitEndpoints } from './visits'
 export const scheduleBoards: Area = {
   name: 'scheduleBoards',
   seeds: { boards: seedBoards, visits: seedVisits },
-  columns: { erpApi: { ...guestColumns, ...sheetColumns } },
   endpoints: {
     erpApi: [
       ...monthEndpoints,

@@ -1,8 +1,9 @@
 import { erpApi, openPlatform } from '@/common/apis'
 import type { ColumnKeeper } from '@/core/keptLists'
+import { keptColumns } from './keptColumns'
 
 export const erpColumns: ColumnKeeper = {
-  load: (columnType) => erpApi.post('/menu/column/getList', { columnType }),
+  load: keptColumns('order', (columnType) => erpApi.post('/menu/column/getList', { columnType })),
   save: (columnType, customColumnList) =>
     openPlatform.post('order/menu/column/saveColumns', { customColumnList, columnType }),
 }

@@ -1,4 +1,5 @@
 export { default as ColumnChoiceDialog } from './ColumnChoiceDialog.vue'
 export { customerColumns } from './customerColumns'
 export { erpColumns } from './erpColumns'
+export { keptColumns } from './keptColumns'
 export { pageSizes } from './pageSizes'

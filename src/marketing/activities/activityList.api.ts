@@ -1,4 +1,5 @@
 import { marketingExports, marketing } from '@/common/apis'
+import { keptColumns } from '@/common/columns'
 import { signedInUser } from '@/common/session'
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
@@ -60,7 +61,7 @@ export const deleteActivity = (id: number) =>
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnKeeper = {
-  load: () => marketing.get('/renren-fast/jia/activity/activityIsHide'),
+  load: keptColumns('marketing', () => marketing.get('/renren-fast/jia/activity/activityIsHide')),
   save: (_, columns) => marketing.post('/renren-fast/jia/activity/updateActivityIsHide', columns),
 }
 

@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../common/area'
+import type { ColumnSet } from './columnSet'
 
 const shown = (columnName: string, width: number) => ({ columnName, width })
 const sorted = (columnName: string, width = 156) => ({ columnName, width, isSortable: 1 })

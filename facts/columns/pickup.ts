@@ -1,5 +1,5 @@
-import type { ColumnSet } from '../common/area'
-import { codes, moment, orderColumns } from '../common/orders/columns'
+import type { ColumnSet } from './columnSet'
+import { codes, moment, orderColumns } from './orders'
 
 const ofDelivery: ColumnSet = {
   customerName: { columnName: '客户姓名', width: 90 },

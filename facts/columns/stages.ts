@@ -1,6 +1,5 @@
-import type { ColumnSet } from '../common/area'
-import { orderColumns, weddingStore } from '../common/orders/columns'
-import type { Store } from '../common/organisation/records'
+import type { ColumnSet, StoreKind } from './columnSet'
+import { orderColumns, weddingStore } from './orders'
 
 const slots: ColumnSet = {
   selectStartDate: { columnName: '选片档期', width: 184 },
@@ -21,7 +20,7 @@ const own: ColumnSet = {
 }
 
 /** Whose shooting it is, then how the stage stands, then the rest of the order. Wedding stores don't count shootings here. */
-const stageList = (codes: string) => (store: Readonly<Store>) => {
+const stageList = (codes: string) => (store: StoreKind) => {
   const columns = orderColumns(
     `orderNum growNum customerName ${codes} customerMobile relaName seryName orderType isUrgent orderStatus clerkName
       openOrderTime orderSource channelName`.split(/\s+/),

@@ -1,6 +1,4 @@
-import type { ColumnSet } from '../../common/area'
-
-export const columnTypes = { income: 49, expense: 50 }
+import type { ColumnSet } from './columnSet'
 
 const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
 const subject = { categoryName2: '二级科目', categoryName3: '三级科目' }
@@ -15,7 +13,7 @@ const rest = {
   remark: { columnName: '备注', width: 160 },
 }
 
-export const incomeColumns: ColumnSet = {
+const incomeColumns: ColumnSet = {
   serialNumber: { columnName: '单号', width: 130 },
   customerName: '付款人',
   receivables: '应收金额',
@@ -28,7 +26,7 @@ export const incomeColumns: ColumnSet = {
   clerkName: '录单人',
 }
 
-export const expenseColumns: ColumnSet = {
+const expenseColumns: ColumnSet = {
   otherOrderNum: { columnName: '单号', width: 140 },
   customerName: '取款人',
   received: '支出金额',
@@ -36,3 +34,5 @@ export const expenseColumns: ColumnSet = {
   ...rest,
   paymentTime: moment('支出时间'),
 }
+
+export const otherIncomeColumns = { 49: incomeColumns, 50: expenseColumns }

@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../common/area'
+import type { ColumnSet } from './columnSet'
 
 const sortable = (columnName: string) => ({ columnName, isSortable: 1 })
 

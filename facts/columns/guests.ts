@@ -1,5 +1,5 @@
-import type { ColumnSet, ListColumns } from '../../common/area'
-import { orderColumns } from '../../common/orders/columns'
+import type { ColumnSet, ListColumns } from './columnSet'
+import { orderColumns } from './orders'
 
 const codes = (text: string) => text.trim().split(/\s+/)
 

@@ -1,5 +1,4 @@
-import type { ColumnSet } from '../area'
-import type { Store } from '../organisation/records'
+import type { ColumnSet, StoreKind } from './columnSet'
 
 export const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
 
@@ -109,7 +108,7 @@ const foreignColumns: Record<number, string[] | undefined> = {
  */
 export const orderColumns =
   (shown: string[], own: ColumnSet = {}, offered: string[] = Object.keys(catalogue)) =>
-  ({ storeType }: Readonly<Store>): ColumnSet => {
+  ({ storeType }: StoreKind): ColumnSet => {
     const all: ColumnSet = { ...catalogue, ...(storeType === weddingStore && { guidance: '摄影助理' }), ...own }
     const foreign = foreignColumns[storeType]
     const codes = [...new Set([...shown, ...offered, ...Object.keys(own)])].filter((code) => !foreign?.includes(code))

@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../common/area'
+import type { ColumnSet } from './columnSet'
 
 /** The spots of a package's shootings, in its editor. */
 const shootingSpots: ColumnSet = {

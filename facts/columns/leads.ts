@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../common/area'
+import type { ColumnSet } from './columnSet'
 
 const channel: ColumnSet = { channelName: { columnName: '渠道', width: 92 } }
 const customers: ColumnSet = {

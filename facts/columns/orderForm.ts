@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../common/area'
+import type { ColumnSet } from './columnSet'
 
 /** The spots of an order's rounds, in the billing form. */
 const orderSpots: ColumnSet = {

@@ -1,6 +1,5 @@
-import type { ColumnSet } from '../../common/area'
-import { orderColumns } from '../../common/orders/columns'
-import { states } from './states'
+import type { ColumnSet } from './columnSet'
+import { orderColumns } from './orders'
 
 const own: ColumnSet = {
   overDay: { columnName: '停留天数', width: 100 },
@@ -27,6 +26,31 @@ const list = (codes: string) =>
 /** Whose round it is and whether it is late, then what matters in its state, then the rest of the order. */
 const stateList = (codes: string) => list(`overdue warning ${codes} overDay dueDate`)
 
+/** In the order of the states' tabs. */
+export const boardTabs: Record<string, string> = {
+  state1: '已订单未预约',
+  state2: '已预约未拍摄',
+  state3: '拍摄中',
+  state4: '已拍摄未初修',
+  state5: '已拍摄未选片',
+  state6: '已初修未选片',
+  state7: '选片中',
+  state8: '已选片未精修',
+  state9: '已选片未设计',
+  state10: '已精修未精修看版',
+  state11: '精修看版中',
+  state12: '已精修看版未设计',
+  state13: '已设计未设计看版',
+  state14: '设计看版中',
+  state15: '已选片未发厂家',
+  state21: '已精修看版未发厂家',
+  state16: '已设计看版未发厂家',
+  state17: '已发厂家',
+  state18: '厂家发出',
+  state19: '部分完成',
+  state20: '全部完成',
+}
+
 export const boardColumns = {
   28: stateList('photographerStartDate photographer dresser guidance marryDate'),
   29: stateList('photographerStartDate photographer dresser guidance'),
@@ -43,5 +67,5 @@ export const boardColumns = {
   38: stateList('backTime predictTakedTime takedName'),
   76: list('takedTime takedName sendedTime backTime'),
   /** Which states have a tab: the page matches them by their places. */
-  48: Object.fromEntries(states.map(({ index, name }) => [`state${index}`, name])),
+  48: boardTabs,
 }

@@ -1,8 +1,7 @@
-import type { ColumnSet } from '../../common/area'
+import type { ColumnSet } from './columnSet'
 
 const sortable = (columnName: string) => ({ columnName, isSortable: 1 })
 
-export const performanceColumnType = 42
 export const performanceColumns: ColumnSet = {
   paymentTime: sortable('收款时间'),
   customerName: '客户姓名',

@@ -1,17 +1,4 @@
-import type { ColumnSet } from '../../../common/area'
-import type { Button } from '../../../common/page'
-
-/** By what their flags end with: the money is for the accounts too, the rest for whoever leads the store. */
-export const decisionRights: Record<string, Button> = {
-  RevenueData: '营收分析',
-  MemberData: '会员储值分析',
-  OrderData: '订单分析',
-  PhotoAnalyzeData: { name: '拍摄分析', roles: [] },
-  SelectAnalyzeData: { name: '选片分析', roles: [] },
-  BeforeOrderData: '前期销售分析',
-  DesignedData: { name: '数码数据分析', roles: [] },
-  PickUpData: { name: '发件取件分析', roles: [] },
-}
+import type { ColumnSet } from './columnSet'
 
 const person: ColumnSet = { clerkName: '员工', departmentName: '部门' }
 const sortable = (columns: Record<string, string>): ColumnSet =>
@@ -39,4 +26,16 @@ export const decisionColumns: Record<number, ColumnSet> = {
   },
   94: { ...person, ...sortable({ roundNum: '拍摄场次', orderNum: '订单数', photoNum: '底片张数', ...addOns }) },
   95: { ...person, ...sortable({ roundNum: '选片单数', ...addOns }) },
+}
+
+/** What the staff did, on the board of whoever leads the store. */
+export const staffColumns: ColumnSet = {
+  clerkName: '员工',
+  departmentName: '部门',
+  customerNum: '新增客资',
+  validCustomerNum: '有效客资',
+  arrivalCustomerNum: '到店客户',
+  orderCustomerNum: '成交客户',
+  orderNum: '接单数',
+  achievementAmount: '业绩',
 }

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { openStudio } from '@test/studio'
+import { customerColumns, erpColumns } from '.'
+
+const cashReport = 43
+
+test.each([[[]], [null]])('a list whose columns the service keeps as %j begins with the usual ones', async (data) => {
+  const { answer } = openStudio()
+  answer('column/getList', { code: 1, data })
+  answer('customColumn/list', { code: 1, data })
+  const { data: days } = await erpColumns.load(cashReport)
+  expect(days).toContainEqual(expect.objectContaining({ columnCode: 'date', columnName: '日期', columnStatus: 1 }))
+  const { data: customers } = await customerColumns.load(undefined)
+  expect(customers).toContainEqual(expect.objectContaining({ columnCode: 'address', columnStatus: 0 }))
+})
+
+test('only a status of 0 hides a column', async () => {
+  const { answer } = openStudio()
+  const data = [0, 1, undefined, null].map((columnStatus, place) => ({ columnCode: `${place}`, columnStatus }))
+  answer('column/getList', { code: 1, data })
+  const { data: columns } = await erpColumns.load(cashReport)
+  expect(columns?.map(({ columnStatus }) => columnStatus)).toEqual([0, 1, 1, 1])
+})
