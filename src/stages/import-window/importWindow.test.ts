@@ -1,10 +1,18 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { failedCount, failedImport, runningImports, stopAnswer, stopRequest } from '@/common/imports/imports'
+import {
+  failedCount,
+  failedImport,
+  handedFiles,
+  runningImports,
+  stopAnswer,
+  stopRequest,
+  type ImportStage,
+} from '@/common/imports/imports'
 import { mediaOf } from '@test/imageServer'
 import { orderRowsOf } from '@test/orders'
 import { press } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { planImport, registerBatch, type ImportedRow } from '../imports/batch/importBatch'
+import { planImport, registerBatch, type ImportedRow, type Recorded } from '../imports/batch/importBatch'
 import { unfinishedImports } from '../imports/batch/unfinishedImports'
 import { putHandOver, queueOf, removeHandOver } from '../imports/sending/windowKeys'
 import type { StageResult } from '../stage-record/stageRecord'
@@ -33,15 +41,17 @@ function openDesk() {
   vi.stubGlobal('desktopHost', { filesOf: async (paths: string[]) => paths.map(fileAt) })
   const rows = orderRowsOf(studio).filter((row) => row.storeId === 1 && row.photographerStatus === '0')
 
-  async function handOver(names: string[], row: ImportedRow = rows[0]!) {
-    const result = { photographerStatus: '1', remark: '外景改在湖边' } as StageResult
-    const saved = await registerBatch(
-      planImport('takePhotos', 'window', row, { media: 'photos', result }),
-      names.length,
-    )
+  const result = { photographerStatus: '1', remark: '外景改在湖边' } as StageResult
+  async function handOver(
+    names: string[],
+    row: ImportedRow = rows[0]!,
+    stage: ImportStage = 'takePhotos',
+    recorded: Recorded = { media: 'photos', result, arranged: {} },
+  ) {
+    const saved = await registerBatch(planImport(stage, 'window', row, recorded), names.length)
     if (!saved.ok) throw new Error(saved.msg)
     const isQueued = () =>
-      queueOf('takePhotos', user)
+      queueOf(stage, user)
         .get()
         ?.some(({ uploadRecordId }) => uploadRecordId === saved.data.id)
     return {
@@ -49,10 +59,10 @@ function openDesk() {
       async ring() {
         const files = names.map((name) => ({ path: `/card/${name}`, name, type: '', time: 0 }))
         putHandOver(saved.data, files)
-        ring('isTakes')
-        ring('isTakes')
+        ring(handedFiles[stage].key)
+        ring(handedFiles[stage].key)
         await eventually(isQueued).toBe(true)
-        removeHandOver('takePhotos')
+        removeHandOver(stage)
       },
     }
   }
@@ -137,6 +147,30 @@ test.each([
   await openScreen(ImportWindow)
   await eventually(shown).toEqual(['导入成功'])
   expect([outcome(), sent('importPhotos').length, sent('newImportImgsSync').length]).toEqual([whole, forms, 1])
+})
+
+test.each<[string, ImportStage, 'photographerClerks' | 'beginnerClerks']>([
+  ['shooting', 'takePhotos', 'photographerClerks'],
+  ['retouching', 'retouching', 'beginnerClerks'],
+])('what is imported of a %s counts for whom the record names in place of whoever was arranged', async (_, stage, list) => {
+  const { handOver, rows, records, sent } = openDesk()
+  const [arranged, named] = records.collection('clerks').where({ storeId: 1 })
+  const entry = ({ id, name }: { id: number; name: string }) => ({ clerkId: id, clerkName: name, storeId: 1 })
+  const row = rows[0]!
+  const spot = records.collection('arrangements').find(row.photoId)!
+  records.collection('arrangements').patch(spot.id, { photographerClerks: [entry(arranged!)] })
+  const round = records.collection('rounds').find(row.arrangeId)!
+  const beginner = { ...round.stages.beginner, clerks: [entry(arranged!)] }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+
+  await openScreen(ImportWindow)
+  const result = { photoId: spot.id, scenicName: spot.scenicName, [list]: [entry(named!)] } as unknown as StageResult
+  const recorded = { media: 'photos', result, arranged: { [list]: [entry(arranged!)] } } as const
+  await (await handOver(['a.CR2'], row, stage, recorded)).ring()
+  await eventually(shown).toEqual(['导入成功'])
+  const [synced] = sent<Record<string, { clerkId: number }[]>>('newImportImgsSync')
+  expect(synced![list]!.map(({ clerkId }) => clerkId)).toEqual([named!.id])
+  expect(synced).not.toHaveProperty('arranged')
 })
 
 test('a file that the server refuses leaves the shooting open, and its reason can be asked for', async () => {

@@ -27,7 +27,9 @@ async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct
   const studio = openImportStudio({ plain: false })
   const { scenicName } = studio.records.collection('arrangements').find(studio.row().photoId)!
   const result = { photographerStatus: '1', photoId: '', scenicName, remark: '', ...typed } as StageResult
-  const registered = await registerBatch(planImport('takePhotos', way, studio.row(), { media: 'photos', result }), 3)
+  const arranged = { photographerClerks: result.photographerClerks }
+  const plan = planImport('takePhotos', way, studio.row(), { media: 'photos', result, arranged })
+  const registered = await registerBatch(plan, 3)
   if (!registered.ok) throw new Error(registered.msg)
   const batch = registered.data
   const store = unfinishedImports<Step>(studio.user)

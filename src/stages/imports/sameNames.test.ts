@@ -65,7 +65,7 @@ async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay 
     const packed = way === 'archive' && [{ file: await archive(`${folder}.zip`, photos), relativePath: '' }]
     const files = named(packed || loose)
     const result = { refinerStatus: '2' } as StageResult
-    const plan = planImport(stage, way === 'archive' ? 'direct' : way, row(), { media: 'photos', result })
+    const plan = planImport(stage, way === 'archive' ? 'direct' : way, row(), { media: 'photos', result, arranged: {} })
     const registered = await registerBatch(plan, files.length)
     if (!registered.ok) throw new Error(registered.msg)
     const batch = registered.data

@@ -56,9 +56,9 @@ function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
   const keptTitles: string[] = []
   for (const list of Object.keys(titles) as (keyof ArrangedStaff)[]) {
     const typed = result[list]
-    if (!typed || isSameStaff(staffNow[list], plan.arranged?.[list])) continue
+    if (!typed || isSameStaff(staffNow[list], plan.arranged[list])) continue
     const now = staffNow[list] ?? []
-    const joined = plan.arranged ? joinedStaff(now, plan.arranged[list] ?? [], typed) : now
+    const joined = joinedStaff(now, plan.arranged[list] ?? [], typed)
     if (!isSameStaff(joined, typed)) keptTitles.push(titles[list]!)
     result[list] = joined
     if (isOfSpot(plan) && isWithMainId(list)) result[mainIds[list]] = mainIdOf(joined)
@@ -70,7 +70,7 @@ function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
 export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
   const [staffNow, stageNow] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
-  const { result, keptTitles } = joinedResult(plan, staffNow ?? plan.arranged ?? {})
+  const { result, keptTitles } = joinedResult(plan, staffNow ?? plan.arranged)
   if (tells && keptTitles.length) toast.info(`同事刚修改了${keptTitles.join('、')}，已为您保留`, { isCarriedOn: true })
 
   const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }

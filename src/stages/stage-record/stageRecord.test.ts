@@ -284,6 +284,7 @@ test('nobody takes back what a colleague has finished meanwhile, also of an orde
     stage: 'takePhotos',
     row: { ...row, photographerStatus: '0' },
     result: { photographerStatus: '2', remark: '明天补拍' } as StageResult,
+    arranged: {},
   })
   expect(result).toEqual({ photographerStatus: '1', remark: '明天补拍' })
 })

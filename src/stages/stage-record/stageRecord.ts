@@ -51,6 +51,6 @@ export type ArrangedStaff = Partial<Record<StageCrew | FilmCrew, ClerkEntry[] | 
 
 /** What staff record before an import. Nothing of it is saved yet; but for the videos it is plain data. */
 export type StageRecord =
-  | { media: 'photos'; result: StageResult; arranged?: ArrangedStaff; importsNow: boolean }
+  | { media: 'photos'; result: StageResult; arranged: ArrangedStaff; importsNow: boolean }
   /** The videos are chosen and checked already; without any, only the result is to be saved. */
-  | { media: 'videos'; result: FilmResult; arranged?: ArrangedStaff; videos: File[] }
+  | { media: 'videos'; result: FilmResult; arranged: ArrangedStaff; videos: File[] }

@@ -14,7 +14,7 @@ const lists = Object.keys(filmCrewTitles) as FilmCrew[]
 export function useFilmRecord(
   stage: ImportingStage,
   row: RecordedRound,
-  earlier?: { result: FilmResult; arranged?: ArrangedStaff; videos?: File[] },
+  earlier?: { result: FilmResult; arranged: ArrangedStaff; videos?: File[] },
 ) {
   const form = reactive<FilmResult>({
     ...roundKeyOf(row),
@@ -36,7 +36,7 @@ export function useFilmRecord(
     const now: ArrangedStaff = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
     arranged.value = now
     for (const list of lists)
-      if (!earlier?.arranged || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
+      if (!earlier || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
     const status = String(stored.data?.mvStatus)
     if ((!earlier || isFinished.value) && mvStates.has(status)) form.mvStatus = status
     return true

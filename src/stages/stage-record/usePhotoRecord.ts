@@ -23,7 +23,7 @@ import { loadArrangedStaff, loadShareSettings, loadSpots, type Spot } from './st
 export function usePhotoRecord(
   stage: ImportingStage,
   row: RecordedRound,
-  earlier?: { result: StageResult; arranged?: ArrangedStaff },
+  earlier?: { result: StageResult; arranged: ArrangedStaff },
 ) {
   const definition = recordDefinitions[stage.key]
   const lists = Object.keys(definition.crew) as StageCrew[]
@@ -56,7 +56,7 @@ export function usePhotoRecord(
   function takeStaff(now: ArrangedStaff, typed?: typeof earlier) {
     arranged.value = now
     for (const [place, list] of lists.entries())
-      if (!typed?.arranged || !isSameStaff(now[list], typed.arranged[list]))
+      if (!typed || !isSameStaff(now[list], typed.arranged[list]))
         form[list] = place ? (now[list] ?? []) : orUser(now[list])
   }
 

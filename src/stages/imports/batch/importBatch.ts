@@ -37,7 +37,7 @@ const rowFields = [
 export type ImportedRow = Pick<StageRow, (typeof rowFields)[number]>
 
 /** What staff typed before the import. */
-export type Recorded = { arranged?: ArrangedStaff } & (
+export type Recorded = { arranged: ArrangedStaff } & (
   | { media: 'photos'; result: StageResult }
   | { media: 'videos'; result: FilmResult }
 )

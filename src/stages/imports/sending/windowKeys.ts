@@ -45,7 +45,7 @@ export const queueOf = (stage: ImportStage, owner: ImportOwner) =>
 function keysOf(stage: ImportStage) {
   const word = stageWords[stage]
   return {
-    update: localValue<Recorded['result'] & { recordId: number }>(`${word}UpdateOrderInfo`),
+    update: localValue<Recorded['result'] & Pick<Recorded, 'arranged'> & { recordId: number }>(`${word}UpdateOrderInfo`),
     row: localValue<ImportedRow & { importActiveName: ImportKind }>(`${word}SelectRowData`),
     header: localValue<ImportBatch['header']>(`${word}ImportData`),
     fileType: localValue<number>('fileType'),
@@ -58,7 +58,7 @@ function keysOf(stage: ImportStage) {
 export function putHandOver(batch: ImportBatch, files: ImportFile[]) {
   const keys = keysOf(batch.stage)
   keys.files.remove()
-  keys.update.set({ ...batch.result, ...updateOf(batch), recordId: batch.id })
+  keys.update.set({ ...batch.result, ...updateOf(batch), arranged: batch.arranged, recordId: batch.id })
   keys.row.set({ ...batch.row, importActiveName: batch.kind })
   keys.header.set(batch.header)
   keys.fileType.set(fileTypes[batch.media])
@@ -82,8 +82,8 @@ export function findHandOver(stage: ImportStage, owner: ImportOwner) {
   if (!files?.length || !record?.id || update?.recordId !== record.id || !row || !header) return undefined
   if (userKeyOf(header) !== userKeyOf(owner)) return undefined
 
-  const { recordId: id, ...result } = update
-  const recorded = { media: keys.fileType.get() === fileTypes.videos ? 'videos' : 'photos', result } as Recorded
+  const { recordId: id, arranged, ...result } = update
+  const recorded = { media: keys.fileType.get() === fileTypes.videos ? 'videos' : 'photos', result, arranged } as Recorded
   const plan = planImport(stage, 'window', row, recorded, row.importActiveName)
   const batch: ImportBatch = { ...plan, id, record, count: files.length, startedAt: Date.now() }
   return { batch, files }
