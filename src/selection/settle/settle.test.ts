@@ -50,6 +50,7 @@ async function open({ sery, draft, plain, prepare }: Opening = {}) {
 }
 
 const lastToast = () => toasts().at(-1)
+const question = () => [...document.querySelectorAll('.el-message-box')].at(-1)!.textContent
 const firstSlot = { day: freeDay, start: '09:00', end: '10:30', dayId: '' as const }
 
 async function sell(amount: string, what: string) {
@@ -123,9 +124,13 @@ test('products are added, upgraded with their photos, noted on and deleted', asy
   await tick('加挑')
   await press('删除')
   expect(lines().filter(({ source }) => source === '加挑')).toHaveLength(1)
+  await tick('入底')
+  await press('删除')
+  expect(lastToast()).toBe('入底不能删除')
+  await tick('入底')
   await tick('升级')
   await press('删除')
-  expect(document.querySelector('.el-message-box')!.textContent).toContain('要另外收费')
+  expect(question()).toMatch(/要另外收费.*的3张照片会一并移出，不能恢复/)
   await pressInBox('确定')
   expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
 })
@@ -412,10 +417,11 @@ test.each([
   ['否', Infinity],
 ])('a change of package with %s brings its price and further rounds', async (answer, removed) => {
   const { records, sent, answer: reply } = openStudio({ as: '前台' })
-  const { key, products } = addRunningSelection(records)
+  const { key, products, photos, round } = addRunningSelection(records)
+  records.collection('photos').patch(photos[9]!.id, { detailIds: [products[1]!.id] })
   const bought = records.collection('orderProducts').insert({ ...products[0]!, id: undefined, source: '加挑' })
   const wanted = records.collection('packages').where({ storeId: 1, seryName: '三次成长记录' })[0]!
-  const { state } = await openState(() => usePackageChange(key.orderId))
+  const { state } = await openState(() => usePackageChange(round))
   await state.confirm()
   expect(lastToast()).toBe('请选择要转成的套系')
 
@@ -430,10 +436,14 @@ test.each([
   state.path.value = [wanted.seryTypeIds[0]!, wanted.id]
   await settled()
   void state.strikeOld(state.oldGroups.value[0]!.lines[0]!)
+  await settled()
+  expect(question()).toContain(`已选入${products[0]!.productName}的3张照片会一并移出，不能恢复`)
   await pressInBox('确定')
   for (const line of state.newGroups.value[0]!.lines) state.strikeNew(line)
   expect(state.newGroups.value.map(({ title }) => title)).toEqual(['第一次', '第二次'])
   const confirmed = state.confirm()
+  await settled()
+  expect(question()).toContain(`选“否”，已选入${products[1]!.productName}的1张照片会一并移出，不能恢复`)
   await pressInBox(answer)
   expect(await confirmed).toBe(true)
 

@@ -411,6 +411,23 @@ test('a record alone is saved and logged; a refused one is offered again', async
   await expect.poll(() => [isDone(), logged()], patiently).toEqual([true, ['导入初修片0张']])
 })
 
+test('what was typed for the MV is saved with the record of the photos, whichever of them is shown', async () => {
+  const { refuse, sent, round, isDone } = await openList('retouching', { status: 4 })
+  const mend = refuse('updateOrderArrange', '订单已锁定')
+  await openRecord()
+  await type('备注', '只调色')
+  await press('仅保存记录')
+  await press('MV', dialog())
+  await choose('MV状态', '制作中')
+  await press('确定', dialog())
+  await expect.poll(() => sent('updateOrderArrange').length, patiently).toBe(2)
+  mend()
+  await openRecord()
+  expect(field('备注').value).toBe('只调色')
+  await press('确定', dialog())
+  await expect.poll(() => [isDone(), round().mvStatus], patiently).toEqual([true, 2])
+})
+
 test('a closed look bars imports, unless the user may import after it', async () => {
   await openList('exquisiteRepair', { status: 13 })
   storedRights.set({ ...storedRights.get(), exquisiteRepair_refiner_import: 0 })

@@ -86,7 +86,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   useEndedImports(screen)
 
   /** Records that nothing has come of yet, by their rounds. */
-  const typed = new Map<string, StageRecord>()
+  const typed = new Map<string, StageRecord[]>()
 
   async function startImport(row: StageRow) {
     const failures = await whileBusy(async () => {
@@ -94,13 +94,21 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
       return findFailures(row)
     })
     if (!failures) return
-    const record = await askForRecord(row, typed.get(row.arrangeNum) ?? recordOf(failures.at(-1)))
-    if (!record) return
-    typed.set(row.arrangeNum, record)
+    const earlier = typed.get(row.arrangeNum) ?? []
+    const records = await askForRecord(row, earlier.length ? earlier : lastOfEach(failures).map(recordOf))
+    if (!records) return
+    const left = earlier.filter(({ media }) => records.every((record) => record.media !== media))
+    typed.set(row.arrangeNum, [...left, ...records])
+    for (const record of [...left.filter(isOnlySaved), ...records]) await follow(row, record, failures)
+  }
 
+  async function follow(row: StageRow, record: StageRecord, failures: FailedImport[]) {
     const plan = planImport(stage.key, wayOf(stage), row, record)
     const takenUp: TakenUp = async (files) => {
-      typed.delete(row.arrangeNum)
+      typed.set(
+        row.arrangeNum,
+        typed.get(row.arrangeNum)!.filter((one) => one !== record),
+      )
       await takeUpWhenBegun(
         plan,
         files?.map(({ name, chosenAs, file: { size } }) => ({ name, size, chosenAs })),
@@ -157,8 +165,12 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   }
 }
 
-function recordOf(batch: FailedImport | undefined): StageRecord | undefined {
-  if (!batch) return undefined
+const isOnlySaved = (record: StageRecord) => (record.media === 'photos' ? !record.importsNow : !record.videos.length)
+
+const lastOfEach = (failures: FailedImport[]) =>
+  failures.filter((failure) => failure === failures.findLast(({ media }) => media === failure.media))
+
+function recordOf(batch: FailedImport): StageRecord {
   const { arranged } = batch
   return batch.media === 'photos'
     ? { media: 'photos', result: batch.result, arranged, importsNow: true }

@@ -19,14 +19,15 @@ async function openRecord(stage: ImportingStage) {
   const row = orderRowsOf(studio).find((one) => one.storeId === 1 && one.photographer && one.dresser && !one.beginner)!
   const { state: askForRecord } = await openState(() => useStageRecord(stage))
   async function open(earlier?: StageRecord) {
-    const answer = askForRecord(row, earlier)
+    const answer = askForRecord(row, earlier && [earlier])
     await vi.waitFor(() => expect(dialog()).toBeDefined(), 20_000)
     await settled()
     return async () => {
       await press('确定', dialog())
-      const record = await answer
+      const records = await answer
       await vi.waitFor(() => expect(document.querySelector('.el-dialog')).toBeNull(), 5000)
-      return record
+      expect(records).toHaveLength(1)
+      return records![0]
     }
   }
   return { ...studio, row, open }

@@ -3,12 +3,12 @@ import type { ImportingStage } from '../stages'
 import type { RecordedRound, StageRecord } from './stageRecord'
 
 /**
- * Asks how a stage went, and saves nothing. With an `earlier` record the dialog shows that again.
+ * Asks how a stage went, and saves nothing. The photos and the MV have a record each; `earlier` ones are shown again.
  *
  *     const askForRecord = useStageRecord(stages.design)
- *     const record = await askForRecord(row)
+ *     const records = await askForRecord(row)
  */
 export function useStageRecord(stage: ImportingStage) {
   const open = useAnswer(() => import('./RecordDialog.vue'))
-  return (row: RecordedRound, earlier?: StageRecord) => open({ stage, row, earlier })
+  return (row: RecordedRound, earlier?: StageRecord[]) => open({ stage, row, earlier })
 }

@@ -3,13 +3,19 @@ import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
+import { loadSettledProducts, picksText } from '../products/products.api'
 import { boughtOnTop, loadOrder, type OrderLine } from '../result.api'
+import type { SettledRound } from '../settlement'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
 
 /** The order's products beside those of another package. Nothing is changed before the whole is confirmed. */
-export function usePackageChange(orderId: number) {
+export function usePackageChange(round: SettledRound) {
+  const { orderId } = round
   const tree = useList(loadPackageTree)
   const order = useLoaded(() => loadOrder(orderId))
+  const picked = useLoaded(() => loadSettledProducts(round))
+  const picksOf = (lines: PackageLine[]) =>
+    picksText((picked.record ?? []).filter(({ detailId }) => lines.some(({ id }) => id === detailId)))
   const oldRounds = computed(() => order.record?.rounds ?? [])
 
   /** A package type and one of its packages. */
@@ -32,13 +38,15 @@ export function usePackageChange(orderId: number) {
 
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
-    if (!wanted.record || !order.record) return void toast.warning('套系产品尚未加载，请稍后重试')
+    if (!wanted.record || !order.record || !picked.record) return void toast.warning('套系产品尚未加载，请稍后重试')
     // read in another form, it would only take the old products away
     if (!wanted.record.seryGrowProducts.length) return void toast.error('没有读到新套系的拍摄和产品，暂时不能转套')
-    const keepsOld = await askWhether('是否保留原套系中的产品?')
+    const lines = oldRounds.value.flatMap(({ products }) => products)
+    const ofPackage = lines.filter((line) => stays(line) && line.source !== boughtOnTop)
+    const loss = picksOf(ofPackage)
+    const keepsOld = await askWhether(`是否保留原套系中的产品?${loss && `选“否”，${loss}`}`)
     if (keepsOld === undefined) return false
-    const leaves = (line: OrderLine) => !stays(line) || (!keepsOld && line.source !== boughtOnTop)
-    const removed = oldRounds.value.flatMap(({ products }) => products).filter(leaves)
+    const removed = lines.filter((line) => !stays(line) || (!keepsOld && ofPackage.includes(line)))
     const ids = removed.flatMap(({ id }) => id || [])
     const result = await changePackage(orderId, seryId.value, ids, newRounds.value)
     if (result.ok) toast.success(result.msg || '转套成功')
@@ -60,7 +68,7 @@ export function usePackageChange(orderId: number) {
       })),
     ),
     async strikeOld(line: PackageLine) {
-      if (await ask('是否确定删除此产品?')) strike(line)
+      if (await ask(`是否确定删除此产品?${picksOf([line])}`)) strike(line)
     },
     strikeNew: strike,
     confirm,

@@ -13,6 +13,14 @@ export interface SettledProduct extends SelectionProduct, Partial<Omit<OrderLine
   fileNames: string[]
 }
 
+/** What else goes with these products, for whoever is about to remove them. */
+export function picksText(products: readonly SettledProduct[]) {
+  const picked = products.filter(({ fileNames }) => fileNames.length)
+  const count = picked.reduce((sum, { fileNames }) => sum + fileNames.length, 0)
+  const names = picked.map(({ productName }) => productName).join('、')
+  return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
+}
+
 export const lineOf = ({ rounds }: { rounds: { products: OrderLine[] }[] }, detailId: number) =>
   rounds.flatMap(({ products }) => products).find(({ id }) => id === detailId)
 

@@ -15,6 +15,7 @@ import {
   lineOf,
   loadSettledProducts,
   moveToNextRound,
+  picksText,
   removeProducts,
   saveProductNote,
   upgradeProduct,
@@ -62,12 +63,14 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   }
 
   async function remove() {
-    if (objects(noneTicked())) return
-    const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop && !fixedName(row)).map(nameOf)
-    const ask = `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费，是否继续?`
+    const fixed = ticked.value.map(fixedName).find(Boolean)
+    if (objects(noneTicked() || (fixed && `${fixed}不能删除`))) return
+    const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop).map(nameOf)
+    const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
+    const loss = price + picksText(ticked.value)
     await runAction({
       ...told,
-      ask: ofPackage.length ? ask : undefined,
+      ask: loss ? `${loss}是否继续?` : undefined,
       send: () => removeProducts(round, idsOf(ticked.value)),
     })
   }
@@ -87,7 +90,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
 
   const askPackage = useAnswer(() => import('../change-package/ChangePackage.vue'))
   async function changePackage() {
-    await askPackage({ orderId: round.orderId })
+    await askPackage({ round })
     // also when it was given up: a change whose answer got lost may have been made
     await Promise.all([list.reload(), result.reloadAll()])
   }
