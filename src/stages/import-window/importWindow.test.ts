@@ -152,26 +152,29 @@ test.each([
 test.each<[string, ImportStage, 'photographerClerks' | 'beginnerClerks']>([
   ['shooting', 'takePhotos', 'photographerClerks'],
   ['retouching', 'retouching', 'beginnerClerks'],
-])('what is imported of a %s counts for whom the record names in place of whoever was arranged', async (_, stage, list) => {
-  const { handOver, rows, records, sent } = openDesk()
-  const [arranged, named] = records.collection('clerks').where({ storeId: 1 })
-  const entry = ({ id, name }: { id: number; name: string }) => ({ clerkId: id, clerkName: name, storeId: 1 })
-  const row = rows[0]!
-  const spot = records.collection('arrangements').find(row.photoId)!
-  records.collection('arrangements').patch(spot.id, { photographerClerks: [entry(arranged!)] })
-  const round = records.collection('rounds').find(row.arrangeId)!
-  const beginner = { ...round.stages.beginner, clerks: [entry(arranged!)] }
-  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+])(
+  'what is imported of a %s counts for whom the record names in place of whoever was arranged',
+  async (_, stage, list) => {
+    const { handOver, rows, records, sent } = openDesk()
+    const [arranged, named] = records.collection('clerks').where({ storeId: 1 })
+    const entry = ({ id, name }: { id: number; name: string }) => ({ clerkId: id, clerkName: name, storeId: 1 })
+    const row = rows[0]!
+    const spot = records.collection('arrangements').find(row.photoId)!
+    records.collection('arrangements').patch(spot.id, { photographerClerks: [entry(arranged!)] })
+    const round = records.collection('rounds').find(row.arrangeId)!
+    const beginner = { ...round.stages.beginner, clerks: [entry(arranged!)] }
+    records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
 
-  await openScreen(ImportWindow)
-  const result = { photoId: spot.id, scenicName: spot.scenicName, [list]: [entry(named!)] } as unknown as StageResult
-  const recorded = { media: 'photos', result, arranged: { [list]: [entry(arranged!)] } } as const
-  await (await handOver(['a.CR2'], row, stage, recorded)).ring()
-  await eventually(shown).toEqual(['导入成功'])
-  const [synced] = sent<Record<string, { clerkId: number }[]>>('newImportImgsSync')
-  expect(synced![list]!.map(({ clerkId }) => clerkId)).toEqual([named!.id])
-  expect(synced).not.toHaveProperty('arranged')
-})
+    await openScreen(ImportWindow)
+    const result = { photoId: spot.id, scenicName: spot.scenicName, [list]: [entry(named!)] } as unknown as StageResult
+    const recorded = { media: 'photos', result, arranged: { [list]: [entry(arranged!)] } } as const
+    await (await handOver(['a.CR2'], row, stage, recorded)).ring()
+    await eventually(shown).toEqual(['导入成功'])
+    const [synced] = sent<Record<string, { clerkId: number }[]>>('newImportImgsSync')
+    expect(synced![list]!.map(({ clerkId }) => clerkId)).toEqual([named!.id])
+    expect(synced).not.toHaveProperty('arranged')
+  },
+)
 
 test('a file that the server refuses leaves the shooting open, and its reason can be asked for', async () => {
   const { handOver, outcome } = openDesk()

@@ -35,8 +35,7 @@ export function useFilmRecord(
     isFinished.value = mvStates.is(stored.data?.mvStatus, 'done')
     const now: ArrangedStaff = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
     arranged.value = now
-    for (const list of lists)
-      if (!earlier || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
+    for (const list of lists) if (!earlier || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
     const status = String(stored.data?.mvStatus)
     if ((!earlier || isFinished.value) && mvStates.has(status)) form.mvStatus = status
     return true

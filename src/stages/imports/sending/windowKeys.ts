@@ -45,7 +45,9 @@ export const queueOf = (stage: ImportStage, owner: ImportOwner) =>
 function keysOf(stage: ImportStage) {
   const word = stageWords[stage]
   return {
-    update: localValue<Recorded['result'] & Pick<Recorded, 'arranged'> & { recordId: number }>(`${word}UpdateOrderInfo`),
+    update: localValue<Recorded['result'] & Pick<Recorded, 'arranged'> & { recordId: number }>(
+      `${word}UpdateOrderInfo`,
+    ),
     row: localValue<ImportedRow & { importActiveName: ImportKind }>(`${word}SelectRowData`),
     header: localValue<ImportBatch['header']>(`${word}ImportData`),
     fileType: localValue<number>('fileType'),
@@ -83,7 +85,11 @@ export function findHandOver(stage: ImportStage, owner: ImportOwner) {
   if (userKeyOf(header) !== userKeyOf(owner)) return undefined
 
   const { recordId: id, arranged, ...result } = update
-  const recorded = { media: keys.fileType.get() === fileTypes.videos ? 'videos' : 'photos', result, arranged } as Recorded
+  const recorded = {
+    media: keys.fileType.get() === fileTypes.videos ? 'videos' : 'photos',
+    result,
+    arranged,
+  } as Recorded
   const plan = planImport(stage, 'window', row, recorded, row.importActiveName)
   const batch: ImportBatch = { ...plan, id, record, count: files.length, startedAt: Date.now() }
   return { batch, files }
