@@ -19,7 +19,7 @@ const guests = (...ids: number[]): Guest[] => ids.map((id) => ({ id, name: names
 const usual: GridColumn<Guest>[] = [tickColumn, { field: 'name', title: '姓名' }, { field: 'actions' }]
 
 async function openGrid(rows: Guest[], props: object = {}) {
-  const list = shallowReactive({ rows, view: 1 })
+  const list = shallowReactive({ rows, view: 1, searched: '' })
   const ticked = shallowRef<Guest[]>([])
   const opened: Guest[] = []
   const given = { list, columns: usual, onOpen: (row: Guest) => opened.push(row), ...props }
@@ -33,8 +33,8 @@ async function openGrid(rows: Guest[], props: object = {}) {
           : { actions: ({ row }: { row: Guest }) => h('input', { placeholder: `${row.name}的备注` }) },
       ),
   })
-  async function load(next: Guest[], view = list.view) {
-    Object.assign(list, { rows: next, view })
+  async function load(next: Guest[], view = list.view, searched = list.searched) {
+    Object.assign(list, { rows: next, view, searched })
     await settled()
   }
   return { ticked, opened, load, tickedIds: () => ticked.value.map(({ id }) => id) }
@@ -50,25 +50,32 @@ async function keys(...all: string[]) {
 
 describe('ticks', () => {
   test.each([
-    { keepTicks: undefined, atFirst: [1, 3], reloaded: [], elsewhere: [4] },
-    { keepTicks: 'reloads', atFirst: [1, 3], reloaded: [3], elsewhere: [4] },
-    { keepTicks: 'pages', atFirst: [3, 1], reloaded: [3], elsewhere: [3, 4] },
-  ])('kept over $keepTicks, and never for a row that is gone', async ({ keepTicks, atFirst, reloaded, elsewhere }) => {
-    const { ticked, tickedIds, load } = await openGrid(guests(1, 2, 3), { keepTicks })
-    await tick('赵梓萱', '王雨晴')
-    expect(tickedIds()).toEqual(atFirst)
+    { keepTicks: undefined, atFirst: [1, 3], reloaded: [], elsewhere: [4], searched: [] },
+    { keepTicks: 'reloads', atFirst: [1, 3], reloaded: [3], elsewhere: [4], searched: [] },
+    { keepTicks: 'pages', atFirst: [3, 1], reloaded: [3], elsewhere: [3, 4], searched: [] },
+    { keepTicks: 'searches', atFirst: [3, 1], reloaded: [3], elsewhere: [3, 4], searched: [3] },
+  ])(
+    'kept over $keepTicks, and never for a row that is gone',
+    async ({ keepTicks, atFirst, reloaded, elsewhere, searched }) => {
+      const { ticked, tickedIds, load } = await openGrid(guests(1, 2, 3), { keepTicks })
+      await tick('赵梓萱', '王雨晴')
+      expect(tickedIds()).toEqual(atFirst)
 
-    const fresh = guests(2, 3)
-    await load(fresh)
-    expect(tickedIds()).toEqual(reloaded)
-    if (reloaded.length) expect(ticked.value[0]).toBe(fresh[1])
+      const fresh = guests(2, 3)
+      await load(fresh)
+      expect(tickedIds()).toEqual(reloaded)
+      if (reloaded.length) expect(ticked.value[0]).toBe(fresh[1])
 
-    await load(guests(4), 2)
-    await press('全选')
-    expect(tickedIds()).toEqual(elsewhere)
-    await press('全选')
-    expect(tickedIds()).toEqual(elsewhere.slice(0, -1))
-  })
+      await load(guests(4), 2)
+      await press('全选')
+      expect(tickedIds()).toEqual(elsewhere)
+      await press('全选')
+      expect(tickedIds()).toEqual(elsewhere.slice(0, -1))
+
+      await load(guests(1), 3, '王')
+      expect(tickedIds()).toEqual(searched)
+    },
+  )
 
   test('all means all that can be ticked, and the screen may take ticks away', async () => {
     const { ticked, tickedIds } = await openGrid(guests(1, 2, 3), { canTick: ({ id }: Guest) => id !== 2 })

@@ -111,6 +111,8 @@ export interface GridList<Row> {
   readonly size?: number
   /** Changes together with the rows when they are another page or another search; stays when they are loaded again. */
   readonly view?: unknown
+  /** What was searched for: stays over its pages. */
+  readonly searched?: unknown
   /** The rows have come by a refresh: their ticks stay. */
   readonly isRefreshed?: boolean
   readonly loading?: boolean

@@ -100,13 +100,14 @@ test('a link shows all whom the home page counted, or opens its customer', async
   await opened(ordered.name)
 })
 
-test('ticks last over searches, and all of them are allotted; a refusal keeps the dialog', async () => {
+test('ticks last over searches for a merge, and only those in sight are allotted; a refusal keeps the dialog', async () => {
   const { inTab, customers, records, refuse } = await openList('?customerId=ALLOT')
-  const waiting = inTab('ALLOT').slice(0, 2)
-  for (const { mobile } of waiting) {
+  const [outOfSight, inSight] = inTab('ALLOT')
+  for (const { mobile } of [outOfSight!, inSight!]) {
     await find(mobile)
     await tick(mobile)
   }
+  expect(document.body.textContent).toMatch(/已选 1.*不在本页 1/)
   await press('分配')
   await opened('分配员工--待分配')
   await press('确定')
@@ -118,14 +119,12 @@ test('ticks last over searches, and all of them are allotted; a refusal keeps th
   accept()
   await press('确定')
   expect(toasts()).toContain('分配成功')
-  for (const { id } of waiting) {
-    expect(withStatus(records, customers.find(id)!)).toMatchObject({
-      firstStatusCode: 'FOLLOW',
-      netSalesId: inviter.id,
-    })
-    expect(records.collection('reminders').where({ customerId: id, clerkId: 2, remindType: '1' })).toHaveLength(1)
-  }
-  expect(document.body.textContent).not.toContain('已选 2')
+  const statusOf = ({ id }: { id: number }) => withStatus(records, customers.find(id)!)
+  expect(statusOf(inSight!)).toMatchObject({ firstStatusCode: 'FOLLOW', netSalesId: inviter.id })
+  expect(statusOf(outOfSight!)).toMatchObject({ firstStatusCode: 'ALLOT' })
+  const told = records.collection('reminders').where({ customerId: inSight!.id, clerkId: 2, remindType: '1' })
+  expect(told).toHaveLength(1)
+  expect(document.body.textContent).not.toContain('不在本页')
 })
 
 test.each([

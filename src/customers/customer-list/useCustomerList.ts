@@ -26,7 +26,13 @@ export const inStoreTabs: string[] = [firstStatus.reserved, firstStatus.arrival,
 /** The customers of one status tab, as the search and the headings narrow them. */
 export function useCustomerList() {
   const tabs = shallowRef<CustomerTab[]>([])
+  /** Two to merge are found by a search each, so ticks outlast searches. */
   const ticked = shallowRef<Customer[]>([])
+  /** What is done to many at once is done to those whom one sees. */
+  const tickedInSight = computed(() => {
+    const shown = new Set(list.rows.map(({ customerId }) => customerId))
+    return ticked.value.filter(({ customerId }) => shown.has(customerId))
+  })
   const setup = useRecord(crmSetup)
   const hasPurifying = computed(() => isOn(setup.value, 'hasPurifying'))
 
@@ -125,6 +131,7 @@ export function useCustomerList() {
     tabs,
     tab,
     ticked,
+    tickedInSight,
     hasPurifying,
     orderHint,
     chooseTab,

@@ -1,14 +1,16 @@
 import { computed, nextTick, toRaw, watch, type Ref } from 'vue'
 import type { RowKey } from './useRowKeys'
 
-/** What ticks outlast: loads of the same page, or other pages and searches too. */
-export type KeepTicks = 'reloads' | 'pages'
+/** What ticks outlast: loads of the same page, other pages of a search, or other searches too. */
+export type KeepTicks = 'reloads' | 'pages' | 'searches'
 
 interface TickOptions<Row> {
   /** The rows that came, and those of them that the headings let through. */
   loaded: Ref<readonly Row[]>
   shown: Ref<readonly Row[]>
   view: () => unknown
+  /** What the pages are of. */
+  search: () => unknown
   keyOf: (row: Row) => RowKey
   canTick: (row: Row) => boolean
   keep: () => KeepTicks | undefined
@@ -17,11 +19,13 @@ interface TickOptions<Row> {
 /** The ticked rows: in the order of the list, or over several pages in the order of ticking. */
 export function useTicks<Row extends object>(
   ticked: Ref<Row[] | undefined>,
-  { loaded, shown, view, keyOf, canTick, keep }: TickOptions<Row>,
+  { loaded, shown, view, search, keyOf, canTick, keep }: TickOptions<Row>,
 ) {
   const keysOf = (rows: readonly Row[] = []) => new Set(rows.map(keyOf))
   const tickedKeys = computed(() => keysOf(ticked.value))
   const isTicked = (row: Row) => tickedKeys.value.has(keyOf(row))
+
+  const gathers = () => keep() === 'pages' || keep() === 'searches'
 
   /** The screen hands a change back only when it is drawn again. */
   let pending: Row[] | undefined
@@ -37,7 +41,7 @@ export function useTicks<Row extends object>(
     const added = rows.filter((row) => !before.has(keyOf(row)))
     const toggled = keysOf(rows)
     if (!added.length) set(latest().filter((row) => !toggled.has(keyOf(row))))
-    else if (keep() === 'pages') set([...latest(), ...added])
+    else if (gathers()) set([...latest(), ...added])
     else set(shown.value.filter((row) => before.has(keyOf(row)) || toggled.has(keyOf(row))))
   }
 
@@ -49,21 +53,24 @@ export function useTicks<Row extends object>(
   })
 
   let viewBefore = view()
+  let searchBefore = search()
   watch([loaded, shown], ([now], [before]) => {
     const isSameView = view() === viewBefore
     viewBefore = view()
+    const gathered = keep() === 'searches' || (keep() === 'pages' && search() === searchBefore)
+    searchBefore = search()
     if (!latest().length) return
 
-    const present = new Map((keep() === 'pages' ? now : shown.value).map((row) => [keyOf(row), row]))
+    const present = new Map((gathered ? now : shown.value).map((row) => [keyOf(row), row]))
     const wereHere = keysOf(isSameView ? before : [])
     function successor(row: Row) {
       const fresh = present.get(keyOf(row))
       if (!fresh) {
-        const isOnOtherPage = keep() === 'pages' && !wereHere.has(keyOf(row))
+        const isOnOtherPage = gathered && !wereHere.has(keyOf(row))
         return isOnOtherPage ? row : undefined
       }
       const isSameRow = toRaw(fresh) === toRaw(row)
-      const outlastsLoads = keep() === 'pages' || (keep() === 'reloads' && isSameView)
+      const outlastsLoads = gathered || (keep() === 'reloads' && isSameView)
       return (isSameRow || outlastsLoads) && canTick(fresh) ? fresh : undefined
     }
     const kept = latest().flatMap((row) => successor(row) ?? [])

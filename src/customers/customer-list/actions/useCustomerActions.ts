@@ -9,10 +9,10 @@ import { exportCustomers, ignoredByExport } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
 
-/** What is done to the ticked customers, on whichever pages they stand. */
-export function useCustomerActions({ list, tabs, tab, ticked, hasPurifying }: CustomerListState) {
+/** What is done to the ticked customers. */
+export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, hasPurifying }: CustomerListState) {
   const { query } = list
-  const ids = computed(() => ticked.value.map(({ customerId }) => customerId))
+  const ids = computed(() => tickedInSight.value.map(({ customerId }) => customerId))
   const hasOrdered = computed(() => query.firstStatusCode === firstStatus.order)
 
   const openEntry = useCustomerEntry()
@@ -37,7 +37,9 @@ export function useCustomerActions({ list, tabs, tab, ticked, hasPurifying }: Cu
     const { allotType, customerStatus, firstStatusCode } = query
     const isInStore = hasOrdered.value || inStoreTabs.includes(firstStatusCode)
     const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
-    return allotType || customerStatus || (isInStore ? stages.codes.store : ticked.value[0]!.customerStatus || first)
+    return (
+      allotType || customerStatus || (isInStore ? stages.codes.store : tickedInSight.value[0]!.customerStatus || first)
+    )
   }
 
   const handOver = (kind: HandOver, title: string) =>
@@ -54,10 +56,11 @@ export function useCustomerActions({ list, tabs, tab, ticked, hasPurifying }: Cu
     hasOrdered.value ? allot() : withTicked('先选择转移对象', () => handOver('transfer', '转移客资'))
 
   async function merge() {
-    if (ids.value.length < 2) return void toast.warning('先选择合并对象')
-    if (ids.value.length > 2 && !(await ask('合并客资数据最多可选择两条？'))) return
+    const toMerge = ticked.value.map(({ customerId }) => customerId)
+    if (toMerge.length < 2) return void toast.warning('先选择合并对象')
+    if (toMerge.length > 2 && !(await ask('合并客资数据最多可选择两条？'))) return
     const allTabId = tabs.value.find(({ statusCode }) => statusCode === firstStatus.all)?.id
-    if (await openMerge({ ids: ids.value.slice(0, 2), allTabId })) await done()
+    if (await openMerge({ ids: toMerge.slice(0, 2), allTabId })) await done()
     else ticked.value = []
   }
 
