@@ -52,9 +52,7 @@ const browser = installBrowser().catch((error) => error.message)
 const checks = await Promise.all([checkSources(), step('types', checkTypes)])
 const steps = checks.flat()
 // One after the other, and alone: each uses all processors, and a test that gets none for a minute counts as failed.
-// The unit tests come in two halves: a worker's files share what they import, and its memory grows with each.
-steps.push(await step('unit tests 1', () => runTests('unit-1', '--shard=1/2')))
-steps.push(await step('unit tests 2', () => runTests('unit-2', '--shard=2/2')))
+steps.push(await step('unit tests', () => runTests('unit')))
 if (steps[0].ok) steps.push(await step('journeys', runJourneys))
 
 for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(14)}${seconds} s`)

@@ -1,9 +1,11 @@
 import 'fake-indexeddb/auto'
 import { config, disableAutoUnmount } from '@vue/test-utils'
+import { beforeEach } from 'vitest'
 import { erpColumns } from '@/common/columns/erpColumns'
 import { pageSizes } from '@/common/columns/pageSizes'
 import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
+import { forgetWhatWasEmitted } from './emitted'
 import { newLockManager } from './locks'
 
 keepListsWith({ columns: erpColumns, pageSizes })
@@ -21,6 +23,7 @@ Element.prototype.toString = () => '[object Element]'
 HTMLAnchorElement.prototype.click = function () {
   if (!this.hasAttribute('download')) HTMLElement.prototype.click.call(this)
 }
+beforeEach(forgetWhatWasEmitted)
 // Forms would print every rule that a test breaks on purpose.
 Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })
 Object.defineProperty(navigator, 'locks', { value: newLockManager(), configurable: true })
