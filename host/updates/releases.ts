@@ -4,16 +4,17 @@ import { mkdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { openPromise } from 'yauzl'
+import type { DownloadProgress } from '../../src/core/host/bridge'
 import { download } from '../bridge/download'
 import { exists } from '../bridge/files'
 import { isSigned } from './signature'
 
-/** A release as the store service names it: an archive of the built page. */
+/** A release as the store service names it: an archive of the built page, and what else it tells of the file. */
 export interface Release {
   version: string
   address: string
-  size: number
-  sha256: string
+  size?: number
+  sha256?: string
 }
 
 /** What stands beside the page of a release that was fetched. */
@@ -31,6 +32,7 @@ interface ShownPage {
 
 /** Why there is no update, in the words of the update window. */
 export class UpdateProblem extends Error {}
+export const noRelease = '更新服务没有提供可下载的新版本'
 
 const recordOf = (release: string) => join(release, 'release.json')
 const discard = (path: string) => rm(path, { recursive: true, force: true })
@@ -92,7 +94,8 @@ export class Releases {
     }
     const publicKey = await this.publicKey()
     if (!publicKey) throw new UpdateProblem('没有设置发布公钥，无法核实新版本，请联系客服')
-    if ((await this.read(this.next))?.sha256 === release.sha256) return onProgress(100)
+    const waiting = await this.read(this.next)
+    if (waiting?.version === release.version && waiting.sha256 === release.sha256) return onProgress(100)
     const archive = join(this.fetching, 'release.zip')
     try {
       await mkdir(this.fetching, { recursive: true })
@@ -131,17 +134,19 @@ async function downloadChecked(
   onProgress: (percent: number) => void,
 ) {
   const tooLong = new AbortController()
-  const count = ({ received }: { received: number }) => {
-    if (received > size) tooLong.abort()
-    else onProgress((received / size) * 100)
+  const count = ({ received, total }: DownloadProgress) => {
+    if (received > (size ?? most.bytes)) tooLong.abort()
+    else if (size ?? total) onProgress((received / (size ?? total)) * 100)
   }
-  await download({ address, path }, count, tooLong.signal, checkLine).catch((error: Error) => {
+  await download({ address, path }, count, tooLong.signal, checkLine).catch((error: Error & { status?: number }) => {
     if (error instanceof UpdateProblem) throw error
+    if (error.status === 404) throw new UpdateProblem(noRelease)
     if (!tooLong.signal.aborted) throw new UpdateProblem('下载中断，请检查网络后重新更新', { cause: error })
   })
   const digest = createHash('sha256')
   await pipeline(createReadStream(path), digest)
-  if ((await stat(path)).size !== size || digest.digest('hex') !== sha256) {
+  const found = { size: (await stat(path)).size, sha256: digest.digest('hex') }
+  if (tooLong.signal.aborted || found.size !== (size ?? found.size) || found.sha256 !== (sha256 ?? found.sha256)) {
     throw new UpdateProblem('下载的文件与发布的版本不一致，已删除，请稍后重新更新')
   }
 }

@@ -45,6 +45,7 @@ beforeEach(async () => {
     if (request.method === 'POST') {
       return void response.writeHead(offer.status ?? 200).end(JSON.stringify({ data: offer.record }))
     }
+    if (!request.url!.startsWith('/storeApi/releases/2.')) return void response.writeHead(404).end()
     if (offer.movedTo) return void response.writeHead(302, { location: offer.movedTo }).end()
     response.writeHead(200, { 'content-length': offer.file.length })
     if (offer.breaksOff) response.write(offer.file.subarray(0, 50), () => response.destroy())
@@ -92,6 +93,13 @@ test('a release takes over at the next start, and stays once its page stood', as
   expect(await readdir(join(folder, 'releases'))).toEqual([])
 })
 
+test('a service that names the version alone has the archive in its folder of releases', async () => {
+  offer.record = { version: named.version, isCoerce: 0 }
+  await (await start()).updates.fetch()
+  expect(said('downloadProgress').at(-1)).toEqual({ percent: 100 })
+  expect(await start()).toMatchObject({ version: '2.10.0', text: 'new' })
+})
+
 test('a release whose page never stood makes way for the old one', async () => {
   await (await start()).updates.fetch()
   expect((await start()).version).toBe('2.10.0')
@@ -128,6 +136,8 @@ test.each([
   ['holds no page', { file: empty, record: { ...named, ...factsOf(empty) } }, failed],
   ['would fill the disk', { file: signed(swelling), record: { ...named, ...factsOf(signed(swelling)) } }, /大小异常/],
   ['would write outside its folder', { file: climbing, record: { ...named, ...factsOf(climbing) } }, failed],
+  ['is named alone, and not there', { record: { version: '3.0' } }, /没有提供/],
+  ['is named alone, and by somebody else', { file: foreign, record: { version: named.version } }, /签名无效/],
   ['nobody signed', { file: unsigned, record: { ...named, ...factsOf(unsigned) } }, /签名无效/],
   ['somebody else signed', { file: foreign, record: { ...named, ...factsOf(foreign) } }, /签名无效/],
   ['was changed since', { file: altered, record: { ...named, ...factsOf(altered) } }, /签名无效/],

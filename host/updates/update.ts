@@ -1,11 +1,14 @@
 import { createHash } from 'node:crypto'
 import type { MessagesFromHost } from '../../src/core/host/bridge'
 import type { KeptWindows } from '../windows/keptWindows'
-import { type Release, type Releases, UpdateProblem } from './releases'
+import { type Release, type Releases, UpdateProblem, noRelease } from './releases'
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')
 
-/** Asks the store service at `service`, as the pages do. */
+/**
+ * Asks the store service at `service`, as the pages do. Where it tells no more than the version, the archive lies in its
+ * folder of releases, and the signature alone says what it is.
+ */
 export async function newestRelease(service: URL | undefined, signingText: string): Promise<Release> {
   if (!service) throw new UpdateProblem('没有设置更新服务')
   const body = JSON.stringify({ type: 1 })
@@ -18,12 +21,10 @@ export async function newestRelease(service: URL | undefined, signingText: strin
     .catch((error: Error) => {
       throw new UpdateProblem('无法连接更新服务，请稍后重新更新', { cause: error })
     })
-  const { version, address = '', size, sha256 = '' } = reply.data ?? {}
-  const file = URL.parse(address, service)
-  if (!version || !file?.protocol.startsWith('http') || !size || !/^[0-9a-f]{64}$/.test(sha256)) {
-    throw new UpdateProblem('更新服务没有提供可下载的新版本')
-  }
-  return { version, address: file.href, size, sha256 }
+  const { version, address, size, sha256 } = reply.data ?? {}
+  const file = URL.parse(address || `releases/${encodeURIComponent(version ?? '')}.zip`, service)
+  if (!version || !file?.protocol.startsWith('http')) throw new UpdateProblem(noRelease)
+  return { version, address: file.href, size: size || undefined, sha256: sha256 || undefined }
 }
 
 type Tell = <C extends keyof MessagesFromHost>(channel: C, payload: MessagesFromHost[C]) => void

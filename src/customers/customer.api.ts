@@ -1,8 +1,18 @@
 import { crmApi } from '@/common/apis'
-import type { Customer } from './customer'
+import type { Page } from '@/core/blocks'
+import { firstStatus, type Customer } from './customer'
 
 export const loadCustomer = (customerId: number | string, quiet = false) =>
   crmApi.get<Customer>(`/customer/detail/${encodeURIComponent(customerId)}`, undefined, { quiet })
+
+/** A customer as lists show them. Masked phones find nobody. */
+export async function findRow({ customerId, mobile, name, wechatNumber }: Customer) {
+  const keyWords = [mobile, name, wechatNumber].find((text) => text && !text.includes('*'))
+  if (!keyWords) return undefined
+  const query = { firstStatusCode: firstStatus.all, keyWords, pageNumber: 1, pageSize: 100 }
+  const found = await crmApi.post<Page<Customer>>('/customer/list', query, { quiet: true })
+  return found.ok ? found.data.content.find((row) => row.customerId === customerId) : undefined
+}
 
 export type StateField = 'mobileStatus' | 'wechatStatus'
 

@@ -1,11 +1,13 @@
 import { read, utils, write } from '@e965/xlsx'
 import { expect, test, vi } from 'vitest'
-import { customersNow, withStatus } from '@test/customers'
+import { crmApi } from '@/common/apis'
+import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
 import {
   cellsOf,
   choose,
   click,
   dialog,
+  field,
   optionsOf,
   press,
   pressInBox,
@@ -98,6 +100,28 @@ test('a link shows all whom the home page counted, or opens its customer', async
   const ordered = inTab('ORDER')[0]!
   await go(`${path}?customerId=${ordered.id}&time=1`)
   await opened(ordered.name)
+})
+
+test('whoever may only be looked at stays so when the list shows others, and when a link opens them', async () => {
+  const { records } = openStudio({ plain: true })
+  await crmApi.post('/setup/save', { isMobileHidden: 1 })
+  records.collection('clerks').patch(1, { isRead: 0 })
+  const { inTab, go } = await openList('?customerId=FOLLOW')
+  const [{ id, name }] = inTab('FOLLOW') as [StandingCustomer]
+  const buttons = () => [...dialog()!.querySelectorAll('footer button')].map((button) => button.textContent!.trim())
+
+  rowOf(name).querySelector('td:nth-child(2)')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await opened('客资详情')
+  expect(buttons()).toEqual([])
+  await type('姓名 / 电话 / 微信', '没有这个人', dialog())
+  field('姓名 / 电话 / 微信', dialog()).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await settled()
+  expect([dialog()!.textContent!.includes(name), buttons()]).toEqual([true, []])
+
+  await go('/elsewhere')
+  await go(`${path}?customerId=${id}&time=1`)
+  await opened(name)
+  expect(buttons()).toEqual([])
 })
 
 test('ticks last over searches for a merge, and only those in sight are allotted; a refusal keeps the dialog', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { useLink } from '@/core/blocks'
 import { firstStatus, type Customer } from '../customer'
 import type { CustomerListState } from './useCustomerList'
@@ -9,7 +9,6 @@ const linkedTabs: string[] = [firstStatus.follow, firstStatus.allot, firstStatus
 export function usePanelHost({ list, showTab }: CustomerListState) {
   const customerId = ref<number | string>()
   const isLinked = ref(false)
-  const isReadOnly = computed(() => list.rows.find((row) => row.customerId === customerId.value)?.notEdit ?? false)
 
   function open(row: Customer | undefined) {
     isLinked.value = false
@@ -40,5 +39,5 @@ export function usePanelHost({ list, showTab }: CustomerListState) {
     } else if (isLinked.value) open(undefined)
   })
 
-  return reactive({ customerId, isLinked, isReadOnly, open, openAt, search })
+  return reactive({ customerId, isLinked, open, openAt, search })
 }

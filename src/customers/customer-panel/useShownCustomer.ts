@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
 import type { Customer } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
-import { loadCustomer } from '../customer.api'
+import { findRow, loadCustomer } from '../customer.api'
 import { useChosenNames } from '../useChosenNames'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
 import { blankStep, stepOf } from './follow-up/followSteps'
@@ -18,7 +18,7 @@ const logText = ({ operationTime, operationUserName, operationContent }: LogEntr
   `${operationUserName} ${operationTime} ${operationContent}`
 
 /** The customer in the panel: as the service has it, as the user has edited it, and what colleagues did meanwhile. */
-export function useShownCustomer() {
+export function useShownCustomer(rowOf: (customerId: string) => Customer | undefined) {
   const namesOf = useChosenNames()
   const customer = shallowRef<Customer>()
   const draft = ref(blankDraft())
@@ -48,9 +48,18 @@ export function useShownCustomer() {
     openings.value++
   }
 
+  /** That somebody may only be looked at is sure to stand in rows of lists, which may show others by now, or none. */
+  async function loadWithRight(customerId: string, quiet?: boolean) {
+    const known = [rowOf(customerId), customer.value].find((one) => String(one?.customerId) === customerId)
+    const detail = await loadCustomer(customerId, quiet)
+    if (!detail.ok || !detail.data || typeof detail.data.notEdit === 'boolean') return detail
+    const { notEdit = false } = known ?? (await findRow(detail.data)) ?? {}
+    return { ...detail, data: { ...detail.data, notEdit } }
+  }
+
   async function read(customerId: number | string, quiet?: boolean) {
     const own = ++turn
-    const [detail, log] = await Promise.all([loadCustomer(customerId, quiet), loadLog(customerId)])
+    const [detail, log] = await Promise.all([loadWithRight(String(customerId), quiet), loadLog(customerId)])
     return own === turn ? { detail, log: log.ok ? (log.data ?? []) : undefined } : undefined
   }
 
