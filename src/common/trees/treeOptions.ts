@@ -67,13 +67,13 @@ export const toSelectableChannelOptions = (tree: ChannelNode[]) =>
 interface OrganisationNode {
   id: Id
   name: string
-  type: Id
+  type?: Id
   subList?: OrganisationNode[] | null
 }
 interface OrganisationOption {
   value: Id
   label: string
-  type: Id
+  type?: Id
   children?: OrganisationOption[]
 }
 

@@ -110,7 +110,9 @@ test('whoever may only be looked at stays so when the list shows others, and whe
   const [{ id, name }] = inTab('FOLLOW') as [StandingCustomer]
   const buttons = () => [...dialog()!.querySelectorAll('footer button')].map((button) => button.textContent!.trim())
 
-  rowOf(name).querySelector('td:nth-child(2)')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  rowOf(name)
+    .querySelector('td:nth-child(2)')!
+    .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   await opened('客资详情')
   expect(buttons()).toEqual([])
   await type('姓名 / 电话 / 微信', '没有这个人', dialog())

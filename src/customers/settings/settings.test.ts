@@ -64,6 +64,21 @@ test('changed classes are saved before another shot type comes, and stay while t
   expect(field('无出生日期跟进次数').value).toBe('2')
 })
 
+test('given classes that were never stored are saved with the one that was changed', async () => {
+  const { answer, sent } = openStudio()
+  const given = ['A', 'B'].map((letter, place) => ({
+    ...{ id: '', intentionDegree: place + 1, intentionDescribe: `${letter}.${letter}`, changePeriod: 1, unit: 3 },
+    ...{ followDay: 0, noDateIntention: 0, canBeDelete: 0 },
+  }))
+  answer(/intention\/info/, { code: 1, data: given })
+  await openTab('一般设置')
+  await type('B类说明', '半年内')
+  await press('保存意向度')
+  expect(sent('setup/save')).toMatchObject([
+    { crmIntentionList: [{ intentionDescribe: 'A.A' }, { intentionDescribe: 'B.半年内' }] },
+  ])
+})
+
 test('a reminder goes out with those that were switched before, and takes back no colleague’s change', async () => {
   const { sent, records } = await openTab('提醒设置')
   const wasOn = isFlipped('客资待分配提醒')
@@ -111,6 +126,21 @@ test('six rules by intention at most; an unfinished rule is refused and stays, a
   expect(sent('rule/save')).toMatchObject([
     { allotRuleList: [{ ruleList: [[], [{ allotRule: 'DEPARTMEMTROTATION' }]] }, { setupRuleType: 1 }, {}] },
   ])
+})
+
+test('where departments come without their staff, people can be chosen all the same', async () => {
+  const { answer, records } = await openScreen(CustomerSettings)
+  const [{ id, departmentName }] = records.collection('departments').where({ storeId: 1 }) as [
+    { id: number; departmentName: string },
+  ]
+  answer('customer/department/list', { code: 1, data: [{ id, name: departmentName, type: 1, subList: [] }] })
+  await press('分配规则')
+  const [first] = document.querySelectorAll('.settings-section')
+  await click(first!.querySelector('.rule .el-cascader'))
+  const offered = [...document.querySelectorAll('.el-cascader-node__label')].map(({ textContent }) =>
+    textContent!.trim(),
+  )
+  expect(offered).toContain(departmentName)
 })
 
 test('a new channel is offered at once and can be shared; nothing in use is deleted', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { presentPaths } from './allotRules'
+import { asLeaves, fromLeaves, presentPaths, withWhole } from './allotRules'
 
 test('somebody who has changed department is still chosen, and so is who has left', () => {
   const staff = [
@@ -16,4 +16,15 @@ test('somebody who has changed department is still chosen, and so is who has lef
     [2, 11],
     [2, 12],
   ])
+})
+
+test('a department that was chosen itself is nobody with its number, and goes back as it came', () => {
+  const staff = [
+    { value: 1, label: '客服部', children: [{ value: 2, label: '陆小满' }] },
+    { value: 2, label: '门市部', children: [{ value: 10, label: '林悦' }] },
+  ]
+  const paths = presentPaths([[2], [1, 2]], staff)
+  const leaves = asLeaves(paths, staff)
+  expect(withWhole(staff, leaves)[1]!.children!.map(({ label }) => label)).toEqual(['门市部', '林悦'])
+  expect(fromLeaves(leaves)).toEqual([[2], [1, 2]])
 })

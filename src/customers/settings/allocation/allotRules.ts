@@ -32,6 +32,7 @@ function pathsOf(text: string | undefined): Paths {
 
 export interface Branch {
   value: string | number
+  label?: string
   children?: Branch[]
 }
 
@@ -42,11 +43,37 @@ const pathsByLeaf = (options: Branch[], above: Paths[number] = []): [string, Pat
     return children ? pathsByLeaf(children, path) : [[String(value), path]]
   })
 
+/** The branch or leaf to which a way leads, with the way as the tree writes it. */
+function standing(
+  [id, ...below]: Paths[number],
+  options: Branch[] = [],
+): { node: Branch; path: Paths[number] } | undefined {
+  const node = options.find(({ value }) => String(value) === String(id))
+  if (!node) return undefined
+  const rest = below.length ? standing(below, node.children) : { node, path: [] }
+  return rest && { node: rest.node, path: [node.value, ...rest.path] }
+}
+
 /** What was chosen, where it stands by now: somebody who has changed department is still chosen. */
 export function presentPaths(paths: Paths, options: Branch[]): Paths {
   const present = new Map(pathsByLeaf(options))
-  return paths.map((path) => present.get(String(path.at(-1))) ?? path)
+  const moved = (path: Paths[number]) => (path.length > 1 ? present.get(String(path.at(-1))) : undefined)
+  return paths.map((path) => standing(path, options)?.path ?? moved(path) ?? path)
 }
+
+const whole = 'whole'
+/** The control ticks leaves alone, so a branch that was chosen itself is one within it. */
+export const asLeaves = (paths: Paths, options: Branch[]): Paths =>
+  paths.map((path) => (standing(path, options)?.node.children ? [...path, whole] : path))
+export const fromLeaves = (paths: Paths): Paths =>
+  paths.map((path) => (path.at(-1) === whole ? path.slice(0, -1) : path))
+export const withWhole = (options: Branch[], paths: Paths): Branch[] =>
+  options.map((node) => {
+    const below = paths.flatMap(([id, ...rest]) => (id === node.value ? [rest] : []))
+    if (!node.children || !below.length) return node
+    const itself = below.some(([id]) => id === whole) ? [{ value: whole, label: node.label }] : []
+    return { ...node, children: [...itself, ...withWhole(node.children, below)] }
+  })
 
 /** A copy to edit, with every list that the stage offers and the choices made again from their texts. */
 export const readStage = (stage: AllotStage): AllotStage => ({

@@ -83,11 +83,12 @@ export function objectionTo(classes: IntentionClass[]): string | undefined {
   }
 }
 
+/** Given classes may never have been stored: left out, what was typed in them would be lost. */
 export const classesToSend = (classes: IntentionClass[], shotType: number): SentClass[] =>
   classes
     .filter(
       ({ id, canBeDelete, noDateIntention, followDay }) =>
-        id || canBeDelete === origins.own || (noDateIntention && followDay),
+        id || (noDateIntention ? followDay : canBeDelete !== origins.deleted),
     )
     .map(({ letter, description, ...fields }) => ({
       ...fields,

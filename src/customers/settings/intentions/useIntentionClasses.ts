@@ -24,7 +24,7 @@ export function useIntentionClasses() {
   })
   const draft = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode), {
     labels: { description: '描述', changePeriod: '转换周期', followDay: '跟进次数', '': '意向等级' },
-    idOf: ({ id, noDateIntention }) => (noDateIntention ? 'noDate' : id),
+    idOf: ({ id, letter, noDateIntention }) => (noDateIntention ? 'noDate' : id || letter),
   })
   const { draft: classes, isChanged } = draft
   const lettered = computed(() => classes.value.filter(isLettered))
