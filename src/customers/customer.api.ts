@@ -1,5 +1,6 @@
 import { crmApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
+import { isMaskedPhone } from '@/core/helpers/texts'
 import { firstStatus, type Customer } from './customer'
 
 export const loadCustomer = (customerId: number | string, quiet = false) =>
@@ -7,7 +8,7 @@ export const loadCustomer = (customerId: number | string, quiet = false) =>
 
 /** A customer as lists show them. Masked phones find nobody. */
 export async function findRow({ customerId, mobile, name, wechatNumber }: Customer) {
-  const keyWords = [mobile, name, wechatNumber].find((text) => text && !text.includes('*'))
+  const keyWords = [mobile, name, wechatNumber].find((text) => text && !isMaskedPhone(text))
   if (!keyWords) return undefined
   const query = { firstStatusCode: firstStatus.all, keyWords, pageNumber: 1, pageSize: 100 }
   const found = await crmApi.post<Page<Customer>>('/customer/list', query, { quiet: true })

@@ -130,9 +130,7 @@ test('six rules by intention at most; an unfinished rule is refused and stays, a
 
 test('where departments come without their staff, people can be chosen all the same', async () => {
   const { answer, records } = await openScreen(CustomerSettings)
-  const [{ id, departmentName }] = records.collection('departments').where({ storeId: 1 }) as [
-    { id: number; departmentName: string },
-  ]
+  const { id, departmentName } = records.collection('departments').where({ storeId: 1 })[0]!
   answer('customer/department/list', { code: 1, data: [{ id, name: departmentName, type: 1, subList: [] }] })
   await press('分配规则')
   const [first] = document.querySelectorAll('.settings-section')

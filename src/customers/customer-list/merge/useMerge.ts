@@ -6,7 +6,7 @@ import { notSent, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
 import { loadCustomer } from '../../customer.api'
 import { loadCustomers } from '../customerList.api'
-import { completed, latestOf, saveMerge } from './merge'
+import { completed, latestOf, lossBy, saveMerge } from './merge'
 import { mergeLabels } from './mergeLines'
 
 /** Two records of one person, and what is to become of them. */
@@ -60,6 +60,10 @@ export function useMerge(ids: number[]) {
     if (!isListed(mainId.value)) return '请选择主客资'
     if (customers.value.length < 2) return '单条客资未合并成功'
     if (customers.value.length > 2) return '客资合并最多合并两条客资'
+    return lossBy(
+      customers.value.find(({ customerId }) => customerId === mainId.value)!,
+      result.value!,
+    )
   }
 
   /** The result as it would be of the records as they are by now. */
