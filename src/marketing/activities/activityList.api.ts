@@ -4,7 +4,7 @@ import { signedInUser } from '@/common/session'
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { ColumnKeeper } from '@/core/grid'
-import { mapData } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import type { ActivityRow } from './activity'
 
 export interface ActivityQuery {
@@ -36,7 +36,15 @@ interface ListReply {
   PageData?: Page<ActivityRow, 'list'>
 }
 
-export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery & PageRequest) =>
+export interface ActivityPage extends Page<ActivityRow> {
+  totals: Totals | undefined
+}
+
+/** The service leaves out what it has nothing new to say about: there, what was shown `before` holds. */
+export const loadActivities = async (
+  { activityStatus, ...query }: ActivityQuery & PageRequest,
+  before?: ActivityPage,
+): Promise<CallResult<ActivityPage>> =>
   mapData(
     await marketing.post<ListReply>('/renren-fast/jia/activity/findList', {
       ...query,
@@ -45,9 +53,9 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
       activityStatus: activityStatus.join(',') || null,
     }),
     (reply) => ({
-      content: reply?.PageData?.list ?? [],
-      totalElements: reply?.PageData?.total ?? 0,
-      totals: reply?.amountData,
+      content: reply?.PageData?.list ?? before?.content ?? [],
+      totalElements: reply?.PageData?.total ?? before?.totalElements ?? 0,
+      totals: reply?.amountData ?? before?.totals,
     }),
   )
 

@@ -49,3 +49,11 @@ test('whoever comes back from an editor finds the list as it is now', async () =
   await go(route)
   await expect.poll(() => rowOf('抓周体验日').textContent).toContain('万人拼团')
 })
+
+test('what a reply leaves out stays as it was', async () => {
+  const { answer } = await openScreen(marketingScreens, { route })
+  answer(/findList/, { code: 0, data: { amountData: { signUp: 4321 } } })
+  await press('查询')
+  expect(document.body.textContent).toContain('4321')
+  expect(rowOf('周岁抓周体验日').textContent).toContain('万人拼团')
+})

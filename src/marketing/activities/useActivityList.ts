@@ -1,7 +1,16 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { asNow, choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
+import {
+  asNow,
+  choicesOf,
+  exportList,
+  runAction,
+  useAnswer,
+  useList,
+  usePagedList,
+  type PageRequest,
+} from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
@@ -15,14 +24,16 @@ import {
   loadActivities,
   loadCreators,
   switchStatistics,
+  type ActivityPage,
   type ActivityQuery,
 } from './activityList.api'
 
 /** The store's marketing activities with what they have brought. */
 export function useActivityList() {
   const router = useRouter()
+  const shown = (): ActivityPage | undefined => list.reply
   const list = usePagedList({
-    load: loadActivities,
+    load: (query: ActivityQuery & PageRequest) => loadActivities(query, shown()),
     defaults: (): ActivityQuery => ({
       shareTitle: '',
       clerkIdList: [],

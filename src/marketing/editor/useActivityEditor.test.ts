@@ -68,3 +68,13 @@ test('a save whose answer was lost is found again, and what was typed since is a
   expect(sent).toHaveLength(2)
   expect(sent[1]).toMatchObject({ id, shareTitle: '新年全家福预约' })
 })
+
+test.each([true, false])('a save that names no activity goes on with the newest of its title: %s', async (isListed) => {
+  const { state, records, at } = await openEditor(() => ok(null))
+  state.form.shareTitle = '新年全家福'
+  const activities = records.collection('activities')
+  const { id: _, ...like } = activities.where({ storeId: 1, activityType: 1, deletedAt: '' })[0]!
+  const { id } = activities.insert({ ...like, shareTitle: isListed ? '新年全家福' : '元宵节' })
+  await state.saveAndStay()
+  expect(at()).toBe(isListed ? `${route}&activityId=${id}` : '/activityList')
+})

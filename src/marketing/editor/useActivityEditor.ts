@@ -16,7 +16,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
   const saving = ref(false)
   const opened = useOpenedActivity(kind, saving)
   const { form, control, loading, isNew } = opened
-  const { sent, send } = useActivitySaving(kind, opened)
+  const { sent, send, findAdded } = useActivitySaving(kind, opened)
 
   /** Looks at the rules of the fields; the first that isn't met is told beside the others. */
   async function isSound({ quiet = kind.isQuiet } = {}) {
@@ -48,6 +48,12 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     return checkAndSend().finally(() => (saving.value = false))
   }
 
+  /** For the list; what is opened next begins anew. */
+  function leave() {
+    opened.forget()
+    return router.push(paths.activities)
+  }
+
   return reactive({
     form,
     hold: opened.hold,
@@ -61,17 +67,16 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     open: opened.open,
     isSound,
     fill: opened.fill,
-    /** Saves and leaves for the list; what is opened next begins anew. */
     async save() {
-      if (!(await saveOnce())) return
-      opened.forget()
-      await router.push(paths.activities)
+      if (await saveOnce()) await leave()
     },
-    /** Saves and goes on with the same activity. */
+    /** Saves and goes on with the same activity, unless nobody can say which it is. */
     async saveAndStay() {
       const isSaved = await saveOnce()
-      if (isSaved && isNew.value) await opened.goOnWith()
-      return isSaved
+      if (!isSaved || !isNew.value) return isSaved
+      const id = form.value.id ?? (await findAdded())
+      await (id ? opened.goOnWith(id) : leave())
+      return true
     },
   })
 }

@@ -52,16 +52,19 @@ export function useActivitySaving<Form extends Editable>(
     return sendChange(kind.send(sent.value))
   }
 
+  async function loadAlike({ shareTitle }: Form) {
+    const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
+    const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
+    return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
+  }
+  const isSame = (row: Listed, wanted: Form) =>
+    row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType)
+
   /** A save without an answer is known by the title among the store's activities. */
   const single = useSingleSave<Form, Saved, Listed>({
-    async load({ shareTitle }) {
-      const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
-      const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
-      return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
-    },
+    load: loadAlike,
     idOf: ({ id }) => id,
-    isSame: (row, wanted) =>
-      row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType),
+    isSame,
     answerOf: (row) => row,
   })
 
@@ -79,5 +82,12 @@ export function useActivitySaving<Form extends Editable>(
       follow: ({ data, row }) => changeAdded(data?.id ?? row?.id),
     })
 
-  return { sent, send: (): Promise<CallResult<Saved>> => (isNew.value ? add() : change()) }
+  /** Which activity a save has made whose answer doesn't say so: the newest of that title. */
+  async function findAdded() {
+    const alike = await loadAlike(form.value)
+    const ids = alike.ok ? alike.data.filter((row) => isSame(row, form.value)).map(({ id }) => id) : []
+    return ids.length ? Math.max(...ids) : undefined
+  }
+
+  return { sent, findAdded, send: (): Promise<CallResult<Saved>> => (isNew.value ? add() : change()) }
 }
