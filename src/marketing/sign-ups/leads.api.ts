@@ -93,14 +93,18 @@ interface StaffGroup {
   clerks: { id: number | ''; value: string }[] | null
 }
 
-/** Departments and their staff; none where the service answers 0. */
+/** Departments and their staff; none where the service answers 0. One without staff would pass for a person. */
 export const loadStaffTree = async () =>
   mapData(await marketing.post<StaffGroup[] | 0>(`${path}getClerkInfo`), (groups): CascaderOption[] =>
-    (groups || []).map(({ id, value, clerks }) => ({
-      value: id || nobody,
-      label: value,
-      children: (clerks ?? []).map((clerk) => ({ value: clerk.id || nobody, label: clerk.value })),
-    })),
+    (groups || []).flatMap(({ id, value, clerks }) =>
+      clerks?.length
+        ? {
+            value: id || nobody,
+            label: value,
+            children: clerks.map((clerk) => ({ value: clerk.id || nobody, label: clerk.value })),
+          }
+        : [],
+    ),
   )
 
 export interface LeadForm {

@@ -17,7 +17,7 @@ import {
 import { openScreen, openStudio } from '@test/screen'
 import { marketingScreens } from '../routes'
 import { exportedFile } from './exportedFile'
-import { importLeads } from './leads.api'
+import { importLeads, loadStaffTree } from './leads.api'
 import { exchangeGift } from './signUps.api'
 
 type Studio = ReturnType<typeof openStudio>
@@ -239,4 +239,14 @@ test('an import takes the sound lines and gives the others back; an unreadable f
   expect(records.collection('signUps').where({ phone: '13900005001' })).toHaveLength(1)
   const refused = await importLeads(new File(['随便写写'], '客资.xlsx'))
   expect(refused).toMatchObject({ ok: false, why: 'refused', msg: expect.stringContaining('请下载模板') as string })
+})
+
+test('a department without staff isn’t offered, since its number is another person’s', async () => {
+  const { answer } = openStudio()
+  const groups = [
+    { id: 5, value: '客服部', clerks: [] },
+    { id: 6, value: '门市部', clerks: [{ id: 5, value: '林悦' }] },
+  ]
+  answer(/getClerkInfo/, { code: 0, data: groups })
+  expect(await loadStaffTree()).toMatchObject({ data: [{ label: '门市部', children: [{ value: 5 }] }] })
 })
