@@ -66,10 +66,8 @@ test('changed classes are saved before another shot type comes, and stay while t
 
 test('given classes that were never stored are saved with the one that was changed', async () => {
   const { answer, sent } = openStudio()
-  const given = ['A', 'B'].map((letter, place) => ({
-    ...{ id: '', intentionDegree: place + 1, intentionDescribe: `${letter}.${letter}`, changePeriod: 1, unit: 3 },
-    ...{ followDay: 0, noDateIntention: 0, canBeDelete: 0 },
-  }))
+  const unsaved = { id: '', changePeriod: 1, unit: 3, followDay: 0, noDateIntention: 0, canBeDelete: 0 }
+  const given = ['A.A', 'B.B'].map((intentionDescribe) => ({ ...unsaved, intentionDescribe }))
   answer(/intention\/info/, { code: 1, data: given })
   await openTab('一般设置')
   await type('B类说明', '半年内')
