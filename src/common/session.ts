@@ -1,4 +1,5 @@
-import { localText, localValue } from '@/core/storage'
+import { storedIdentity } from '@/core/session'
+import { localText, type Stored } from '@/core/storage'
 
 /** The marketing part of a sign-in; `code` 500 means there is none. */
 export interface MarketLoginInfo {
@@ -45,7 +46,7 @@ export interface UserInfo {
   service?: { serverId: string }
 }
 
-export const storedUser = localValue<UserInfo>('userinfo')
+export const storedUser = storedIdentity as Stored<UserInfo>
 export const marketingToken = localText('marketToken')
 export const universityToken = localText('universityToken')
 

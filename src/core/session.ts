@@ -3,19 +3,19 @@ import { localText, localValue } from './storage'
 /** The token that every request carries. */
 export const sessionToken = localText('erpToken')
 
-/** Who is signed in, and where: whose the lists and choices are that shared pieces hold. */
+/** Who is signed in, and where: whose the lists and choices are that shared pieces hold. The record has more: `UserInfo`. */
 interface Identity {
   storeId: number
   clerkId: number
 }
-const identity = localValue<Identity>('userinfo')
+export const storedIdentity = localValue<Identity>('userinfo')
 
 /** Tells apart what belongs to different people, or to one person in different stores. */
 export function ownerKey() {
-  const { storeId, clerkId } = identity.get()!
+  const { storeId, clerkId } = storedIdentity.get()!
   return `${storeId},${clerkId}`
 }
-export const isSignedIn = () => identity.get() !== undefined
+export const isSignedIn = () => storedIdentity.get() !== undefined
 
 /** Permission flag to 1 or 0. */
 export const storedRights = localValue<Record<string, number>>('authPer')

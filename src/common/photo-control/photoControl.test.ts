@@ -285,6 +285,23 @@ test('appointments are booked, added and given back; the pickup and the later wo
   expect(records.collection('rounds').where(key)[0]!.stages.refiner.planned).toBe(start)
 })
 
+test('another store takes the customer’s time away: that is told at once, asked before the save, and undone by the way back', async () => {
+  const { records, row, spots, sent } = arrange()
+  const spot = spots().at(-1)!
+  records.collection('arrangements').patch(spot.id, { photographerStartDate: start, photographerEndDate: end })
+  await openScreen(PhotoControlDialog, { props: { order: row } })
+  const line = field('门店').closest('tr')!
+  const [own, other] = [1, 2].map((id) => records.collection('stores').find(id)!.name)
+  await choose('门店', other!, line)
+  expect(toasts().at(-1)).toContain(`原来的预约 ${freeDay} 09:00-10:30 会取消`)
+  await press('保存本次摄控', line)
+  await pressInBox('取消')
+  expect(sent('updatePhotoArrange')).toEqual([])
+  await choose('门店', own!, line)
+  await press('保存本次摄控', line)
+  expect(spots().at(-1)).toMatchObject({ photographerStartDate: start, photoStoreId: 1 })
+})
+
 test('the studios on offer are those of the store in which a shooting lies', async () => {
   const { records, key, row } = arrange()
   const room = shootElsewhere(records, key.orderId)

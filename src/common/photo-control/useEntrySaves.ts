@@ -1,3 +1,4 @@
+import { unref, type MaybeRef } from 'vue'
 import { askDespite, isClash, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
 import {
   booksOnSlotsIn,
@@ -29,7 +30,7 @@ export interface EntryWords {
 }
 
 interface EntrySource<Own> extends EntryWords {
-  kind: BookingKind
+  kind: MaybeRef<BookingKind>
   /** The stored ones. */
   entriesIn: (round: ArrangedRound) => Own[]
   /** Told after a save in place of the service's words. */
@@ -121,7 +122,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   /** True when it is stored. An entry whose place is gone becomes one that takes none, and the next save goes through. */
   async function store(entry: Own, { check, send }: Requests) {
     if (!(await takeIn(entry))) return false
-    if (await isPlaceGone(kind, entry.form, round.key)) {
+    if (await isPlaceGone(unref(kind), entry.form, round.key)) {
       entry.form.isUseSchedule = 0
       toast.warning(placeTaken)
       return false
@@ -142,7 +143,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
 
   return async function save(entry: Own, requests: Requests) {
     if (entry.state !== 'open') return
-    const gap = missingPart(kind, entry.form.booking)
+    const gap = missingPart(unref(kind), entry.form.booking)
     if (gap) return void toast.warning(gap)
     entry.state = 'saving'
     let isStored = false

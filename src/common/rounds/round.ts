@@ -238,3 +238,11 @@ export function roundOf(key: RoundKey, sent: Partial<ArrangedRound>): ArrangedRo
     },
   }
 }
+
+/** Where its bookings lie. */
+export const storesOf = ({ photoArranges, arrangeControlInfo: { orderArrangeControl: planned } }: ArrangedRound) => [
+  ...photoArranges.map(({ photoStoreId }) => photoStoreId),
+  planned.selectStoreId,
+  planned.lookRefinerStoreId,
+  planned.lookDesignerStoreId,
+]

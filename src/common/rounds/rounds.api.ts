@@ -2,16 +2,24 @@ import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
+import { signedInUser } from '../session'
 import { bookingKinds } from '../slots/kinds'
-import { roundKeyOf, roundOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
+import { loadGroupStores } from '../stores/groupStores'
+import { roundKeyOf, roundOf, storesOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
+/** In whichever store of the group it lies: that one's way of booking is known with it, and no screen guesses it. */
 export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRound>> {
   const result = await erpApi.post<Partial<ArrangedRound> | null>(
     '/arrange/getOrderArrangeByOrderId',
     roundKeyOf(round),
     { fields: { orderType: 'number' } },
   )
-  if (!result.ok || result.data) return mapData(result, (sent) => roundOf(round, sent!))
+  if (!result.ok || result.data) {
+    const loaded = mapData(result, (sent) => roundOf(round, sent!))
+    const isElsewhere = loaded.ok && storesOf(loaded.data).some((id) => id && id !== signedInUser().storeId)
+    const group = isElsewhere ? await loadGroupStores() : undefined
+    return group && !group.ok ? { ...group, reply: undefined } : loaded
+  }
   const msg = '拍摄安排没有加载出来，请稍后重试'
   toast.error(msg)
   return { ok: false, why: 'failed', msg }

@@ -1,5 +1,5 @@
 import { knownSettings } from '../stores/storeSettings'
-import { otherGroupStore } from '../stores/useGroupStores'
+import { otherGroupStore } from '../stores/groupStores'
 
 /** What guests come for. Each service has a code of its own for the same kind: this is where they meet. */
 export const bookingKinds = {
@@ -119,9 +119,14 @@ export type AppointmentKind = 'selection' | 'fineLook' | 'designLook'
 export const booksOnSlots = (kind: BookingKind, settings = knownSettings()) =>
   isSlotKind(kind) && settings[bookingKinds[kind].setting] !== 0
 
-/** The same of the store that a booking lies in: each store of a group has its own way. */
-export const booksOnSlotsIn = (kind: BookingKind, storeId: number | '' | undefined) =>
-  booksOnSlots(kind, { ...knownSettings(), ...otherGroupStore(storeId) })
+/**
+ * The same of the store that a booking lies in: each store of a group has its own way, which the own one's stands for where
+ * the service doesn't tell it. Whoever loads a booking loads the group's stores with it.
+ */
+export function booksOnSlotsIn(kind: BookingKind, storeId: number | '' | undefined) {
+  const told = Object.entries(otherGroupStore(storeId) ?? {}).filter(([, value]) => value !== null)
+  return booksOnSlots(kind, { ...knownSettings(), ...Object.fromEntries(told) })
+}
 
 /** Rows of the boards carry only `orderType`. */
 export interface OrderOfKind {
@@ -133,5 +138,6 @@ const homeVisitCode = 5
 export const isHomeVisit = ({ serviceType, orderType }: OrderOfKind) =>
   [serviceType, orderType].map(Number).includes(homeVisitCode)
 
-export const shootingKindOf = (order: OrderOfKind): 'homeVisit' | 'shooting' =>
-  isHomeVisit(order) ? 'homeVisit' : 'shooting'
+/** Of an order's row with its spots: not every service tells both of which kind they are. */
+export const shootingKindOf = (...told: OrderOfKind[]): 'homeVisit' | 'shooting' =>
+  told.some(isHomeVisit) ? 'homeVisit' : 'shooting'

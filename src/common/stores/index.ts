@@ -1,4 +1,4 @@
-export { loadGroupStores, useGroupStores } from './useGroupStores'
+export { loadGroupStores, otherGroupStore, useGroupStores, type GroupStore } from './groupStores'
 export { useStoreName } from './useStoreName'
 export { businessKinds, isStoreOfKind, isWeddingStore, storeTypes } from './storeTypes'
 export {

@@ -1,5 +1,5 @@
 import { signedInUser } from '@/common/session'
-import { useGroupStores } from './useGroupStores'
+import { useGroupStores } from './groupStores'
 
 /** Gives the name of a store of the group by its id, for records that have no more. */
 export function useStoreName() {

@@ -14,9 +14,9 @@ export function useOrderTypes(order: Ref<Order>, isStored: boolean) {
 
   async function load() {
     if (all.value.length) return true
-    const group = user.storeGroupId ? await loadGroupStores(user.storeGroupId) : undefined
-    if (group && !group.ok) return false
-    const storeIds = new Set([user.storeId, ...(group?.data ?? []).map(({ id }) => id)])
+    const group = await loadGroupStores()
+    if (!group.ok) return false
+    const storeIds = new Set([user.storeId, ...group.data.map(({ id }) => id)])
     const results = await Promise.all([...storeIds].map(loadServiceTypes))
     if (!results.every(({ ok }) => ok)) return false
     all.value = results.flatMap((result) => (result.ok && result.data) || [])

@@ -1,8 +1,7 @@
 import { reaches } from '@/common/roles'
-import { signedInUser } from '@/common/session'
 import { loadDepartments } from '@/common/staff'
+import { loadGroupStores, type GroupStore } from '@/common/stores'
 import { mapData, type CallResult } from '@/core/request'
-import { loadGroupStores, type GroupStore } from '../group-stores/groupStores.api'
 import { departmentNodes, nodeOf, type PlaceNode } from '../organisation-panel/nodes'
 import { loadStaff } from '../staff/staff.api'
 
@@ -19,10 +18,10 @@ async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<Ca
 
 /** The group, those of its stores that the user may work in, and their departments. */
 export async function loadGroupTree(): Promise<CallResult<PlaceNode[]>> {
-  const stores = await loadGroupStores(signedInUser().storeGroupId)
+  const stores = await loadGroupStores()
   if (!stores.ok) return { ...stores, reply: undefined }
   const children: PlaceNode[] = []
-  for (const node of await Promise.all((stores.data ?? []).filter(({ id }) => reaches(id)).map(loadStoreNode))) {
+  for (const node of await Promise.all(stores.data.filter(({ id }) => reaches(id)).map(loadStoreNode))) {
     if (!node.ok) return { ...node, reply: undefined }
     children.push(node.data)
   }

@@ -1,5 +1,6 @@
 import { erpApi, storeApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
+import { loadGroupStores } from '@/common/stores'
 import { mapData } from '@/core/request'
 
 type Value = string | number | null
@@ -101,9 +102,7 @@ export async function loadPrintingStore(storeId: number) {
   const user = signedInUser()
   if (storeId === user.storeId || !user.storeGroupId)
     return storeApi.get<PrintingStore | null>('sorvane/store/findStoreById/')
-  const path = `/sorvane/store/getDravelStoreList/${user.storeGroupId}`
-  const group = await storeApi.get<(PrintingStore & { id: number })[] | null>(path)
-  return mapData(group, (stores) => stores?.find(({ id }) => id === storeId))
+  return mapData(await loadGroupStores(), (stores): PrintingStore | undefined => stores.find(({ id }) => id === storeId))
 }
 
 /** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */

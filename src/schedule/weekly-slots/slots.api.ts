@@ -37,11 +37,11 @@ export const weeklySlots = (storeId: number): SlotSource => ({
   storeId,
   weeks: '1234567'.split(''),
   async load(kind, week) {
-    const result = await erpApi.get<{ list?: Partial<PlannedSlot>[]; weeks?: WeekCount[] }>(
+    const result = await erpApi.get<{ list?: Partial<PlannedSlot>[] | null; weeks?: WeekCount[] | null } | null>(
       '/sorvane/photoControl/getStoreSchedule',
       { week, storeId, type: typeOf(kind) },
     )
-    return mapData(result, ({ list, weeks }) => ({ slots: list ?? [], counts: weeks ?? [] }))
+    return mapData(result, (sent) => ({ slots: sent?.list ?? [], counts: sent?.weeks ?? [] }))
   },
   save: (kind, week, slots) => send('saveStoreSchedule', sentSlots(slots, { storeId, type: typeOf(kind), week })),
   copy: (kind, week, copyWeek) => send('copySchedules', { storeId, type: typeOf(kind), week: Number(week), copyWeek }),

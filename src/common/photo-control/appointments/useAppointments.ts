@@ -4,7 +4,17 @@ import { signedInUser } from '@/common/session'
 import { bookingKinds, bookingOf, booksOnSlotsIn, noBooking, type AppointmentKind } from '@/common/slots'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { entryOf, firstUseOfSchedule, isEdited, merged, sentTimes, type Entry, type Placing } from '../entries'
+import {
+  bookingAfterMove,
+  entryOf,
+  firstUseOfSchedule,
+  isEdited,
+  isMoveMeant,
+  merged,
+  sentTimes,
+  type Entry,
+  type Placing,
+} from '../entries'
 import { checkAppointment, saveAppointment, savePickup } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 
@@ -82,14 +92,13 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     entries.value.push(blank(entries.value[0]!.form.storeId, firstUseOfSchedule(kind)))
   }
 
-  /** Slots are a store's own, so the times go. */
+  /** Free times are the same in every store. */
   function moveTo(storeId: number | '') {
-    for (const { form } of entries.value)
-      Object.assign(
-        form,
-        { storeId },
-        [form.storeId, storeId].some((id) => booksOnSlotsIn(kind, id)) && { booking: noBooking() },
-      )
+    for (const entry of entries.value) {
+      const isOnSlots = [entry.form.storeId, storeId].some((id) => booksOnSlotsIn(kind, id))
+      entry.form.storeId = storeId
+      if (isOnSlots) entry.form.booking = bookingAfterMove(entry)
+    }
   }
 
   const saveEntry = useEntrySaves<AppointmentEntry>(round, {
@@ -135,7 +144,7 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     if (kind !== 'pickup' && isUseSchedule === '' && booksOnSlotsIn(kind, storeId))
       return void toast.warning('请选择是否占档')
     if (kind !== 'pickup' && !storeId) return void toast.warning(`请选择${name}门店`)
-    await store(entry)
+    if (await isMoveMeant(entry)) await store(entry)
   }
 
   async function remove(entry: AppointmentEntry) {

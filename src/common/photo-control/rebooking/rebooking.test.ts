@@ -1,7 +1,6 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
-import { otherGroupStore } from '@/common/stores/useGroupStores'
-import { cellsOf, choose, dialog, field, optionsOf, press, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, optionsOf, press, pressInBox, toasts, type } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
 import RebookingDialog from './RebookingDialog.vue'
@@ -46,9 +45,6 @@ test('a shooting in another store of the group is moved on the slots of that one
   records.collection('dayControls').patch(offerPlaces(records, 2).id, { storeId: 2 })
   const [settings] = records.collection('storeSettings').where({ storeId: 2 })
   records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: 1 })
-  // what an earlier test has read of the group's stores is old by now
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
-  onTestFinished(() => void vi.useRealTimers())
   await openScreen(RebookingDialog, { props: { order: row } })
   const { name } = records.collection('stores').find(2)!
   expect(dialog()!.textContent).toContain(`拍摄门店${name}`)
@@ -59,12 +55,15 @@ test('a shooting in another store of the group is moved on the slots of that one
   expect(sent('anginYuYue')).toMatchObject([{ storeId: 1 }])
   const moved = { photoStoreId: 2, photographerStartDate: `${freeDay} 09:00:00` }
   expect(spots()).toMatchObject([moved, moved])
+})
 
-  // and so is this, for the tests that follow
-  records.collection('storeSettings').patch(settings!.id, { photoScheduleStatus: settings!.photoScheduleStatus })
-  vi.setSystemTime(Date.now() + 120_000)
-  otherGroupStore(2)
-  await settled()
+test('a home visit is moved on its own slots, though what was looked up doesn’t say that it is one', async () => {
+  const { records, sent } = openStudio({ plain: true })
+  const { row, spots } = unbookedOrder(records, 5)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: `${freeDay} 08:00:00` })
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await optionsOf('预约时间')
+  expect(sent('appointmentShooting')).toMatchObject([{ type: 3 }])
 })
 
 test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {
@@ -90,14 +89,19 @@ test('of several rounds the one asked for is booked; the slot of a time that sta
   expect(sent('anginYuYue')).toMatchObject([{ orderId: id, growNum: 2, photoTime: '08:00', isNeedDayId: false }])
 })
 
-test('a day that is emptied is given back; who has shot is replaced by nobody, and the user hears so', async () => {
-  const { records } = openStudio()
+test('a day that is emptied is given back when the user wants it so; who has shot is replaced by nobody, and the user hears so', async () => {
+  const { records, sent } = openStudio()
   const { row, spots } = unbookedOrder(records)
   const change = (fields: object) => spots().forEach(({ id }) => records.collection('arrangements').patch(id, fields))
   change({ photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` })
   const { close } = await openScreen(RebookingDialog, { props: { order: row } })
   await press('清空日期')
   await press('确定')
+  expect(document.body.textContent).toContain(`客户原来的预约 ${freeDay} 08:00-08:30 会取消`)
+  await pressInBox('取消')
+  expect(sent('anginYuYue')).toEqual([])
+  await press('确定')
+  await pressInBox('确定')
   expect(spots().map((spot) => spot.photographerStartDate)).toEqual(['', ''])
   expect(toasts().at(-1)).toContain('没有预约时间')
   close()

@@ -8,8 +8,8 @@ import {
   type ArrangedSpot,
   type CrewedSpot,
 } from '@/common/rounds'
-import { bookingOf, noBooking, shootingKindOf, type DoorTeam } from '@/common/slots'
-import { entryOf, sentTimes, type Entry, type Placing } from '../entries'
+import { bookingOf, shootingKindOf, type DoorTeam } from '@/common/slots'
+import { bookingAfterMove, entryOf, sentTimes, type Entry, type Placing } from '../entries'
 import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
@@ -103,8 +103,9 @@ export function takeTeam(form: SpotForm, team: DoorTeam | undefined) {
 }
 
 /** Slots, studios and door teams belong to a store. */
-export function leaveStore(form: SpotForm) {
-  form.booking = noBooking()
+export function leaveStore(row: SpotBooking) {
+  const { form } = row
+  form.booking = bookingAfterMove(row)
   form.studioId = ''
   if (form.team.teamId) takeTeam(form, undefined)
 }

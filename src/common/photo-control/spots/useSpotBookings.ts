@@ -7,7 +7,7 @@ import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { whileBusy } from '@/core/presses'
-import { firstUseOfSchedule, merged, type ControlledOrder } from '../entries'
+import { firstUseOfSchedule, isMoveMeant, merged, type ControlledOrder } from '../entries'
 import { checkSpot, deleteSpot, saveSpot } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
@@ -15,26 +15,26 @@ import { sentSpot, spotBookingOf, spotWords, type SpotBooking } from './spotBook
 
 /** The spots of a round with their bookings. A spot without a time is offered `photoTime`. */
 export function useSpotBookings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
-  const kind = shootingKindOf(order)
+  const kind = ref(shootingKindOf(order))
   const rows = ref<SpotBooking[]>([])
   const studios = useStudios({ stores: () => rows.value.map(({ form }) => form.storeId) })
 
   /** What the user has saved is as the user wants it, also without a time. */
   const settled = new Set<number | ''>()
-  const proposalIn = (storeId: number) => proposedBooking(photoTime, { kind, storeId, round: round.key })
+  const proposalIn = (storeId: number) => proposedBooking(photoTime, { kind: kind.value, storeId, round: round.key })
 
   async function prepare(info: CrewedSpot) {
     const { id, photographerStartDate, photoStoreId } = info.photoArrange
     if (photographerStartDate)
-      return spotBookingOf(info, booksOnSlotsIn(kind, photoStoreId) ? {} : { isUseSchedule: 1 })
+      return spotBookingOf(info, booksOnSlotsIn(kind.value, photoStoreId) ? {} : { isUseSchedule: 1 })
     const booking = settled.has(id) || isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
     return spotBookingOf(info, { booking, isUseSchedule: 1 })
   }
 
   function obstacleToAdding() {
     if (rows.value.some(({ id }) => !id)) return '请先保存摄控'
-    if (!booksOnSlots(kind) && rows.value.some(({ form }) => !form.booking.day))
-      return `${bookingKinds[kind].word}预约时间不能为空`
+    if (!booksOnSlots(kind.value) && rows.value.some(({ form }) => !form.booking.day))
+      return `${bookingKinds[kind.value].word}预约时间不能为空`
   }
 
   async function add() {
@@ -58,7 +58,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
       photographerStartDate: '',
       photographerEndDate: '',
       photographerStatus: '',
-      isUseSchedule: firstUseOfSchedule(kind),
+      isUseSchedule: firstUseOfSchedule(kind.value),
       dayId: '',
       teamId: '',
       teamName: '',
@@ -78,6 +78,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     ...spotWords,
   })
   async function save(row: SpotBooking) {
+    if (!(await isMoveMeant(row))) return
     const sent = () => sentSpot(row, studios.nameFor(row.form.storeId, row.form.studioId, row.stored))
     async function send() {
       const result = await saveSpot(sent())
@@ -115,7 +116,10 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     round: round.key,
     rows,
     studios,
-    prepare: (infos: CrewedSpot[]) => Promise.all(infos.map(prepare)),
+    prepare(infos: CrewedSpot[]) {
+      kind.value = shootingKindOf(order, ...infos.map(({ photoArrange }) => photoArrange))
+      return Promise.all(infos.map(prepare))
+    },
     show: (loaded: SpotBooking[]) => (rows.value = merged(rows.value, loaded)),
     add,
     save,

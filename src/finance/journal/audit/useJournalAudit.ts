@@ -16,7 +16,7 @@ const ofOneStore = [805, 9000]
 
 /** The journal with the conditions of the audit page. */
 export function useJournalAudit() {
-  const { storeId, storeGroupId } = signedInUser()
+  const { storeId } = signedInUser()
   const groupIds = ref([storeId])
   const hasAudits = ref(false)
 
@@ -29,11 +29,11 @@ export function useJournalAudit() {
   async function prepare() {
     const [settings, stores] = await Promise.all([
       readSettings(),
-      storeGroupId ? loadGroupStores(storeGroupId) : undefined,
+      loadGroupStores(),
     ])
     if (!settings.ok) return settings
-    if (stores && !stores.ok) return stores
-    if (stores?.data?.length) groupIds.value = stores.data.map(({ id }) => id)
+    if (!stores.ok) return stores
+    if (stores.data.length) groupIds.value = stores.data.map(({ id }) => id)
     const { auditStatuss, storeIds } = list.defaults()
     Object.assign(list.query, { auditStatuss, storeIds })
     return settings

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Component } from 'vue'
+import { loadRound } from '@/common/rounds'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
 import { choose, field, optionsOf, press, pressInBox, settled, toasts } from '@test/page'
@@ -162,27 +163,21 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   ])
 })
 
-test('a door team that is elsewhere at that time comes only when the user wants it, and to the visit that is meant', async () => {
+test('a door team known by ids alone is shown by its names, and comes to the visit that is meant', async () => {
   const { records, sent } = openStudio()
-  const [rival, order] = [unbookedOrder(records, homeVisit), unbookedOrder(records, homeVisit)]
+  const order = unbookedOrder(records, homeVisit)
   const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
-  const crew = {
-    teamId: team.id,
-    photographerClerks: [{ clerkId: Number(team.photographerId), clerkName: '', storeId: 1 }],
-  }
-  const booked = { photographerStartDate: start, photographerEndDate: `${freeDay} 11:00:00` }
-  records.collection('arrangements').patch(rival.spots()[0]!.id, { ...booked, ...crew })
+  records.collection('doorTeams').patch(team.id, { photographer: '', dresser: '', guidance: '' })
   const [first] = order.spots()
   const { id: _, ...fields } = first!
+  const booked = { photographerStartDate: start, photographerEndDate: `${freeDay} 11:00:00` }
   const second = records.collection('arrangements').insert({ ...fields, ...booked })
   await openScreen(HomeVisitDialog, { props: { guest: { ...order.key, photoId: second.id } }, as: '前台' })
 
   await choose('上门团队', team.teamName)
+  expect(field('摄影师').value).toBe(records.collection('clerks').find(Number(team.photographerId))!.name)
   await press('保存')
-  await pressInBox('取消')
-  expect(sent('updateAiyingArrange')).toEqual([])
-  await press('保存')
-  await pressInBox('确定')
+  expect(sent('checkPhotoClerkTime')).toEqual([])
   expect(order.spots().map(({ teamId }) => teamId)).toEqual([
     ...order
       .spots()
@@ -192,11 +187,17 @@ test('a door team that is elsewhere at that time comes only when the user wants 
   ])
 })
 
-test('a booking in another store of the group follows that store', async () => {
-  await arrange()
-  booksOnSlotsIn('shooting', 2)
-  await settled()
+test('a round in another store of the group brings that one’s way of booking along, or isn’t shown', async () => {
+  // not every service tells a store's way of booking
+  const { records, refuse, sent } = openStudio({ plain: false })
+  const { key } = unbookedOrder(records)
+  shootElsewhere(records, key.orderId)
+  const allow = refuse(/getDravelStoreList/, '服务正忙')
+  expect(await loadRound(key)).toMatchObject({ ok: false, msg: '服务正忙' })
+  allow()
+  expect(await loadRound(key)).toMatchObject({ ok: true })
   expect([1, 2].map((storeId) => booksOnSlotsIn('shooting', storeId))).toEqual([true, false])
+  expect(sent(/getDravelStoreList/)).toHaveLength(2)
 })
 
 test.each([

@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { askDespite, isClash, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { checkSpot, saveHomeVisit } from './arranging.api'
+import { saveHomeVisit } from './arranging.api'
 import {
   comparable,
   holderOf,
@@ -106,8 +106,6 @@ export function useHomeVisit(
     const round = source.round!
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
     const photoArranges = { ...sentSpot(visit, round, studios), ...own }
-    const check = await checkSpot(photoArranges)
-    if (!check.ok || (isClash(check.data) && !(await askDespite(check.data.msg)))) return
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
