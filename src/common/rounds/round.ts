@@ -1,4 +1,5 @@
 import { codeTable } from '@/core/blocks'
+import { stageIs } from '../order-lists/codes'
 
 /** One shooting of an order, as its package counts them, with all the work that follows. */
 export interface RoundKey {
@@ -246,3 +247,7 @@ export const storesOf = ({ photoArranges, arrangeControlInfo: { orderArrangeCont
   planned.lookRefinerStoreId,
   planned.lookDesignerStoreId,
 ]
+
+/** The work after the shooting that is known to be finished. */
+export const doneWork = (round?: ArrangedRound): LaterWorkList[] =>
+  stageIs(round?.beginnerStatus, 'done') ? ['beginnerClerks'] : []

@@ -1,5 +1,5 @@
-import { knownSettings } from '../stores/storeSettings'
 import { otherGroupStore } from '../stores/groupStores'
+import { knownSettings } from '../stores/storeSettings'
 
 /** What guests come for. Each service has a code of its own for the same kind: this is where they meet. */
 export const bookingKinds = {

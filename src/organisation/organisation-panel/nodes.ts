@@ -11,7 +11,7 @@ export interface Place {
 export interface PlaceNode {
   key: string
   label: string
-  /** Its staff. */
+  /** Its staff, where the service counts them. */
   count?: number
   /** None for a node that only gathers others. */
   place?: Place
@@ -43,4 +43,13 @@ export function pathTo(nodes: readonly PlaceNode[], key: string): PlaceNode[] {
     if (node.key === key || below.length) return [node, ...below]
   }
   return []
+}
+
+/** Where somebody who is added to a place begins: its store by name, and its department from the top one down. */
+export function beginningIn(nodes: readonly PlaceNode[], place: Place) {
+  const path = pathTo(nodes, keyOf(place))
+  return {
+    storeName: path.find((node) => node.place && isWholeStore(node.place))?.label,
+    departmentIds: path.flatMap((node) => node.place?.departmentId ?? []),
+  }
 }

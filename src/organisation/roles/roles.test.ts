@@ -113,10 +113,10 @@ describe('the list of roles', () => {
   })
 
   test('a role is deleted only when nobody has it', async () => {
-    await openScreen(RoleList)
+    const { sent } = await openScreen(RoleList)
     await press('删除', rowOf('产品专员'))
-    await pressInBox('确定')
     expect(toasts().at(-1)).toBe('还有 1 名员工使用该角色，不能删除')
+    expect(sent(/role\/\d+$/)).toEqual([])
     await press('删除', rowOf('实习生'))
     await pressInBox('确定')
     expect(() => rowOf('实习生')).toThrow()

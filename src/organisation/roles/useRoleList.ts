@@ -2,6 +2,8 @@ import { ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
 import { runDelete, usePagedList } from '@/core/blocks'
+import { whileBusy } from '@/core/presses'
+import { loadStaff } from '../staff/staff.api'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
 
@@ -19,8 +21,18 @@ export function useRoleList() {
     if (await openRole({ roleId: role?.id })) await list.reload()
   }
 
-  const remove = ({ id }: Role) =>
-    runDelete({ send: () => deleteRole(id), okText: true, after: () => Promise.all([list.reload(), reloadRoles()]) })
+  /** Whoever has the role would be left without its rights. */
+  async function remove({ id }: Role) {
+    const holders = await whileBusy(() => loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 }))
+    if (!holders.ok) return
+    const { totalElements: count } = holders.data
+    await runDelete({
+      check: () => (count > 0 ? `还有 ${count} 名员工使用该角色，不能删除` : undefined),
+      send: () => deleteRole(id),
+      okText: true,
+      after: () => Promise.all([list.reload(), reloadRoles()]),
+    })
+  }
 
   const ticked = ref<Role[]>([])
   const isCover = ref<0 | 1>(0)

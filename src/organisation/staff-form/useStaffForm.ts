@@ -14,11 +14,12 @@ interface Subject {
   storeId: number
   /** None for a new person. */
   personId?: number
+  departmentIds?: number[]
 }
 
 /** Opens the form of a staff member at once. */
-export function useStaffForm({ definition, storeId, personId }: Subject, saved: () => void) {
-  const blank = () => blankStaffForm(storeId)
+export function useStaffForm({ definition, storeId, personId, departmentIds = [] }: Subject, saved: () => void) {
+  const blank = () => ({ ...blankStaffForm(storeId), departmentIds: [...departmentIds] })
 
   const load = async () =>
     mapData(await loadPerson(personId!, storeId, definition), ({ model, roleIds }): StaffForm => {

@@ -34,11 +34,9 @@ describe('staff management', () => {
     expect([asked(), heading()]).toEqual([page, user.storeName])
   })
 
-  test('a deleted person leaves the list and the head counts; a refusal leaves both', async () => {
+  test('a deleted person leaves the list and the head counts', async () => {
     await open('/administratorlist')
-    await press('删除', rowOf('周慧敏'))
-    await pressInBox('确定')
-    expect(toasts()).toContain('不能删除自己的账号')
+    expect(rowOf('周慧敏').textContent).not.toContain('删除') // nobody deletes the own account
     await press('删除', rowOf('陈雨桐'))
     await pressInBox('确定')
     expect(document.querySelector('tbody')!.textContent).not.toContain('陈雨桐')
@@ -163,6 +161,12 @@ test('the staff of the group are listed and edited in the store that is chosen',
   expect(node('晨光儿童')).toBeUndefined()
   await click(node('后期部'))
   expect(sent('StoreClerk/list').at(-1)).toMatchObject({ storeId: 2, departmentId: 10 })
+
+  // whoever is added comes to the chosen place, which another unfolded store may hide
+  await press('添加员工')
+  await opened('添加员工：晨光婚纱摄影城西店')
+  expect(field('归属部门').value).toBe('后期部')
+  await press('取消')
 
   await press('编辑', rowOf('夏知秋'))
   await opened('产品专员')

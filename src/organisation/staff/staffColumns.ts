@@ -37,10 +37,13 @@ export const staffColumns = {
     field: 'status',
     title: '状态',
     width: 68,
-    cell: ({ row }) =>
-      h(ElTag, { type: staffStates.color(row.status), size: 'small', disableTransitions: true }, () =>
-        staffStates.text(row.status),
-      ),
+    cell({ row }) {
+      // whoever isn't disabled is at work, whatever code says so
+      const state = staffStates.codes[staffStates.is(row.status, 'disabled') ? 'disabled' : 'atWork']
+      return h(ElTag, { type: staffStates.color(state), size: 'small', disableTransitions: true }, () =>
+        staffStates.text(state),
+      )
+    },
   },
   created: { field: 'createTime', title: '创建时间', width: 156 },
 } satisfies Record<string, GridColumn<StaffMember>>

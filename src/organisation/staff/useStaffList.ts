@@ -21,6 +21,8 @@ interface StaffListDefinition {
   size?: number
   /** Loads again what else on the page counts people. */
   changed?: () => unknown
+  /** What the form of a new person begins with in the chosen place. */
+  beginning?: (place: Place) => { storeName?: string; departmentIds: number[] }
 }
 
 const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined }
@@ -36,6 +38,7 @@ export function useStaffList(definition: StaffListDefinition) {
     size,
     changed,
     deletionQuestion,
+    beginning,
   } = definition
   const { storeId: firstStoreId = signedInUser().storeId } = definition
   const placeOf = ({ storeId, departmentId, groupId, roleId }: Place) => ({ storeId, departmentId, groupId, roleId })
@@ -59,7 +62,8 @@ export function useStaffList(definition: StaffListDefinition) {
   const openStaff = useStaffDialog()
   async function edit(person?: StaffMember) {
     const storeId = person?.storeId ?? list.query.storeId
-    if (await openStaff({ definition: form, storeId, personId: person?.id })) await reload()
+    const subject = person ? { personId: person.id } : beginning?.(place.value)
+    if (await openStaff({ definition: form, storeId, ...subject })) await reload()
   }
 
   const remove = (person: StaffMember) =>
@@ -67,7 +71,13 @@ export function useStaffList(definition: StaffListDefinition) {
 
   const actions: RowAction<StaffMember>[] = [
     { text: editText, ...(page && ruledBy(page, 'edit')), run: edit },
-    { text: '删除', ...(page && ruledBy(page, 'delete')), isDanger: true, run: remove },
+    {
+      text: '删除',
+      ...(page && ruledBy(page, 'delete')),
+      shown: ({ id }) => id !== signedInUser().clerkId,
+      isDanger: true,
+      run: remove,
+    },
   ]
 
   return { list, place, reload, edit, actions }

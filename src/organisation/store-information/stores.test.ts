@@ -28,6 +28,15 @@ describe('a store’s information', () => {
     expect(records.collection('stores').find(2)!.isOnlineBook).toBe('1')
   })
 
+  test('where no service tells whether customers can book online, nothing is claimed until it is set here', async () => {
+    openStudio({ plain: true })
+    const { sent } = await open('/ownStore')
+    const marked = () => cards()[0]!.querySelector('.el-radio-button.is-active')?.textContent
+    expect(marked()).toBeUndefined()
+    await press('关闭', cards()[0])
+    expect([sent(/updateOnline\/1\/0/).length, marked()]).toEqual([1, '关闭'])
+  })
+
   test('a save keeps a phone’s leading zero, and all that the form doesn’t show', async () => {
     const { records } = await openScreen(StoreDialog, { props: { storeId: 1 } })
     const settingsOf = () => records.collection('storeSettings').where({ storeId: 1 })[0]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import DepartmentList from './DepartmentList.vue'
 import UserGroupList from './UserGroupList.vue'
@@ -26,8 +26,8 @@ test('a department is added at the top, keeps its parent and a colleague’s nam
   ])
 
   await press('删除', rowOf('排版组'))
-  await pressInBox('确定')
   expect(toasts()).toContain('该部门下还有员工，不能删除')
+  expect(sent(/department\/del/)).toEqual([])
 })
 
 test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {

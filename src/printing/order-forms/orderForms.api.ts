@@ -102,7 +102,9 @@ export async function loadPrintingStore(storeId: number) {
   const user = signedInUser()
   if (storeId === user.storeId || !user.storeGroupId)
     return storeApi.get<PrintingStore | null>('sorvane/store/findStoreById/')
-  return mapData(await loadGroupStores(), (stores): PrintingStore | undefined => stores.find(({ id }) => id === storeId))
+  return mapData(await loadGroupStores(), (stores): PrintingStore | undefined =>
+    stores.find(({ id }) => id === storeId),
+  )
 }
 
 /** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */

@@ -48,6 +48,13 @@ test('a new slot must differ, outlasts a saved length, and is stored once howeve
   ])
 })
 
+test('a weekday of which the service sends nothing can be planned', async () => {
+  openStudio().answer('getStoreSchedule', { code: 1, data: null })
+  await openScreen(WeeklySlotsDialog, { props: { storeId: 1 } })
+  await press('添加时间点')
+  expect(rows()).toHaveLength(1)
+})
+
 test('another weekday asks before edits go; a slot is deleted and a weekday copied', async () => {
   const { stored } = await open()
   await type('最大容量', '9', rows()[0])

@@ -16,6 +16,8 @@ export const posts = {
   designerId: { title: '设计师', roleId: 13 },
 } as const
 export type Post = keyof typeof posts
+/** Those of the shooting itself. */
+export const crew = ['photographerId', 'dresserId', 'guidanceId'] as const satisfies Post[]
 export type PostHolders = Partial<Record<Post, number | '' | null>>
 
 /** What a re-booking needs of a round's row. */

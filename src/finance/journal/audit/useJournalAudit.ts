@@ -27,10 +27,7 @@ export function useJournalAudit() {
   }
 
   async function prepare() {
-    const [settings, stores] = await Promise.all([
-      readSettings(),
-      loadGroupStores(),
-    ])
+    const [settings, stores] = await Promise.all([readSettings(), loadGroupStores()])
     if (!settings.ok) return settings
     if (!stores.ok) return stores
     if (stores.data.length) groupIds.value = stores.data.map(({ id }) => id)

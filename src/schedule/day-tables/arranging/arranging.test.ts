@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { loadRound } from '@/common/rounds'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
-import { choose, field, optionsOf, press, pressInBox, settled, toasts } from '@test/page'
+import { choose, field, optionsOf, press, pressInBox, toasts } from '@test/page'
 import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { holderOf } from './forms'
@@ -164,10 +164,9 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
 })
 
 test('a door team known by ids alone is shown by its names, and comes to the visit that is meant', async () => {
-  const { records, sent } = openStudio()
+  const { records, sent } = openStudio({ plain: true })
   const order = unbookedOrder(records, homeVisit)
   const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
-  records.collection('doorTeams').patch(team.id, { photographer: '', dresser: '', guidance: '' })
   const [first] = order.spots()
   const { id: _, ...fields } = first!
   const booked = { photographerStartDate: start, photographerEndDate: `${freeDay} 11:00:00` }
@@ -175,7 +174,7 @@ test('a door team known by ids alone is shown by its names, and comes to the vis
   await openScreen(HomeVisitDialog, { props: { guest: { ...order.key, photoId: second.id } }, as: '前台' })
 
   await choose('上门团队', team.teamName)
-  expect(field('摄影师').value).toBe(records.collection('clerks').find(Number(team.photographerId))!.name)
+  expect(field('初修师').value).toBe(records.collection('clerks').find(Number(team.beginnerId))!.name)
   await press('保存')
   expect(sent('checkPhotoClerkTime')).toEqual([])
   expect(order.spots().map(({ teamId }) => teamId)).toEqual([
