@@ -4,7 +4,17 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { FormDialog, PlainDialog, runAction, TabsPage, useAnswer, useFormDialog, usePolling, whileShown } from '.'
+import {
+  filledForm,
+  FormDialog,
+  PlainDialog,
+  runAction,
+  TabsPage,
+  useAnswer,
+  useFormDialog,
+  usePolling,
+  whileShown,
+} from '.'
 import type { CallResult } from '../request'
 import { hasUnsavedWork, useUnsavedWork } from '../unsavedWork'
 import { ImageViewer } from '../widgets'
@@ -386,4 +396,23 @@ test('polling waits for its answers, rests behind another screen and ends with i
   await polls.answer(null)
   close()
   expect(pollsWithin(3000)).toBe(0)
+})
+
+test('what a record doesn’t tell isn’t sent as a blank form has it, unless the user changes it', async () => {
+  const blank = () => ({ name: '', status: 1, ids: [] as number[], price: 0 })
+  const sent: object[] = []
+  const { form } = await openForm({
+    blank,
+    fromRow: (row) => filledForm(blank(), row),
+    save: async (saved) => {
+      sent.push({ ...saved })
+      return { ok: true, data: null, msg: '' }
+    },
+  })
+  await form.edit({ name: '相册', price: null } as Named)
+  expect(form.form).toEqual({ name: '相册', status: 1, ids: [], price: 0 })
+  await type('名称', '摆台')
+  Object.assign(form.form, { price: 5 })
+  await press('确定')
+  expect(sent).toEqual([{ name: '摆台', price: 5 }])
 })

@@ -5,6 +5,7 @@ import { copyOf } from '../helpers/copyOf'
 import { notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
+import { assumedIn, withoutAssumed } from './filledForm'
 import type { List } from './listLoads'
 import { sendChange, takeInChanges, type SharedRecord } from './takeInChanges'
 import { useFormControl } from './useFormControl'
@@ -93,12 +94,15 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   /** A record as it was when the user began, and what an edit of it without an answer wanted. */
   let was: Form | undefined
   let sent: Form | undefined
+  /** What the form shows of an existing record though the service has told nothing of it. */
+  let assumed = {}
   const formOf = (existing: Row) => options.fromRow?.(existing) ?? copyOf(existing as unknown as Form)
   const { idOf: idIn = ({ id }: Record<string, unknown>) => id } = options
   const recordId = (existing: Row) =>
     idIn(existing as Record<string, unknown>) ?? idIn(formOf(existing) as Record<string, unknown>) ?? undefined
   function begin(stored: Form) {
     was = copyOf(stored)
+    assumed = assumedIn(stored)
     sent = undefined
     return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
@@ -157,7 +161,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     const own = turn
     if (!(await catchUp(edited)) || own !== turn) return notSent
     const wanted = copyOf(form.value)
-    const result = await sendChange(save(form.value, edited))
+    const result = await sendChange(save(withoutAssumed(form.value, assumed), edited))
     sent = !result.ok && result.why === 'failed' ? wanted : undefined
     return result
   }
@@ -180,6 +184,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (!added) return undefined
     row.value = added
     was = wanted
+    assumed = {}
     return change(added, options.save)
   }
 

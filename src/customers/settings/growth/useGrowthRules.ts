@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { asNow, runAction, useFormDialog, useList } from '@/core/blocks'
+import { asNow, filledForm, runAction, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { conditionsOf, objectionTo } from './conditions'
 import { deleteRule, loadRules, loadSources, saveRule, type GrowthRule, type RuleForm } from './growth.api'
@@ -13,10 +13,7 @@ const noTarget = {
   birthDays: '',
 } as const
 const blank = (): RuleForm => ({ id: '', originalType: '', originalTypeCode: '', ...noTarget, status: 1 })
-const formOf = (rule: GrowthRule) =>
-  Object.fromEntries(
-    Object.entries(blank()).map(([name, empty]) => [name, rule[name as keyof RuleForm] ?? empty]),
-  ) as RuleForm
+const formOf = (rule: GrowthRule) => filledForm(blank(), rule)
 
 export function useGrowthRules() {
   const list = useList(loadRules)
