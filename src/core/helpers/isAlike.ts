@@ -1,7 +1,10 @@
 export const isPlain = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Equal for values that a service would store alike: it trims texts, reads numbers, and empty is empty. */
+/**
+ * Equal for values that a service would store alike: it trims texts, reads numbers, writes times with or without their
+ * zeros, and empty is empty, also as a list.
+ */
 export function isAlike(one: unknown, other: unknown): boolean {
   if (Array.isArray(one) && Array.isArray(other)) {
     return one.length === other.length && one.every((entry, place) => isAlike(entry, other[place]))
@@ -16,5 +19,16 @@ export function isAlike(one: unknown, other: unknown): boolean {
   return typeof one !== typeof other && text !== '' && otherText !== '' && Number(text) === Number(otherText)
 }
 
-const textOf = (value: unknown) =>
-  typeof value === 'object' && value !== null ? JSON.stringify(value) : String((value ?? '') as string | number).trim()
+const moment = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d)(?::(\d\d)(?:\.0+)?)?)?$/
+/** Up to the second, if it has one. */
+function wholeMoment(text: string) {
+  const [, day, minute = '00:00', second = '00'] = moment.exec(text) ?? []
+  return day ? `${day} ${minute}:${second}` : text
+}
+
+const isEmpty = (value: object) => Object.keys(value).length === 0 && !(value instanceof Date)
+
+function textOf(value: unknown) {
+  if (typeof value === 'object' && value !== null) return isEmpty(value) ? '' : JSON.stringify(value)
+  return wholeMoment(String((value ?? '') as string | number).trim())
+}

@@ -7,6 +7,14 @@ function addressIn(entry: unknown) {
   return isAddress(address) ? address : undefined
 }
 
+const isId = (entry: unknown) => typeof entry === 'number' || (typeof entry === 'string' && /^\d+$/.test(entry))
+/** The same ids, in whichever order the service gives them. */
+function hasSameIds(one: unknown, other: unknown) {
+  if (!Array.isArray(one) || !Array.isArray(other) || one.length !== other.length) return false
+  const ids = new Set(one.map(String))
+  return one.every(isId) && other.every((id) => isId(id) && ids.has(String(id)))
+}
+
 export interface Change {
   /** The names of the fields that lead there, without places in lists: ['shootings', 'price']. */
   path: string[]
@@ -88,6 +96,8 @@ export function mergeChanges<Form>(
 
   function merge(path: string[], before: unknown, own: unknown, other: unknown): unknown {
     if (isAlike(other, before) || isAlike(other, own)) return own
+    if (hasSameIds(other, before)) return isAlike(own, before) ? other : own
+    if (hasSameIds(other, own)) return own
     if (whole.includes(path.join('.'))) return note(path, own, other, !isAlike(own, before))
     if (sets.includes(path.join('.')))
       return mergeTicks(path, before as unknown[], own as unknown[], other as unknown[])

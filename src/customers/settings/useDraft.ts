@@ -2,6 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { sendChange, takeInChanges, type List } from '@/core/blocks'
 import type { SharedRecord } from '@/core/blocks/takeInChanges'
 import { copyOf } from '@/core/helpers/copyOf'
+import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 
@@ -47,8 +48,13 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
     stored = taken.was
     const result = await sendChange(send(taken.mine))
     if (!result.ok) return result
-    stored = copyOf(taken.mine)
     untouched.value = JSON.stringify(taken.mine)
+    // what the service makes of it, with ids for what is new, is no colleague's doing
+    const now = await read()
+    stored = copyOf(now.ok ? now.data : taken.mine)
+    const isLeftAlone = !isChanged.value
+    if (now.ok) draft.value = mergeChanges(taken.mine, draft.value, now.data, words).merged
+    if (isLeftAlone) untouched.value = JSON.stringify(draft.value)
     return result
   }
 
