@@ -1,6 +1,6 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { chipOf, chosenDays, quickChips } from '@/common/reports'
-import { useList, useShown } from '@/core/blocks'
+import { useList, useShown, useToday } from '@/core/blocks'
 import { useAnalysis } from '../useAnalysis'
 import { decisionBlocks, type DecisionBlock } from './blocks'
 import { loadDecision, type DecisionQuery } from './decisions.api'
@@ -42,22 +42,28 @@ export function useDecisions() {
   const all = decisionBlocks.map((block) => useBlock(block, () => can(block.flag)))
   const blocks = computed(() => all.filter(({ flag }) => can(flag)))
 
-  /** The quick period that is marked: until no analysis has a period any more, or one is reset. */
-  const chosen = ref('yesterday')
+  /** The days that were chosen for all: until no analysis has a period any more, or one is reset. */
+  const days = shallowRef<ReturnType<typeof daysOf> | undefined>(daysOf('yesterday'))
+  const day = useToday()
+  /** The quick period that these days are by now. */
+  const chosen = computed(() => {
+    const { startDate: start = '', endDate: end = '' } = (day.value && days.value) || {}
+    return chipOf({ choice: '', start, end }, quickChips) ?? ''
+  })
   watch(
     () => blocks.value.every(({ analysis }) => !analysis.query.startDate),
     (hasNone) => {
-      if (hasNone) chosen.value = ''
+      if (hasNone) days.value = undefined
     },
   )
   const searchAll = () => blocks.value.forEach(({ analysis }) => analysis.search())
   function choosePeriod(choice: string) {
-    chosen.value = choice
-    for (const { analysis } of all) Object.assign(analysis.query, daysOf(choice as Quick))
+    days.value = daysOf(choice as Quick)
+    for (const { analysis } of all) Object.assign(analysis.query, days.value)
     searchAll()
   }
   function reset(block: ShownBlock) {
-    chosen.value = ''
+    days.value = undefined
     block.isLastChooseAchievement = 1
     block.analysis.reset()
   }
