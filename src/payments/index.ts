@@ -4,7 +4,7 @@ import { useAnswer } from '@/core/blocks'
 // These dialogs stay open after a payment and give no answer: when one has closed, whoever shows money loads it again.
 //
 //     const takeEarlyPayment = useEarlyPayment()
-//     await takeEarlyPayment({ orderId, growNum })
+//     await takeEarlyPayment({ orderId })
 //     await list.reload()
 
 export const useEarlyPayment = () => useAnswer(() => import('./early-payment/EarlyPayment.vue'))

@@ -105,7 +105,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
     toast.success('更新成功')
     const orderId = result.data?.orderId
     const takesMoney = orderId && can('theGuestPayment_beforePay')
-    if (takesMoney) await Promise.all([shown.load(customer.customerId), takeEarlyPayment({ orderId, growNum: 1 })])
+    if (takesMoney) await Promise.all([shown.load(customer.customerId), takeEarlyPayment({ orderId })])
     await finish(customer, customer.firstStatusCode === firstStatus.allot ? frame.hide : frame.advance)
   }
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { handOver } from '@/common/order-lists'
 import { storedRights } from '@/core/session'
-import { orderRowsOf, type StudioOrderRow } from '@test/orders'
+import { addGrowthOrder, orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { orderScreens } from '../routes'
@@ -73,6 +73,18 @@ test('a reshoot asks about open money, keeps the reason at a refusal, and is mad
     .where({ orderId: row.orderId })
     .flatMap(({ achievements }) => achievements.map(({ clerkType }) => Number(clerkType)))
   expect(posts.filter((post) => post >= 3 && post <= 9)).toEqual([])
+})
+
+test("early money stands with the order's first shooting, whichever row it is taken at", async () => {
+  const studio = openStudio()
+  handOver(addGrowthOrder(studio).orderNum)
+  const { sent } = await openScreen(orderScreens, { route: '/orderManage' })
+  await press('前期收款', rowOf('2/'))
+  await opened()
+  await choose('收款类别', '订单尾款')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(sent('beforePayment')).toMatchObject([{ growNum: 1 }])
 })
 
 test('a charge-back takes one shooting, and the recycle bin gives it back', async () => {

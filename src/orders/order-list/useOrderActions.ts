@@ -6,6 +6,7 @@ import { useArrangements } from '@/common/rounds'
 import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isPermitted, type RowAction } from '@/core/grid'
+import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
@@ -17,8 +18,14 @@ import { deleteOrder } from './orderList.api'
 
 type OrderAction = RowAction<OrderRow> & { text: string }
 
-const deletionQuestion = ({ orderNum, takePhotoNum }: OrderRow) =>
-  `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
+/** Money that was taken stays in the books without its order: whoever deletes one knows of it. */
+const deletionQuestion = ({ orderNum, takePhotoNum, received }: OrderRow) =>
+  [
+    Number(received) > 0 && `该订单已收款 ${moneyText(received)} 元，请先退款或办理退单。`,
+    `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`,
+  ]
+    .filter(Boolean)
+    .join('')
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(reload: () => unknown) {
@@ -66,7 +73,7 @@ export function useOrderActions(reload: () => unknown) {
   const takeEarly: OrderAction = {
     text: '前期收款',
     right: 'theGuestPayment_beforePay',
-    run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })),
+    run: thenReload((row) => takeEarlyPayment({ orderId: row.orderId, fromOrderList: true })),
   }
   const takeLate: OrderAction = {
     text: '加挑收款',

@@ -19,10 +19,6 @@ test('the page follows the order that was handed over, unless a filter is set; e
   await press('查询')
   expect(offered('2/')).not.toContain('前期收款')
   await type('关键字', order.orderNum)
-  const [first] = records.collection('rounds').where({ orderId: order.id, growNum: 1 })
-  records.collection('rounds').patch(first!.id, { delType: 4 })
-  await press('查询')
-  expect(offered('2/')).toContain('前期收款')
 
   await choose('欠款', '是')
   await press('查询')

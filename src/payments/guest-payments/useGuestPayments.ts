@@ -39,10 +39,7 @@ export function useGuestPayments() {
   takeHandOver(rounds)
   takeHandOver(services, 'service')
 
-  const actions = usePaymentActions(
-    () => list.value.rows,
-    () => list.value.reload(),
-  )
+  const actions = usePaymentActions(() => list.value.reload())
 
   return { tab, list, rounds, services, actions }
 }

@@ -4,11 +4,8 @@ import type { RowAction } from '@/core/grid'
 import { useEarlyPayment, useLatePayment, useMiddlePayment, useServicePayment } from '..'
 import type { RefundKind } from '../refund/refund.api'
 
-/** The buttons of a row, by the kind of its order. `rows` are all that the list shows. */
-export function usePaymentActions(
-  rows: () => readonly ServiceOrderRow[],
-  reload: () => unknown,
-): Record<'shooting' | 'service', RowAction<ServiceOrderRow>[]> {
+/** The buttons of a row, by the kind of its order. */
+export function usePaymentActions(reload: () => unknown): Record<'shooting' | 'service', RowAction<ServiceOrderRow>[]> {
   const takeEarlyPayment = useEarlyPayment()
   const takeMiddlePayment = useMiddlePayment()
   const takeServicePayment = useServicePayment()
@@ -18,13 +15,6 @@ export function usePaymentActions(
   const thenReload = (open: (row: ServiceOrderRow) => Promise<unknown>) => async (row: ServiceOrderRow) => {
     await open(row)
     await reload()
-  }
-
-  /** Early money is the order's, so its first round takes it: the second where the first was charged back. */
-  function standsForOrder({ orderId, growNum, takePhotoNum, allGrowNum }: ServiceOrderRow) {
-    if (Number(growNum) === 1) return true
-    const lacksRounds = takePhotoNum < allGrowNum
-    return lacksRounds && !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum))
   }
 
   const openRefund = useAnswer(() => import('../refund/RefundDialog.vue'))
@@ -45,8 +35,8 @@ export function usePaymentActions(
       {
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
-        shown: standsForOrder,
-        run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
+        shown: ({ growNum }) => Number(growNum) === 1,
+        run: thenReload(({ orderId }) => takeEarlyPayment({ orderId })),
       },
       {
         text: '中期收款',
