@@ -1,6 +1,6 @@
 import { packageKinds, type PackageKind } from '@/common/packageKinds'
+import type { FlatRounds, Rounds } from '@/common/packageRounds'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
-import type { SpotRow } from '@/common/round-lines/spotRows'
 import { codeTable } from '@/core/blocks'
 
 const longestService = 20
@@ -38,58 +38,6 @@ export interface PackageBasics {
   seryRelations: PackageRow[]
 }
 
-/** Ids of rows and owners are absent or null until the service has stored them. */
-interface PackageLine {
-  id?: number | null
-  growNum?: number
-  seryId?: number | null
-  storeId?: number
-  remark?: string
-}
-
-export interface SpotLine extends PackageLine, SpotRow {
-  scenicId?: number
-  scenicTypeId?: number
-}
-
-export interface ProductLine extends PackageLine {
-  productId: number
-  productName: string
-  productPrice: Numeral
-  productNum?: Numeral
-  /** The quantity too, under the name that packages with a single list of products have for it. */
-  num?: Numeral
-  /** Its size, material and the like. */
-  pNumber?: string
-  /** Name and size again, as lines that were added in the flat form have them. */
-  name?: string
-  pnumber?: string
-  productType?: string
-  productTypeId?: number
-  imgUrl?: string
-  source?: number | string
-  moneyAffiliation?: number
-}
-
-/** Product lines of kind service come back with their type's name and, once it is known, who does them. */
-export interface ServiceLine extends ProductLine {
-  productTypeName?: string
-  orderServiceClerks?: { clerkId: number; clerkName: string }[]
-}
-
-interface Round {
-  /** From 1, in every list. */
-  growNum: number
-  seryId?: number | null
-}
-
-/** Three lists with one entry per round each, in the same order. */
-export interface Rounds {
-  seryGrowScenics: (Round & { seryScenics: SpotLine[] })[]
-  seryGrowProducts: (Round & { seryProducts: ProductLine[] })[]
-  seryGrowServiceProducts: (Round & { seryServiceProducts: ServiceLine[] })[]
-}
-
 interface ServiceType {
   serviceId: number
   serviceName: string
@@ -116,12 +64,8 @@ export interface PackageForm extends RoundPackage {
 }
 
 /** A package in which every spot is a round of its own. */
-export interface FlatPackage extends PackageBasics {
-  sorvaneSeryScenics: SpotLine[]
+export interface FlatPackage extends PackageBasics, FlatRounds {
   takePhotoNum: number
-  productList: { growNum: number; scenicName?: string; products: ProductLine[] }[]
-  /** All products in one list. */
-  products?: ProductLine[]
   seryTypeId: number | ''
   /** Codes and name of the price kind above the package type. */
   parentCode: string

@@ -1,4 +1,5 @@
-import type { ProductLine, SpotLine, StoredPackage } from '../../../src/catalogue/package'
+import type { StoredPackage } from '../../../src/catalogue/package'
+import type { ProductLine, SpotLine } from '../../../src/common/packageRounds'
 import { productIdBehind } from '../../common/catalogue/productNumbers'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'

@@ -1,5 +1,5 @@
-import type { ProductLine, ServiceLine, SpotLine } from '../../../src/catalogue/package'
 import type { PackageKind } from '../../../src/common/packageKinds'
+import type { ProductLine, ServiceLine, SpotLine } from '../../../src/common/packageRounds'
 
 const noNumber = '' as number | ''
 

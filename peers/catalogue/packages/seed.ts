@@ -1,5 +1,5 @@
-import type { ProductLine } from '../../../src/catalogue/package'
 import type { PackageKind } from '../../../src/common/packageKinds'
+import type { ProductLine } from '../../../src/common/packageRounds'
 import { productNumberOf } from '../../common/catalogue/productNumbers'
 import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'

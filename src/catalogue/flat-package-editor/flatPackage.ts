@@ -1,10 +1,12 @@
+import { productGroupsOf, type ProductGroup, type ProductLine, type SpotLine } from '@/common/packageRounds'
 import type { PickedProduct } from '@/common/products'
 import type { ListedSpot } from '@/common/round-lines'
 import { codeTable } from '@/core/blocks'
 import { allPhotos } from '@facts/codes'
-import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../package'
+import { filled, type FlatPackage } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
+import { relatedIds } from '../package-fields/relatedPackages'
 import { businessKinds } from '../service-types/serviceTypes.api'
 import type { PriceKind } from './flatPackageEditor.api'
 
@@ -51,7 +53,7 @@ export const blankPackage = (): FlatForm => ({
   originalPhotoNum: '',
 })
 
-type ServiceKind = Pick<PriceKind, 'orderType'>
+type ServiceKind = Pick<FlatPackage, 'orderType'>
 /** Whether each spot has products of its own. Packages of the other kinds hold all of them together. */
 export const hasProductsPerSpot = (kind?: ServiceKind) =>
   businessKinds.is(kind?.orderType, 'child', 'maternity', 'baby', 'family')
@@ -60,16 +62,17 @@ export const hasProductsPerSpot = (kind?: ServiceKind) =>
 export const isForPackages = ({ orderType }: ServiceKind) => !businessKinds.is(orderType, 'services')
 
 /** The products of a stored package, grouped as its kind has them. Groups beyond the last spot join that spot's. */
-function productGroups({ sorvaneSeryScenics: spots, productList }: FlatPackage, perSpot: boolean) {
-  const productsOf = (groups: FlatPackage['productList']) =>
-    groups
-      .flatMap(({ products }) => products ?? [])
-      .map((product) => ({ ...product, productNum: product.productNum ?? product.num }))
-  if (!perSpot) return [{ growNum: 1, products: productsOf(productList) }]
-  return spots.map(({ scenicName }, place) => ({
+function productGroups(stored: FlatPackage, perSpot: boolean): ProductGroup[] {
+  const groups = productGroupsOf(stored)
+  const linesOf = (some: ProductGroup[]) => some.flatMap(({ products }) => products)
+  if (!perSpot) return [{ growNum: 1, products: linesOf(groups) }]
+  const spots: SpotLine[] = stored.sorvaneSeryScenics
+  // without any, the products wait for the first one
+  const places = spots.length || !linesOf(groups).length ? spots : [{}]
+  return places.map(({ scenicName }, place) => ({
     growNum: place + 1,
     scenicName,
-    products: productsOf(productList.filter(({ growNum }) => Math.min(growNum, spots.length) === place + 1)),
+    products: linesOf(groups.filter(({ growNum }) => Math.min(growNum, places.length) === place + 1)),
   }))
 }
 
@@ -98,8 +101,8 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
     isOnlineBook: String(form.isOnlineBook),
     showMoney: String(form.showMoney),
     tsorvaneSeryDetail: { ...blank.tsorvaneSeryDetail, ...filled(form.tsorvaneSeryDetail) },
-    seryRelationIds: form.seryRelations.map(({ seryId }) => seryId),
-    productList: productGroups(form, hasProductsPerSpot(kind)),
+    seryRelationIds: relatedIds(form, 'seryId'),
+    productList: productGroups(form, hasProductsPerSpot(kind ?? form)),
   }
 }
 
@@ -107,7 +110,10 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
 export function addSpot(form: FlatForm, spot: ListedSpot, kind: ServiceKind) {
   form.sorvaneSeryScenics.push({ ...spotLine(spot), id: spot.id })
   if (!hasProductsPerSpot(kind)) return
-  form.productList.push({ growNum: form.productList.length + 1, scenicName: spot.scenicName, products: [] })
+  const { scenicName } = spot
+  const waiting = form.productList[form.sorvaneSeryScenics.length - 1]
+  if (waiting) waiting.scenicName = scenicName
+  else form.productList.push({ growNum: form.productList.length + 1, scenicName, products: [] })
 }
 
 /** A picked product as a line. In this form lines go by the ids of their products and carry the picker's names too. */

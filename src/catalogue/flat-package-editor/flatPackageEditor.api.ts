@@ -13,7 +13,8 @@ const fields = {
   showMoney: 'text',
 } as const
 
-export const loadPackage = (seryId: number) =>
+/** As it was stored, with the texts that the form's selects have. */
+export const loadFlatPackage = (seryId: number) =>
   openPlatform.post<StoredPackage>('product/sery/getSeryById', { seryId }, { fields })
 export const addPackage = (form: FlatPackage) => openPlatform.post('product/sery/addSery', form)
 export const editPackage = (form: FlatPackage) => openPlatform.post('product/sery/editSery', form)

@@ -1,20 +1,21 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
+import type { ProductLine } from '@/common/packageRounds'
 import { sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
-import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
+import { withoutUntold } from '../package-fields/untold'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, completePackage, hasProductsPerSpot, isForPackages, toForm, type FlatForm } from './flatPackage'
 import {
   addPackage,
   editPackage,
   loadDraft,
-  loadPackage,
+  loadFlatPackage,
   loadPackagesNamed,
   loadPriceKinds,
   loadUsualPictures,
@@ -48,17 +49,17 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   const kinds = useList(loadPriceKinds)
   const kindId = ref<number>()
   const kind = computed(() => kinds.rows.find(({ id }) => id === kindId.value))
+  const form = ref(blankPackage())
+  /** The package knows how it holds its products, also when its kind is gone. */
+  const isPerSpot = computed(() => hasProductsPerSpot(kind.value ?? form.value))
   const offeredKinds = computed(() =>
-    kinds.rows.filter(
-      (other) => isForPackages(other) && (isDrafted || hasProductsPerSpot(other) === hasProductsPerSpot(kind.value)),
-    ),
+    kinds.rows.filter((other) => isForPackages(other) && (isDrafted || hasProductsPerSpot(other) === isPerSpot.value)),
   )
 
-  const form = ref(blankPackage())
   /** Products that were taken out of a package with a single list of them. */
   const delServiceIds: number[] = []
   function noteRemoved({ id }: ProductLine) {
-    if (id && !hasProductsPerSpot(kind.value)) delServiceIds.push(id)
+    if (id && !isPerSpot.value) delServiceIds.push(id)
   }
 
   const draft = useKeptDraft(computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value))))
@@ -85,7 +86,13 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const kindOf = ({ parentTypeCode }: Pick<FlatForm, 'parentTypeCode'>) =>
     kinds.rows.find(({ dictCode }) => dictCode === parentTypeCode)
-  const readPackage = async (id: number) => mapData(await loadPackage(id), (stored) => toForm(stored, kindOf(stored)))
+  /** As the service tells it by now. */
+  let stored: object = {}
+  const readPackage = async (id: number) =>
+    mapData(await loadFlatPackage(id), (found) => {
+      stored = found
+      return toForm(found, kindOf(found))
+    })
 
   async function openPackage(id: number) {
     const result = await readPackage(id)
@@ -116,7 +123,8 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const saving = ref(false)
   const submit = once(saving)(async () => {
-    if (kind.value && isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
+    if (!kind.value) return void toast.warning('请选择套系类型')
+    if (isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
   })
 
   /** True when the editor has nothing left to do. */
@@ -136,6 +144,8 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
       // a new package names its price kind by id here, a stored one by service kind
       add: () => addPackage(isCopy ? { ...copied, id: '' } : { ...complete, seryId: ofKind.id }),
       edit: (id: number) => editPackage({ ...copied, id, seryId: ofKind.orderType }),
+      change: (id: number) =>
+        editPackage({ ...withoutUntold(copied, stored, blankPackage()), id, seryId: ofKind.orderType }),
     }
   }
 
@@ -151,7 +161,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     was = taken.was
     form.value = taken.mine
     kindId.value = ofKind.id
-    return sendChange(newPackage(ofKind).edit(id))
+    return sendChange(newPackage(ofKind).change(id))
   }
 
   return {

@@ -2,11 +2,12 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { ElForm } from 'element-plus'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, useTemplateRef } from 'vue'
+import { erpApi } from '@/common/apis'
 import { removeSpotRow, type ListedSpot } from '@/common/round-lines'
 import { openPackageEditor } from '@test/packageEditor'
 import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import type { PackageForm } from '../package'
+import type { PackageForm, StoredPackage } from '../package'
 import { blankPackage, toForm } from './packageForm'
 import { placeSpot, addRound, removeRound } from './rounds'
 import { usePackageEditor } from './usePackageEditor'
@@ -99,6 +100,42 @@ test('a package keeps its service types and rounds, whatever else the service se
     [5],
     [1, 2].map((growNum) => ({ growNum, seryProducts: [] })),
   ])
+})
+
+test.each<[string, object, (sent: PackageForm, whole: StoredPackage) => [unknown, unknown]]>([
+  [
+    'products without the rounds of its spots',
+    { seryGrowScenics: null, sorvaneSeryScenics: [], productList: null, products: null },
+    ({ seryGrowProducts }, whole) => [
+      seryGrowProducts.map(({ seryProducts }) => seryProducts.map(({ id }) => id)),
+      whole.seryGrowProducts.map(({ seryProducts }) => seryProducts.map(({ id }) => id)),
+    ],
+  ],
+  [
+    'related packages by their ids',
+    { seryRelations: null },
+    (sent, whole) => [sent.seryRelationIds, whole.seryRelationIds],
+  ],
+  [
+    'related packages as rows',
+    { seryRelationIds: undefined },
+    (sent, whole) => [sent.seryRelationIds, whole.seryRelationIds],
+  ],
+  [
+    'neither rights nor what its amount counts as',
+    { amountType: undefined, viewOriginal: null },
+    (sent) => [['amountType', 'viewOriginal'].filter((field) => field in sent), []],
+  ],
+])('a package that tells %s loses nothing by a save', async (_, told, compared) => {
+  const { id } = stored('三次成长记录')
+  studio.records.collection('packages').patch(id, { seryRelationIds: [1, 2], viewOriginal: 2 })
+  const found = await erpApi.post<StoredPackage>('product/sery/getSeryById', { seryId: id })
+  if (!found.ok) throw new Error(found.msg)
+  studio.answer('getSeryById', { code: 1, data: { ...found.data, ...told } })
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  await editor.submit()
+  const [sent, expected] = compared(studio.sent<PackageForm>('editSery')[0]!, found.data)
+  expect(sent).toEqual(expected)
 })
 
 test('changes to a package stay through a refusal and are not left without a question', async () => {

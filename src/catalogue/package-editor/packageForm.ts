@@ -1,5 +1,7 @@
-import { filled, type PackageForm, type Rounds } from '../package'
+import { wholeRounds } from '@/common/packageRounds'
+import { filled, type PackageForm } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
+import { relatedIds } from '../package-fields/relatedPackages'
 
 export const blankPackage = (): PackageForm => ({
   ...blankBasics(),
@@ -14,28 +16,10 @@ export const blankPackage = (): PackageForm => ({
   seryGrowServiceProducts: [{ growNum: 1, seryServiceProducts: [] }],
 })
 
-/** Every round has its three lists, whatever a service has left out; one without spots still has counts to enter. */
-function wholeRounds({
-  seryGrowScenics: spots,
-  seryGrowProducts: products,
-  seryGrowServiceProducts: services,
-}: Rounds) {
-  return {
-    seryGrowScenics: spots.map((round) => (round.seryScenics?.length ? round : { ...round, seryScenics: [{}] })),
-    seryGrowProducts: spots.map(({ growNum }, place) => ({
-      ...(products[place] ?? { growNum }),
-      seryProducts: products[place]?.seryProducts ?? [],
-    })),
-    seryGrowServiceProducts: spots.map(({ growNum }, place) => ({
-      ...(services[place] ?? { growNum }),
-      seryServiceProducts: services[place]?.seryServiceProducts ?? [],
-    })),
-  }
-}
-
 /** A stored package or draft as the form shows it. */
 export function toForm(stored: Partial<PackageForm>): PackageForm {
   const form = { ...blankPackage(), ...filled(stored) }
+  const rounds = wholeRounds(form)
   const served = form.seryServiceTypes.map(({ serviceTypeId }) => serviceTypeId)
   return {
     ...form,
@@ -43,6 +27,11 @@ export function toForm(stored: Partial<PackageForm>): PackageForm {
     advanceAmount: String(form.advanceAmount),
     // only drafts are kept by the ids alone
     serviceTypeIds: served.length ? served : form.serviceTypeIds,
-    ...wholeRounds(form),
+    seryRelationIds: relatedIds(form, 'id'),
+    ...rounds,
+    // one without spots still has counts to enter
+    seryGrowScenics: rounds.seryGrowScenics.map((round) =>
+      round.seryScenics.length ? round : { ...round, seryScenics: [{}] },
+    ),
   }
 }

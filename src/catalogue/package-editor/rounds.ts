@@ -1,5 +1,6 @@
+import type { Rounds, SpotLine } from '@/common/packageRounds'
 import { placeSpotRow, type ListedSpot } from '@/common/round-lines'
-import { numberRounds, type Rounds, type SpotLine } from '../package'
+import { numberRounds } from '../package'
 import { spotLine } from '../package-fields/lines'
 
 export function addRound({ seryGrowScenics, seryGrowProducts, seryGrowServiceProducts }: Rounds) {

@@ -11,6 +11,7 @@ import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm, type StoredPackage } from '../package'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
+import { withoutUntold } from '../package-fields/untold'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { addPackage, editPackage, loadDraft, loadPackagesNamed, saveDraft } from './packageEditor.api'
 import { blankPackage, toForm } from './packageForm'
@@ -47,7 +48,13 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
   }
 
   const shown = (found: CallResult<Partial<PackageForm> | null>) => mapData(found, (stored) => stored && toForm(stored))
-  const readPackage = async (id: number) => shown(await loadPackage<StoredPackage>(id))
+  /** As the service tells it by now. */
+  let stored: object = {}
+  async function readPackage(id: number) {
+    const found = await loadPackage<StoredPackage>(id)
+    if (found.ok) stored = found.data ?? {}
+    return shown(found)
+  }
   const readDraft = async () => shown(await loadDraft())
 
   async function open() {
@@ -82,7 +89,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     if (!taken) return undefined
     form.value = taken.mine
     kept = JSON.stringify(taken.was)
-    return sendChange(editPackage({ ...complete(false), id }))
+    return sendChange(editPackage({ ...withoutUntold(complete(false), stored, blankPackage()), id }))
   }
 
   const sendNew = useNewPackage<PackageForm>(loadPackagesNamed)

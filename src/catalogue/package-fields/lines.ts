@@ -1,6 +1,6 @@
+import type { ProductLine, SpotLine } from '@/common/packageRounds'
 import type { PickedProduct } from '@/common/products'
 import type { ListedSpot } from '@/common/round-lines'
-import type { ProductLine, SpotLine } from '../package'
 
 // Without ids of their own: lines of the round form get them when they are stored.
 

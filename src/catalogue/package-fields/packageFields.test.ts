@@ -1,30 +1,41 @@
 import { expect, test } from 'vitest'
 import { refusalOf, type FileRules } from '@/common/uploads'
-import { click, press, toasts } from '@test/page'
+import { click, dialog, press, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
 import type { PackageRow } from '../package'
 import { orderServicePackages } from '../package-editor/packageEditor.api'
 import { isDepositTooHigh } from './basicRules'
 import { detailPictures, displayPictures } from './pictures'
+import RelatedPackages from './RelatedPackages.vue'
 import RelatedPackagesDialog from './RelatedPackagesDialog.vue'
 
 test('related packages are chosen over several pages, eight at most', async () => {
   const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow
   const props = { related: [earlier], source: orderServicePackages }
-  const { page: dialog } = await openScreen(RelatedPackagesDialog, { props })
+  const { page } = await openScreen(RelatedPackagesDialog, { props })
   const boxes = () => [...document.querySelectorAll<HTMLInputElement>('tbody input[type=checkbox]')]
   expect(boxes()).toHaveLength(10)
 
   for (const box of boxes().slice(0, 8)) await click(box)
   await press('确定')
   expect(toasts()).toContain('最多可添加8个关联套系')
-  expect(dialog.emitted('answer')).toBeUndefined()
+  expect(page.emitted('answer')).toBeUndefined()
   await click(boxes()[0])
   await press('确定')
-  expect(dialog.emitted<[PackageRow[]]>('answer')![0]![0].map(({ id }) => id)).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
+  expect(page.emitted<[PackageRow[]]>('answer')![0]![0].map(({ id }) => id)).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
 
   await click(document.querySelectorAll('.el-pager li')[1])
   expect(boxes().map(({ checked }) => checked)).toContain(true)
+})
+
+test('related packages that are told by their ids alone stay beside those that are added', async () => {
+  const props = { ids: [12], packages: [], source: orderServicePackages }
+  const { page } = await openScreen(RelatedPackages, { props })
+  await press('添加关联套系')
+  await expect.poll(() => dialog()?.querySelectorAll('tbody input[type=checkbox]').length).toBe(10)
+  await click(dialog()!.querySelector('tbody input[type=checkbox]'))
+  await press('确定', dialog())
+  expect(page.emitted<[number[]]>('update:ids')![0]![0]).toEqual([12, 1])
 })
 
 test.each<[Partial<FileRules>, string, number, string | undefined]>([

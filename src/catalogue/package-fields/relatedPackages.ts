@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import type { CallResult } from '@/core/request'
-import type { PackageRow } from '../package'
+import type { PackageBasics, PackageRow } from '../package'
 
 export type PackagePage = Page<PackageRow>
 
@@ -11,3 +11,9 @@ export interface PackageSource {
   /** Nothing more can be ticked once there are enough; without it, too many are refused at the end. */
   isCapped?: boolean
 }
+
+/** Services tell the related packages by their ids, as rows, or both. */
+export const relatedIds = (
+  { seryRelationIds: ids, seryRelations: rows }: Pick<PackageBasics, 'seryRelationIds' | 'seryRelations'>,
+  id: PackageSource['id'],
+) => (rows.length < ids.length ? ids : rows.map((row) => row[id]))
