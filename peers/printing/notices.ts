@@ -1,3 +1,4 @@
+import { orderPages, paymentsPage } from '../common/callers'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
@@ -8,22 +9,22 @@ const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructio
   2: 'productionInstructions',
 }
 
-/** Who takes orders keeps the agreement, and who selects too the notice of what is produced. */
-const noticeRights = {
-  orderInstructions: ['orderManage_orderInfoEdit'],
-  productionInstructions: ['orderManage_orderInfoEdit', 'choosePhotosList_select_pic'],
+/** Whoever may open a form on their pages may write the text at its foot. */
+const noticePages = {
+  orderInstructions: ['/orderManage', '/billing', paymentsPage],
+  productionInstructions: orderPages,
 }
 
 export const noticeEndpoints = [
   route<{ type: number; printInstructions?: string }>(
     'post',
     'sorvane/store/updatePrintInstructions',
-    Object.values(noticeRights).flat(),
+    orderPages,
     (call) => {
       const { collection, store, body } = call
       const field = fields[body.type]
       if (!field) return refuse('没有这种打印说明')
-      if (!allowed(call, ...noticeRights[field])) return notAllowed()
+      if (!allowed(call, ...noticePages[field])) return notAllowed()
       collection('stores').patch(store.id, { [field]: body.printInstructions ?? '' })
       return ok(null, '保存成功')
     },

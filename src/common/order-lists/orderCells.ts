@@ -38,8 +38,9 @@ export const orderCells: ColumnKinds<OrderRow> = {
   lookRefinerStatus: stateCell(lookStates),
   lookDesignerStatus: stateCell(lookStates),
   mvStatus: stateCell(mvStates),
-  growNum: { formatter: ({ row }) => `${row.growNum}/${row.allGrowNum}` },
-  photographerStartDate: { formatter: ({ row }) => row.photographerTime },
+  // not every list tells how many there are, or the time in ready words
+  growNum: { formatter: ({ row }) => [row.growNum, row.allGrowNum].filter(Boolean).join('/') },
+  photographerStartDate: { formatter: ({ row, cellValue }) => row.photographerTime ?? cut(cellValue, 16) },
   customerBirthday: dayCell,
   spouseBirthday: dayCell,
   marryDate: { formatter: ({ row }) => lifeDates(row) },

@@ -89,7 +89,12 @@ export function useProductTab(when: () => boolean) {
   })
 
   /** What its exports take. */
-  const exported = computed(() => ({ searched: list.searched && asSent(list.searched), total: list.total }))
+  const exported = computed(() => ({
+    searched: list.searched && asSent(list.searched),
+    total: list.total,
+    page: list.page,
+    size: list.size,
+  }))
 
   const factories = useList(loadFactories)
   const sender = staffFilter(columnRoles.sendedName)

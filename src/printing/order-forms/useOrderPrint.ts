@@ -15,7 +15,13 @@ export interface OrderToPrint {
   beginnerStoreId: number
   receivables?: number | string | null
   arrears?: number | string | null
+  seryName?: string | null
 }
+
+const isTold = ([, value]: [string, unknown]) => value !== null && value !== ''
+/** What the service tells of an order; package and sums it may tell in its lists alone. */
+const withRow = <Told extends object>({ seryName, receivables, arrears }: OrderToPrint, told?: Told | null) =>
+  ({ seryName, receivables, arrears, ...Object.fromEntries(Object.entries(told ?? {}).filter(isTold)) }) as Told
 
 const editRight = 'orderManage_printOrderEdit'
 function kindOf(order: OrderToPrint): OrderFormKind {
@@ -29,16 +35,14 @@ async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
   const setting = async () => ({ kind, mayEdit, types: (await types).flat() })
   if (kind !== 'service') {
     const record = await loadPrintRecord(order.orderId, order.growNum ?? 1)
-    return record.ok ? orderForm(record.data ?? {}, await setting()) : undefined
+    return record.ok ? orderForm(withRow(order, record.data), await setting()) : undefined
   }
   const [document, store] = await Promise.all([
     loadPrintedOrder(order.orderId),
     loadPrintingStore(order.beginnerStoreId),
   ])
   if (!document.ok) return undefined
-  // some services tell the sums of an order in their lists alone
-  const { receivables, arrears } = order
-  return serviceSheet({ receivables, arrears, ...document.data }, (store.ok && store.data) || {}, await setting())
+  return serviceSheet(withRow(order, document.data), (store.ok && store.data) || {}, await setting())
 }
 
 /**
