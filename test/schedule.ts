@@ -1,12 +1,24 @@
+import { expect } from 'vitest'
 import { dictTypes } from '../peers/catalogue/records'
 import { keyOf } from '../peers/common/orders/records'
 import { blankSlot, scheduleTypes } from '../peers/common/schedule/records'
 import { dayAfter } from '../peers/kernel/days'
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
+import { click, press } from './page'
+
+export { dayAfter }
 
 /** Nobody is booked on it in the demo studio, and its deadline lies further ahead. */
 export const freeDay = dayAfter(70)
+
+/** Picks a day in the first calendar of the page. */
+export async function pickDay(day: string) {
+  await click(document.querySelector('.day-load-field input'))
+  await expect.poll(() => document.querySelector('[data-day]')).toBeTruthy()
+  while (!document.querySelector(`[data-day="${day}"]`)) await press('下个月')
+  await click(document.querySelector(`[data-day="${day}"]`))
+}
 
 /** A new order of the children's store whose first round has two spots and no time yet. */
 export function unbookedOrder(studio: Studio, kind?: number) {

@@ -1,4 +1,4 @@
-import { productMovers } from '../common/callers'
+import { orderEditors, productMovers } from '../common/callers'
 import { moveProducts, progressOf, type Move, type Step } from '../common/delivery/progress'
 import { blankRework, pickupWays } from '../common/delivery/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -68,7 +68,7 @@ function addCategory({ collection, store, body }: Call) {
 }
 
 export const progressEndpoints = [
-  route('post', 'sorvane/erpOrder/product', productMovers, (call) => {
+  route('post', 'sorvane/erpOrder/product', [...productMovers, ...orderEditors], (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const products = call.collection('orderProducts').where(keyOf(round))

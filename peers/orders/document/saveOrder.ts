@@ -186,7 +186,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const isService = serviceType === serviceKinds.service
   if (isService !== (order.serviceType === serviceKinds.service)) return refuse('拍摄订单与服务订单不能互相转换')
 
-  const sent = 'orderScenics' in body ? readFlat(call, body) : readDocument(call, body)
+  const sent = 'orderServices' in body ? readFlat(call, body) : readDocument(call, body)
   const customerId = customerIdOf(call, order, sent.customerId)
   if (!customerId) return customerGone
   sent.customer = withKnownPhones(call, customerId, sent.customer)

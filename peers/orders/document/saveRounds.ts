@@ -37,15 +37,22 @@ const lineKinds = [
   ['services', 'orderServices', 'delServiceIds'],
 ] as const
 
-/** Rounds are sent under their places, so each is known by the ids of its lines; without any, by its place. */
+/**
+ * Rounds are sent under their places, so each is known by the ids of its spots, or without any, by those of its other lines
+ * unless they have come from a round that is there, too; else by its place.
+ */
 export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
   const { collection } = studio
   const living = liveRoundsOf(studio, orderId)
-  const byLines = sent.rounds.map((sentRound) => {
-    const [line] = lineKinds.flatMap(([part, kind]) =>
-      sentRound[part].flatMap(({ id }) => collection(kind).find(id) ?? []),
-    )
+  const [ofSpots, ...ofOthers] = lineKinds
+  const knownBy = (sentRound: SentRound, kinds: readonly (typeof lineKinds)[number][]) => {
+    const [line] = kinds.flatMap(([part, kind]) => sentRound[part].flatMap(({ id }) => collection(kind).find(id) ?? []))
     return living.find(({ growNum }) => line?.orderId === orderId && line.growNum === growNum)
+  }
+  const bySpots = sent.rounds.map((sentRound) => knownBy(sentRound, [ofSpots]))
+  const byLines = sent.rounds.map((sentRound, place) => {
+    const other = knownBy(sentRound, ofOthers)
+    return bySpots[place] ?? (bySpots.includes(other) ? undefined : other)
   })
   const isGivenUp = (round: Stored) =>
     !byLines.includes(round) &&
@@ -66,14 +73,14 @@ export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
   return { rounds, removed: others.filter(isGivenUp), untouched: others.filter((round) => !isGivenUp(round)) }
 }
 
-const isOutOfDate = ({ collection }: Studio, sent: SentOrder, { rounds }: Plan) =>
+const isOutOfDate = ({ collection }: Studio, orderId: number, sent: SentOrder, { rounds }: Plan) =>
   new Set(rounds.filter(Boolean)).size < rounds.filter(Boolean).length ||
   sent.rounds.some((sentRound, place) =>
     lineKinds.some(([part, kind]) =>
       sentRound[part].some(({ id }) => {
         const line = collection(kind).find(id)
-        const round = rounds[place]
-        return id && !(round && line?.orderId === round.orderId && line.growNum === round.growNum)
+        const isMovable = kind !== 'arrangements'
+        return id && !(line?.orderId === orderId && (isMovable || line.growNum === rounds[place]?.growNum))
       }),
     ),
   )
@@ -150,7 +157,7 @@ function newTimeOf({ collection }: Studio, { id, time }: SentRound['spots'][numb
 /** Everything that can be refused, before anything is written. `order` has no id while it is new. */
 export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan): Answer | undefined {
   if (!sent.rounds.length) return refuse('请添加景点信息或拍摄次数')
-  if (isOutOfDate(studio, sent, plan)) return outOfDate
+  if (isOutOfDate(studio, order.id, sent, plan)) return outOfDate
   const lines = sent.rounds.flatMap(({ products, services }) => [...products, ...services])
   if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
   const obstacle = whyLinesStay(studio, order, sent, plan)
@@ -190,31 +197,47 @@ function renumber({ services, collection }: Call<unknown>, orderId: number, numb
   }
 }
 
+/** Lines that were sent with another round than they are stored with. */
+function moveLines(call: Call<unknown>, sent: SentOrder, rounds: readonly Stored[]) {
+  for (const [place, { products, services }] of sent.rounds.entries()) {
+    const { growNum } = rounds[place]!
+    const stored = products.flatMap(({ id }) => call.collection('orderProducts').find(id) ?? [])
+    const moved = stored.filter((product) => product.growNum !== growNum)
+    if (moved.length) moveToRound(call, moved, growNum)
+    for (const { id } of services) call.collection('orderServices').patch(id, { growNum })
+  }
+}
+
 /** Numbers the rounds anew, around those in the recycle bin, and gives the stored one of each that was sent. */
-function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) {
+function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const rounds = call.collection('rounds')
   const all = rounds.where({ orderId: order.id })
+  let highest = Math.max(
+    order.lastRound ?? 0,
+    ...all.map(({ arrangeNum }) => Number(arrangeNum.split('-').at(-1)) || 0),
+  )
+  // new ones come behind all others until the lines that go to them are there
+  let free = Math.max(0, ...all.map(({ growNum }) => growNum))
+  const present = [...plan.rounds, ...plan.untouched].map(
+    (round) => round ?? addRound(call, order, ++free, { arrangeNum: `${order.orderNum}-${++highest}` }),
+  )
+  moveLines(call, sent, present)
+
   let last = 0
   function nextNumber() {
     do last++
     while (all.some(({ growNum, delType }) => delType && growNum === last))
     return last
   }
-  const placed = [...plan.rounds, ...plan.untouched].map((round) => ({ round, growNum: nextNumber() }))
   const numbers = new Map<number, number | undefined>(plan.removed.map(({ growNum }) => [growNum, undefined]))
-  for (const { round, growNum } of placed) if (round && round.growNum !== growNum) numbers.set(round.growNum, growNum)
+  for (const round of present) {
+    const growNum = nextNumber()
+    if (round.growNum !== growNum) numbers.set(round.growNum, growNum)
+  }
   if (numbers.size) renumber(call, order.id, numbers)
-
-  let highest = Math.max(
-    order.lastRound ?? 0,
-    ...all.map(({ arrangeNum }) => Number(arrangeNum.split('-').at(-1)) || 0),
-  )
-  const arranged = placed.map(({ round, growNum }) =>
-    round ? rounds.find(round.id)! : addRound(call, order, growNum, { arrangeNum: `${order.orderNum}-${++highest}` }),
-  )
-  const isChanged = plan.removed.length > 0 || placed.some(({ round }) => !round)
-  if (isChanged) call.collection('orders').patch(order.id, { lastRound: highest })
-  return arranged
+  if (plan.removed.length || plan.rounds.includes(undefined))
+    call.collection('orders').patch(order.id, { lastRound: highest })
+  return present.map(({ id }) => rounds.find(id)!)
 }
 
 /** A spot that replaces a booked one, as with another package, takes over its time, its crew and how far it has come. */
@@ -245,7 +268,7 @@ export function saveRounds(call: Call<unknown>, order: Readonly<Order>, sent: Se
   const notes = removeProducts(call, removed)
   services.remove(...sent.delServiceIds.filter((id) => services.find(id)?.orderId === order.id))
 
-  const rounds = arrangeRounds(call, order, plan)
+  const rounds = arrangeRounds(call, order, sent, plan)
   for (const [place, sentRound] of sent.rounds.entries()) {
     const round = rounds[place]!
     const fresh = <Record>({ fields }: SentLine<Record>) => ({ productId: 0, ...keyOf(round), ...fields })

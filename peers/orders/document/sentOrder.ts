@@ -191,9 +191,15 @@ export function readDocument(studio: Studio, body: OrderDocument): SentOrder {
 }
 
 export function readFlat(studio: Studio, body: FlatOrder): SentOrder {
-  const numbers = [...new Set((body.orderScenics ?? []).map(({ growNum }) => Number(growNum)))]
+  // a service order has no spots
+  const lines = body.orderScenics ?? [...body.orderServices, ...body.orderProducts]
+  const numbers = [...new Set(lines.map(({ growNum }) => Number(growNum)))]
   return {
-    head: { ...headOf(studio, body.order), ...flatWeddingOf(body.order), babys: babiesOf(body.babys) },
+    head: {
+      ...headOf(studio, body.order),
+      ...flatWeddingOf(body.order),
+      ...(isShownBy(body.babys) && { babys: babiesOf(body.babys) }),
+    },
     customerId: body.storeCustomer?.customerId,
     customer: customerOf(body.storeCustomer),
     rounds: numbers.map((growNum) => {

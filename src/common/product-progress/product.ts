@@ -1,14 +1,14 @@
 import { codeTable } from '@/core/blocks'
 import type { OrderRow } from '../order-lists'
 
-export const productStates = codeTable([
-  { code: 1, text: '未发出', color: 'info' },
-  { code: 2, text: '已发出', color: 'warning' },
-  { code: 3, text: '已到店', color: 'primary' },
-  { code: 4, text: '已邮寄', color: 'primary' },
-  { code: 6, text: '已返工', color: 'danger' },
-  { code: 5, text: '已取件', color: 'success' },
-])
+export const productStates = codeTable({
+  waiting: { code: 1, text: '未发出', color: 'info' },
+  sent: { code: 2, text: '已发出', color: 'warning' },
+  inStore: { code: 3, text: '已到店', color: 'primary' },
+  mailed: { code: 4, text: '已邮寄', color: 'primary' },
+  reworked: { code: 6, text: '已返工', color: 'danger' },
+  taken: { code: 5, text: '已取件', color: 'success' },
+})
 
 const step = <const Flag extends string>(flag: Flag, word: string) => ({
   flag,

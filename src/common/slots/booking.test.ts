@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { toasts } from '@test/page'
-import { openStudio } from '@test/screen'
-import { disablePastDays, DayLoadField } from '.'
+import { choose, toasts } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { disablePastDays, DayLoadField, SlotField } from '.'
 import { readServerClock } from '../serverNow'
 
 /** The field as a screen uses it, with every month that it asked for. */
@@ -66,4 +66,21 @@ test("the first month is that of the servers' clock", async () => {
   undo()
   await readServerClock()
   field.unmount()
+})
+
+test('of two slots at the same time the one is booked that was chosen', async () => {
+  const { answer } = openStudio()
+  const slot = { serviceTime: '10:00', maximumCapacity: 1 }
+  const data = [
+    { ...slot, id: 1, useCapacity: 1, remainCapacity: 0 },
+    { ...slot, id: 2, useCapacity: 0, remainCapacity: 1 },
+  ]
+  answer('appointmentShooting', { code: 1, data })
+  const booking = { day: '2027-03-08', start: '', end: '', dayId: '' }
+  const { page, setProps } = await openScreen(SlotField, { props: { kind: 'shooting', modelValue: booking } })
+  await choose('请选择时间', '10:00\u00a0(0/1)')
+  const [[chosen]] = page.emitted('update:modelValue') as [[object]]
+  expect(chosen).toEqual({ day: '2027-03-08', start: '10:00', end: '10:00', dayId: 2 })
+  await setProps({ modelValue: chosen })
+  expect(page.text()).toContain('10:00')
 })

@@ -98,10 +98,13 @@ export const bookingIn = (day: string, slot: Slot): Booking => ({
   dayId: slot.week ? '' : slot.id,
 })
 
-/** The slot that a booking lies in. One that knows only its start lies in the first slot that starts then. */
-export function slotOf(slots: readonly Slot[], { start, end }: Booking) {
+/**
+ * The slot that a booking lies in: the one that it names, for several may have the same time. One that knows only its start
+ * lies in the first slot that starts then.
+ */
+export function slotOf(slots: readonly Slot[], { start, end, dayId }: Booking) {
   const starting = slots.filter((slot) => timesOf(slot).start === start)
-  const own = starting.find((slot) => timesOf(slot).end === end)
+  const own = starting.find(({ id }) => id === dayId) ?? starting.find((slot) => timesOf(slot).end === end)
   // where slots have no ends, their starts alone tell them apart
   const hasOneEnd = (slot: Slot | undefined) => !end || end === start || (slot && slotRange(slot) === start)
   return own ?? (hasOneEnd(starting[0]) ? starting[0] : undefined)

@@ -1,16 +1,15 @@
 import { serviceKinds, serviceOrderKind } from '@/common/order-lists'
-import { missingPart } from '@/common/slots'
+import { missingPart, shootingKindOf, type Booking } from '@/common/slots'
 import { lastObstacle } from '../billing/billingChecks'
-import { asNewLine, changeServiceType, forgetPackage, newRound } from '../order/changes'
+import { changeServiceType, forgetPackage, newRound, replaceRounds } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import {
   blankCustomer,
-  isPaid,
   isServiceOrder,
   linesOf,
-  wasBoughtOnTop,
   type Order,
   type OrderHead,
+  type Round,
   type ServiceType,
 } from '../order/order'
 import { filled, readBabies } from '../order/readOrder'
@@ -39,31 +38,27 @@ export function takeFamily(order: Order, known: KnownCustomer, { withBabies = tr
   if (withBabies) order.babies = readBabies(known.babys)
 }
 
-/** Another service type needs another package. Services, and products that were bought on top, stay with their round. */
+/** Another service type needs another package. What doesn't come with one stays with its round. */
 export function startOverAs(order: Order, type: ServiceType) {
   changeServiceType(order, type)
   if (isServiceOrder(order)) return
   forgetPackage(order.head)
-  const left = order.rounds.map(({ products, services }) => ({
-    ...newRound(order.head),
-    products: products.filter((line) => isPaid(line) || wasBoughtOnTop(line)),
-    services,
-  }))
-  const last = left.findLastIndex(({ products, services }) => products.length + services.length > 0)
-  order.rounds = left.slice(0, Math.max(last, 0) + 1)
+  const blank = order.rounds.map(() => newRound(order.head))
+  replaceRounds(order, blank, () => true)
+  const isLeft = ({ spots, products, services }: Round) => [...spots, ...products, ...services].some(({ id }) => id)
+  order.rounds = order.rounds.slice(0, Math.max(order.rounds.findLastIndex(isLeft), 0) + 1)
 }
 
 /** Takes a round out, and leaves its products and services to the first of the others. */
 export function dissolveRound({ rounds }: Order, place: number) {
   const [gone] = rounds.splice(place, 1)
-  rounds[0]!.products.push(...gone!.products.map(asNewLine))
-  rounds[0]!.services.push(...gone!.services.map(asNewLine))
+  rounds[0]!.products.push(...gone!.products)
+  rounds[0]!.services.push(...gone!.services)
 }
 
-export const bookingObstacle = (order: Order) =>
-  linesOf(order, 'spots')
-    .map(({ booking }) => missingPart('shooting', booking))
-    .find(Boolean)
+/** Of any appointments that the step shows. */
+export const bookingObstacle = ({ head }: Order, shown: readonly { booking: Booking }[]) =>
+  shown.map(({ booking }) => missingPart(shootingKindOf(head), booking)).find(Boolean)
 
 export function priceObstacle({ seryPrice }: OrderHead) {
   if (seryPrice.trim() === '') return '套系价格不能为空!'
@@ -80,5 +75,5 @@ export const quantityObstacle = (order: Order) =>
 export function contentObstacle(order: Order) {
   if (isServiceOrder(order)) return linesOf(order, 'services').length ? lastObstacle(order) : '服务内容不能为空!'
   if (!order.head.seryName) return '请选择套系'
-  return priceObstacle(order.head) ?? quantityObstacle(order) ?? bookingObstacle(order)
+  return priceObstacle(order.head) ?? quantityObstacle(order) ?? bookingObstacle(order, linesOf(order, 'spots'))
 }

@@ -16,7 +16,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
+import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { loadOrder } from '../order/order.api'
 import { orderScreens } from '../routes'
@@ -132,6 +132,35 @@ test.each([true, false])('a booking names its slot only while the day has it: %s
   await goOn()
   const [{ photographerDate, dayId }] = studio.sent('updateOrderArrange') as [Record<string, unknown>]
   expect([photographerDate, dayId]).toEqual([photographerStartDate, isThere ? slot.id : undefined])
+})
+
+test('an appointment stays until another one is chosen, or the user says that it goes', async () => {
+  const { id } = growthOrder()
+  const booked = () => own('arrangements', id)[0]!.photographerStartDate
+  const before = `${dayAfter(69)} 09:00:00`
+  studio.records
+    .collection('arrangements')
+    .patch(own('arrangements', id)[0]!.id, { photographerStartDate: before, photographerEndDate: before })
+  studio.answer('appointmentShooting', ({ data }) =>
+    data.photoDate === freeDay ? undefined : Response.json({ code: 1, data: [] }),
+  )
+  offerPlaces(studio.records, 1)
+  await openEditor(id)
+
+  await pickDay(dayAfter(71))
+  expect([toasts().at(-1), field('选择日期').value]).toEqual(['当天没有档期', before.slice(0, 10)])
+  await pickDay(freeDay)
+  await goOn()
+  expect(toasts().at(-1)).toBe('请选择拍摄预约时间')
+  expect([studio.sent('updateOrderArrange'), booked()]).toEqual([[], before])
+
+  await click(document.querySelector('[aria-label="清空日期"]'))
+  await goOn()
+  await pressInBox('取消')
+  expect([studio.sent('updateOrderArrange'), booked()]).toEqual([[], before])
+  await goOn()
+  await pressInBox('确定')
+  await expect.poll(booked).toBe('')
 })
 
 test('both steps offer a round in another store the times of that one, which knows no slots', async () => {
@@ -251,7 +280,8 @@ test.each([
 
 test('the page of customers and order keeps the roles, a new source, and the products of a deleted round', async () => {
   const { id, customerId } = growthOrder()
-  const count = own('orderProducts', id).length
+  const idsOf = () => own('orderProducts', id).map((line) => line.id)
+  const [removed, ...others] = idsOf()
   await openEditor(id, '/orderCustomers')
   expect(pageText()).not.toMatch(/宝宝信息|介绍人|开发人/)
   await press('添加客户来源')
@@ -271,7 +301,9 @@ test('the page of customers and order keeps the roles, a new source, and the pro
     0,
     '电梯广告',
   ])
-  expect([own('rounds', id).length, own('orderProducts', id).length]).toEqual([2, count - 1])
+  // photos, payments and the way to the customer hang on the stored lines, which outlast their round
+  expect([own('rounds', id).length, new Set(idsOf())]).toEqual([2, new Set(others)])
+  expect(studio.sent<{ delDetailIds: number[] }>('updateOrderInfo')[0]!.delDetailIds).toEqual([removed])
 })
 
 test('shot types and unused sources are deleted in their lists; a spot becomes a round; going back asks', async () => {
@@ -318,4 +350,16 @@ test('the quick edit changes price and products alone, and never goes below what
   expect(orders().find(id)!.seryPrice).toBe(9999)
   expect(own('orderProducts', id).filter(({ productNum }) => productNum === 7)).toHaveLength(1)
   expect(others()).toEqual(before)
+})
+
+test('a product that is being made leaves an order only with the knowledge of the user', async () => {
+  const { id, orderNum } = growthOrder()
+  const [line] = own('orderProducts', id)
+  studio.records.collection('orderProducts').patch(line!.id, { isSended: 1, sendedTime: `${dayAfter(-3)} 10:00:00` })
+  await openScreen(PriceAndProductsDialog, { props: { row: { orderId: id, orderNum } } })
+  await press('删除', rowOf(line!.productName))
+  await press('确定')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(`「${line!.productName}」已发出`)
+  await pressInBox('取消')
+  expect([studio.sent('erpOrder/update'), own('orderProducts', id)[0]!.id]).toEqual([[], line!.id])
 })

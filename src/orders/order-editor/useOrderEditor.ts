@@ -84,7 +84,7 @@ export function useOrderEditor(
 
   async function saveCustomers() {
     await known.lookUp()
-    if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order))) return
+    if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order, [form.order.head]))) return
     const { ok } = await form.save(async (order) => {
       const customers = await sendCustomers()
       return customers.ok ? sendArrangement(order) : customers

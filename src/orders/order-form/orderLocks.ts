@@ -1,9 +1,9 @@
 import { shootingCounts } from '@/common/round-lines'
 import { booksOnSlotsIn } from '@/common/slots'
 import {
-  hasBegun,
   isPaid,
   isServiceOrder,
+  isUnderWay,
   wasAddedLater,
   type Order,
   type Product,
@@ -13,8 +13,6 @@ import {
 
 /** The billing form with a new order or in a detail tab, the order editor, and the page of customers and order. */
 export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'
-
-export const isUnderWay = ({ spots }: Round) => spots.some(hasBegun)
 
 /** What can't be changed of an order on a page, by the user's rights and by what has been paid and shot. True is locked. */
 export function orderLocks(order: Order, page: OrderPage, can: (flag: string) => boolean, isReadOnly = false) {
@@ -55,6 +53,8 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
     booking: lock(booking()),
     roundType: (round: Round) => lock(isUnderWay(round)),
 
+    /** Neither removed nor moved: the payment hangs on it. */
+    product: (line: Product) => lock(isPaid(line)),
     productPrice: lock(isStored),
     productNum: lock(page === 'detail' || lacksRight),
     productSpec: (line: Product) => lock(lacksRight || (page === 'detail' && isPaid(line))),

@@ -83,7 +83,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
 
   const isTakingPackage = ref(false)
   const latestPackage = useLatest()
-  async function choosePackage(seryId: number, packageType?: { seryTypeId: number; seryType: string }) {
+  async function choosePackage(seryId: number, chosen?: { seryTypeId: number; seryType: string; seryName: string }) {
     const target = order.value
     isTakingPackage.value = true
     const result = await latestPackage(loadPackage<OrderPackage>(seryId, otherStoreId.value))
@@ -93,7 +93,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     const keepsServices =
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     takePackage(target, seryId, result.data, { keepsServices })
-    Object.assign(target.head, packageType)
+    // a service may leave the name to the list that it was chosen from
+    Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName })
   }
 
   return reactive({
@@ -114,6 +115,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     refresh,
     save,
     choosePackage,
+    /** A stored line goes to another round as itself, with all that hangs on it. */
+    movesLines: page === 'editor' || page === 'customers',
   })
 }
 

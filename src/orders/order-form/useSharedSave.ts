@@ -1,11 +1,13 @@
 import type { Ref } from 'vue'
+import { productStates } from '@/common/product-progress'
 import { sendChange, takeInChanges } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
-import type { Order } from '../order/order'
-import { loadOrder } from '../order/order.api'
+import { cancelledBookings, type Order } from '../order/order'
+import { loadOrder, loadProductStates } from '../order/order.api'
+import { removedIds } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 
 /** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
@@ -28,6 +30,29 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
+  /** Appointments go only with the user's knowledge, whatever has taken them out of the order. */
+  async function mayCancel() {
+    const cancelled = cancelledBookings(loaded.value!, order.value).join('、')
+    return !cancelled || ask(`已约的拍摄 ${cancelled} 将取消预约，是否继续?`)
+  }
+
+  /** And so do products that are being made, or that the customer has. */
+  async function mayTakeOut() {
+    const removed = new Set(removedIds(loaded.value, order.value).delDetailIds)
+    const isRemoved = ({ id }: { id?: number }) => id !== undefined && removed.has(id)
+    const rounds = loaded.value!.rounds.filter(({ products }) => products.some(isRemoved))
+    const states = await Promise.all(
+      rounds.map(({ spots }) =>
+        loadProductStates({ orderId: orderId!, growNum: Number(spots[0]!.kept?.growNum) || 1 }),
+      ),
+    )
+    const made = states
+      .flat()
+      .filter((product) => isRemoved(product) && !productStates.is(product.productStatus, 'waiting'))
+      .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
+    return !made.length || ask(`产品${made.join('、')}，确定从订单中删除吗?`)
+  }
+
   /**
    * Saves the order, whole or in part, without taking back what colleagues have changed meanwhile, and without doing it
    * again if only the answer got lost. Load it anew afterwards.
@@ -35,7 +60,7 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues())) return notSent
+    if (!(await takeInColleagues()) || !(await mayCancel()) || !(await mayTakeOut())) return notSent
     const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result

@@ -6,8 +6,12 @@ import {
   blankCustomer,
   blankHead,
   blankSpot,
+  hasBegun,
+  isBooked,
   isPaid,
   isServiceOrder,
+  isUnderWay,
+  packageCounts,
   roundFields,
   wasAddedLater,
   wasBoughtOnTop,
@@ -16,6 +20,7 @@ import {
   type OrderHead,
   type ServiceType,
   type Round,
+  type Service,
   type Spot,
 } from './order'
 import { filled, readBabies, readRounds, staffNamed } from './readOrder'
@@ -35,7 +40,7 @@ const typeOf = (head: OrderHead) => pick(head, ['serviceTypeId', 'serviceType', 
 const newSpot = (head: OrderHead): Spot => ({ ...blankSpot(), ...typeOf(head) })
 export const newRound = (head: OrderHead): Round => ({ spots: [newSpot(head)], products: [], services: [] })
 
-/** A stored line in another round is a new one there. */
+/** Where an order goes out as a document, a stored line that another round gets is a new one there. */
 export const asNewLine = <Line extends { id?: number }>(line: Line) => omit(line, 'id') as Line
 
 /** A new order of the signed-in user; `region` is where the store lies. */
@@ -54,6 +59,44 @@ export function newOrder(user: UserInfo, type?: ServiceType, region?: object): O
 
 export const forgetPackage = (head: OrderHead) =>
   Object.assign(head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
+
+/**
+ * Stored spots that are booked or shot stay, and are about the new places from now on: the appointment, its crew and who
+ * shot it hang on them.
+ */
+function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot[] {
+  const held = former
+    .filter((spot) => spot.id && (isBooked(spot) || hasBegun(spot)))
+    .toSorted((one, other) => Number(hasBegun(other)) - Number(hasBegun(one)))
+  const taken = spots.map((spot, place): Spot => {
+    const stored = held[place]
+    if (!stored) return spot
+    const { id, booking, kept, studioId, studioName } = stored
+    return { ...spot, id, booking, kept, ...(studioId && { studioId, studioName }) }
+  })
+  return [...taken, ...held.slice(spots.length).filter(hasBegun)]
+}
+
+/**
+ * Other rounds take the place of the order's, each with the services that `stays` is true of. A round without a successor
+ * goes, unless it was shot or has something that the customer pays for by itself.
+ */
+export function replaceRounds(order: Order, successors: Round[], stays: (line: Service) => boolean) {
+  const others: Round[] = []
+  for (const [place, former] of order.rounds.entries()) {
+    const products = former.products.filter((line) => isPaid(line) || wasBoughtOnTop(line))
+    const services = former.services.filter((line) => isPaid(line) || stays(line))
+    const successor = successors[place]
+    if (successor) {
+      successor.spots = inPlaceOf(former.spots, successor.spots)
+      successor.products.push(...products)
+      successor.services.push(...services)
+    } else if (isUnderWay(former) || products.length || services.some(isPaid)) {
+      others.push({ ...former, products, services })
+    } else successors.at(-1)!.services.push(...services.map(asNewLine))
+  }
+  order.rounds = [...successors, ...others]
+}
 
 /** Leaves an order without package, with one empty round and its services. */
 function dropPackage(order: Order) {
@@ -100,14 +143,9 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
     products: products.map((line) => ({ ...asNewLine(line), source: '原始', productNum: line.productNum || 1 })),
     services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
   }))
-
-  for (const [place, { products, services }] of order.rounds.entries()) {
-    const heir = rounds[place] ?? rounds.at(-1)!
-    const handed = <Line extends { id?: number }>(line: Line) => (rounds[place] ? line : asNewLine(line))
-    heir.products.push(...products.filter((line) => isPaid(line) || wasBoughtOnTop(line)).map(handed))
-    heir.services.push(...services.filter((line) => keepsServices || isPaid(line) || wasAddedLater(line)).map(handed))
-  }
-  order.rounds = rounds
+  const counted = packageCounts.flatMap((count) => (offer[count] ? [[count, Number(offer[count])]] : []))
+  order.packageCounts = Object.fromEntries(counted) as Order['packageCounts']
+  replaceRounds(order, rounds, (line) => keepsServices || wasAddedLater(line))
 }
 
 /** Another store has service types and packages of its own, and channels for whom it gets to know. */

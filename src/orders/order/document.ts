@@ -1,4 +1,4 @@
-import type { OrderBaby, OrderCustomer, OrderHead, Product, Service, Spot } from './order'
+import type { Order, OrderBaby, OrderCustomer, OrderHead, Product, Service, Spot } from './order'
 
 /** Services leave out what is empty or write null for it, and send the same code as a number here and as a text there. */
 export type Wire<Record> = {
@@ -101,7 +101,9 @@ export interface KnownCustomer
 }
 
 /** What an order takes from a package. */
-export interface OrderPackage extends Wire<Pick<OrderHead, 'seryName' | 'seryPrice' | 'seryTypeId' | ViewRight>> {
+export interface OrderPackage extends Wire<
+  Pick<OrderHead, 'seryName' | 'seryPrice' | 'seryTypeId' | ViewRight> & Required<Order>['packageCounts']
+> {
   seryGrowScenics?: ByRound<{ seryScenics?: DocumentSpot[] | null }>
   seryGrowProducts?: ByRound<{ seryProducts?: DocumentProduct[] | null }>
   seryGrowServiceProducts?: ByRound<{ seryServiceProducts?: DocumentService[] | null }>

@@ -1,4 +1,5 @@
 import { omit } from '@/core/helpers/omit'
+import { allPhotos } from '@facts/codes'
 import type { DocumentService, OrderDocument } from './document'
 import {
   asksFor,
@@ -36,8 +37,24 @@ export const creatorsAndDevelopers = ({ orderCreaters, orderDevelopId }: OrderHe
   developer: namesOf(orderDevelopId),
 })
 
+/** The counts of the package: those that it says of all its rounds, or what these come to. */
+export function countsOf({ rounds, packageCounts }: Order) {
+  const sum = (count: (first: Spot) => number | '') =>
+    rounds.reduce((total, { spots }) => total + Number(count(spots[0]!)), 0)
+  return {
+    originalPhotoNum: sum((first) => first.originalPhotoNum),
+    bottomEntryNum: sum((first) => (first.ruDi === allPhotos ? first.originalPhotoNum : first.ruDi)),
+    entryNum: sum((first) => first.ruCe),
+    refinedNum: sum((first) => first.refinedNum),
+    pNumber: sum((first) => first.pNumber),
+    ...packageCounts,
+  }
+}
+
 export const headEntry = (order: Order) => ({
   ...omit(whole(order.head), 'booking'),
+  // those of a stored package stay, whatever becomes of its rounds
+  ...(order.head.orderId && order.packageCounts && countsOf(order)),
   ...creatorsAndDevelopers(order.head),
   seryPrice: priceOf(order),
 })
@@ -72,13 +89,26 @@ export function spotRow(spot: Spot, growNum: number) {
   }
 }
 
-export const serviceLine = (line: Service): DocumentService => ({
-  ...whole(line),
-  productType: line.productTypeName,
-  orderServiceClerks: staffEntries(line.orderServiceClerks),
-  checkedData: namesOf(line.orderServiceClerks),
-  serviceDateArr: line.serviceBeginTime ? [line.serviceBeginTime, line.serviceEndTime] : [],
-})
+/** Minutes are shown; what nobody has changed keeps its seconds. */
+function periodOf({ serviceBeginTime, serviceEndTime, kept }: Service) {
+  const stored = kept?.serviceDateArr ?? []
+  return [serviceBeginTime, serviceEndTime].map((moment, place) =>
+    moment && stored[place]?.startsWith(moment) ? stored[place] : moment,
+  )
+}
+
+export function serviceLine(line: Service): DocumentService {
+  const [serviceBeginTime, serviceEndTime] = periodOf(line)
+  return {
+    ...whole(line),
+    serviceBeginTime,
+    serviceEndTime,
+    productType: line.productTypeName,
+    orderServiceClerks: staffEntries(line.orderServiceClerks),
+    checkedData: namesOf(line.orderServiceClerks),
+    serviceDateArr: serviceBeginTime ? [serviceBeginTime, serviceEndTime!] : [],
+  }
+}
 
 interface Sending {
   /** The order as it was loaded, if it is a stored one. */

@@ -2,7 +2,6 @@ import { signedInUser } from '@/common/session'
 import type { Booking } from '@/common/slots/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { allPhotos } from '@facts/codes'
 import {
   babyEntry,
   creatorsAndDevelopers,
@@ -15,6 +14,7 @@ import {
 } from './documentOf'
 import {
   hasOneProductList,
+  isServiceOrder,
   linesOf,
   ownSourceOf,
   sourceOf,
@@ -71,19 +71,6 @@ const flatProduct = ({ id, ...line }: Product, isInSingleList: boolean) => ({
   productNum: Number(line.productNum),
 })
 
-/** The counts of the package: those of its rounds together. */
-export function countsOf({ rounds }: Order) {
-  const sum = (count: (first: Spot) => number | '') =>
-    rounds.reduce((total, { spots }) => total + Number(count(spots[0]!)), 0)
-  return {
-    originalPhotoNum: sum((first) => first.originalPhotoNum),
-    bottomEntryNum: sum((first) => (first.ruDi === allPhotos ? first.originalPhotoNum : first.ruDi)),
-    entryNum: sum((first) => first.ruCe),
-    refinedNum: sum((first) => first.refinedNum),
-    pNumber: sum((first) => first.pNumber),
-  }
-}
-
 /** When and by whom the order's services are done, all in all. */
 function servedIn(order: Order) {
   const services = linesOf(order, 'services')
@@ -102,6 +89,8 @@ function servedIn(order: Order) {
 /** For `updateOrderInfo`. Spots, products and services keep their round and their ids. */
 export function flatOrderOf(order: Order, loaded: Order) {
   const { head, rounds } = order
+  const isService = isServiceOrder(order)
+  const { delServiceIds, ...removed } = removedIds(loaded, order)
   return {
     orderId: head.orderId,
     storeCustomer: flatCustomerOf(order),
@@ -117,13 +106,14 @@ export function flatOrderOf(order: Order, loaded: Order) {
       viewPreliminary: String(head.viewPreliminary),
       viewIntensive: String(head.viewIntensive),
       viewDesign: String(head.viewDesign),
-      // those of a stored package stay, whatever becomes of its rounds
-      ...(head.seryId !== loaded.head.seryId && countsOf(order)),
       ...(!isEqual(servedIn(order), servedIn(loaded)) && servedIn(order)),
       orderClerks: flatClerksOf(head),
     },
-    babys: order.babies.map(flatBaby),
-    orderScenics: rounds.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
+    // nobody is photographed for a service order
+    ...(!isService && {
+      babys: order.babies.map(flatBaby),
+      orderScenics: rounds.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
+    }),
     orderProducts: rounds.map(({ products }, place) => ({
       growNum: place + 1,
       products: products.map((line) => flatProduct(line, hasOneProductList(head))),
@@ -131,7 +121,8 @@ export function flatOrderOf(order: Order, loaded: Order) {
     orderServices: rounds.flatMap((round, place) =>
       round.services.map((line) => ({ ...serviceLine(line), growNum: place + 1 })),
     ),
-    ...removedIds(loaded, order),
+    delServiceIds,
+    ...(!isService && removed),
   }
 }
 export type FlatOrder = ReturnType<typeof flatOrderOf>

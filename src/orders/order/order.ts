@@ -2,7 +2,7 @@ import Decimal from 'decimal.js'
 import { serviceKinds, serviceOrderKind } from '@/common/order-lists/codes'
 import { shootingCounts } from '@/common/round-lines/spotRows'
 import { meantSpot } from '@/common/rounds/round'
-import { datesOf, noBooking } from '@/common/slots/slots'
+import { datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots/slots'
 import { codeTable } from '@/core/blocks'
 
 /** An id or a count; empty where there is none. */
@@ -31,7 +31,7 @@ export const serviceSources = codeTable({
   billing: { code: 1, text: '开单' },
   later: { code: 2, text: '中期' },
 })
-export const moneyKinds = codeTable([
+export const serviceMoneyKinds = codeTable([
   { code: 1, text: '套系金额' },
   { code: 2, text: '服务金额' },
 ])
@@ -227,7 +227,11 @@ export const blankService = () => ({
   source: 1,
   moneyAffiliation: 1,
 })
-export type Service = ReturnType<typeof blankService> & Line
+export type Service = ReturnType<typeof blankService> &
+  Line<{
+    /** From when to when it takes place, as it was stored: to the second. */
+    serviceDateArr?: string[]
+  }>
 
 interface Lines {
   spots: Spot[]
@@ -249,9 +253,14 @@ export interface Order extends Stored {
   nextPlace?: number
   /** What the lines of a service order came to when it was loaded: as long as they do, its price stays. */
   pricedAt?: number
+  /** What the package that was taken says of all its rounds together. */
+  packageCounts?: { [Count in PackageCount]?: number }
   /** The customer's id, as the page of customers and order sends it. */
   parentId?: number
 }
+
+export const packageCounts = ['originalPhotoNum', 'bottomEntryNum', 'entryNum', 'refinedNum', 'pNumber'] as const
+type PackageCount = (typeof packageCounts)[number]
 
 /** What the orders of a service type ask for. */
 export interface OrderParts {
@@ -284,13 +293,14 @@ export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 |
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */
 export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
-export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)
+export const isBooked = ({ booking }: { booking: Booking }) => Boolean(booking.day && booking.start)
 export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
 
 export const linesOf = <Kind extends LineKind>({ rounds }: Order, kind: Kind) =>
   rounds.flatMap<Lines[Kind][number]>((round) => round[kind])
 
 export const hasBegun = ({ kept }: Spot) => Number(kept?.photographerStatus) > 0
+export const isUnderWay = ({ spots }: Round) => spots.some(hasBegun)
 
 /** The store whose slots a spot is booked on. */
 export const storeOfSpot = ({ kept }: Spot, { storeId }: OrderHead) => kept?.photoStoreId || storeId || undefined
@@ -304,6 +314,17 @@ export function nextSpotOf({ rounds, nextPlace = 0 }: Order) {
     photographerStartDate: datesOf(spot.booking).start,
   }))
   return meantSpot(arranged)?.spot ?? spots[0]!
+}
+
+/** When the customer was to come, of stored appointments that an order has lost since it was loaded. */
+export function cancelledBookings(loaded: Order, now: Order) {
+  const textOf = ({ booking }: { booking: Booking }) => textOfBooking(booking)
+  const kept = linesOf(now, 'spots').filter(isBooked)
+  // several spots of a round have one appointment
+  const isKept = (spot: Spot) => kept.some((other) => other.id === spot.id || textOf(other) === textOf(spot))
+  const gone = linesOf(loaded, 'spots').filter((spot) => isBooked(spot) && !isKept(spot))
+  const next = isBooked(loaded.head) && !now.head.booking.day ? [loaded.head] : []
+  return [...new Set([...next, ...gone].map(textOf))]
 }
 
 /** By which channel the order came; without one of its own, by that of its customer. */

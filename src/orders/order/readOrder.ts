@@ -130,11 +130,13 @@ export const readProduct = (row: DocumentProduct): Product => ({
 
 export function readService(row: DocumentService): Service {
   const line = read(blankService(), row, 'id', 'pnumber', 'num')
-  const [begin, end] = row.serviceDateArr?.length ? row.serviceDateArr : [line.serviceBeginTime, line.serviceEndTime]
+  const period = row.serviceDateArr?.length ? row.serviceDateArr : [line.serviceBeginTime, line.serviceEndTime]
+  const [begin, end] = period
   const toMinutes = (moment = '') => moment.slice(0, 16)
   return {
     ...line,
     ...idOf(row),
+    ...(begin && { kept: { ...line.kept, serviceDateArr: period } }),
     productTypeName: line.productTypeName || (row.productType ?? ''),
     orderServiceClerks: readStaff(row.orderServiceClerks),
     serviceBeginTime: toMinutes(begin),
@@ -145,14 +147,14 @@ export function readService(row: DocumentService): Service {
 
 type Lists = Pick<OrderDocument, 'orderGrowScenics' | 'orderGrowProducts' | 'orderGrowServices'>
 
+/** A round is where spots are; a service order may have none. */
 function roundNumbers({ orderGrowScenics, orderGrowProducts, orderGrowServices }: Lists) {
-  const numbers = [orderGrowScenics, orderGrowProducts, orderGrowServices].flatMap((list) =>
-    (list ?? []).map(({ growNum }) => Number(growNum)),
-  )
+  const lists = orderGrowScenics?.length ? [orderGrowScenics] : [orderGrowProducts, orderGrowServices]
+  const numbers = lists.flatMap((list) => (list ?? []).map(({ growNum }) => Number(growNum)))
   return [...new Set(numbers.length ? numbers : [1])].toSorted((one, other) => one - other)
 }
 
-/** The three lists may come in any order, and each may lack rounds that the others have. */
+/** The three lists may come in any order. */
 export function readRounds(lists: Lists): Round[] {
   const { orderGrowScenics, orderGrowProducts, orderGrowServices } = lists
   return roundNumbers(lists).map((number) => {

@@ -19,8 +19,12 @@ import {
   isServiceOrder,
   linesOf,
   roundFields,
+  hasBegun,
+  isBooked,
   type Order,
+  type Round,
   type ServiceType,
+  type Spot,
 } from './order'
 import { insertOrder, loadOrder, loadServiceTypes, updateCustomer, updateOrder } from './order.api'
 
@@ -400,8 +404,11 @@ test('another package replaces spots and products, while the rounds keep their t
   const { id } = studio.records.collection('packages').where({ seryName: '五年成长陪伴' })[0]!
   takePackage(order, id, (await done(loadPackage<OrderPackage>(id)))!)
   const document = documentOf(order, { loaded: stored })
-  expect(document.delScenicIds).toEqual(linesOf(loaded, 'spots').map((spot) => spot.id))
-  expect([...linesOf(order, 'spots'), ...linesOf(order, 'products')].filter((one) => 'id' in one)).toEqual([])
+  // the time, the crew and who has shot it hang on a stored spot, which any service would delete with them
+  const idsIn = (spots: Spot[]) => spots.flatMap((spot) => spot.id ?? [])
+  const hold = ({ spots }: Round) => spots.some((spot) => isBooked(spot) || hasBegun(spot))
+  expect(order.rounds.slice(0, 3).map(({ spots }) => idsIn(spots).length > 0)).toEqual(stored.rounds.map(hold))
+  expect([...idsIn(linesOf(order, 'spots')), ...document.delScenicIds!]).toEqual(idsIn(linesOf(stored, 'spots')))
   await done(updateOrder(document))
 
   const { seryLabel } = studio.records.collection('packages').find(id)!

@@ -112,7 +112,7 @@ function asTyped(order: Order) {
   const typed = known({ ...order, head: { ...order.head, seryPrice: String(priceOf(order)) } })
   for (const spot of linesOf(typed, 'spots')) spot.booking = { ...spot.booking, end: '', dayId: '' }
   return {
-    ...omit(typed, 'nextPlace', 'pricedAt', 'parentId'),
+    ...omit(typed, 'nextPlace', 'pricedAt', 'parentId', 'packageCounts'),
     head: omit(typed.head, 'booking', 'studioId', 'growNum'),
   }
 }

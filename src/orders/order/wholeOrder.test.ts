@@ -1,5 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { toast } from '@/core/feedback'
 import { openStudio } from '@test/screen'
+import { mayRemoveRound } from '../order-form/roundRemoval'
+import { newRound, takePackage } from './changes'
 import { documentOf } from './documentOf'
 import { arrangementPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
 import { linesOf, priceOf, type Order } from './order'
@@ -150,6 +153,29 @@ test('a slot that is no slot names none', () => {
   expect(asSent(arrangementPartOf(read, ''))).not.toHaveProperty('dayId')
 })
 
+test('a service order goes out without shootings, and its times keep their seconds', () => {
+  const { orderGrowServices, ...others } = stored(4)
+  const period = ['2031-05-02 09:00:30', '2031-05-02 10:00:30']
+  Object.assign(orderGrowServices[0]!.orderServices[0]!, { serviceDateArr: period })
+  const order = readOrder({ ...others, orderGrowServices })
+  expect(linesOf(order, 'services')[0]!.serviceBeginTime).toBe('2031-05-02 09:00')
+  const sent = asSent(flatOrderOf(order, order))
+  expect(Object.keys(sent).toSorted()).toEqual(
+    ['storeCustomer', 'orderId', 'order', 'orderServices', 'orderProducts', 'delServiceIds'].toSorted(),
+  )
+  expect(sent.orderServices[0].serviceDateArr).toEqual(period)
+})
+
+test('products of a round that has no spots are no round, and stay as they are', () => {
+  const { orderGrowProducts, ...others } = stored(0)
+  const read = readOrder({
+    ...others,
+    orderGrowProducts: [...orderGrowProducts, { growNum: 2, products: [{ id: 32 }] }],
+  })
+  expect(read.rounds).toHaveLength(1)
+  expect(documentOf(read, { loaded: read }).delDetailIds).toEqual([])
+})
+
 test('staff whom the service tells by their ids alone are shown and sent with their names', async () => {
   const { answer, records } = openStudio()
   const [helper, developer] = records.collection('clerks').where({ storeId: 1, status: 1 }).slice(-2)
@@ -167,11 +193,24 @@ test('staff whom the service tells by their ids alone are shown and sent with th
   })
 })
 
+test('a round that was paid stays, also beside a smaller package', () => {
+  const order = readOrder(stored(0))
+  const paid = order.rounds[0]!
+  const message = vi.spyOn(toast, 'warning')
+  expect(mayRemoveRound(paid, 0)).toBe(false)
+  expect(message).toHaveBeenCalledWith('第一次拍摄已收款，不能删除')
+  order.rounds.unshift(newRound(order.head))
+  takePackage(order, 13, { seryName: '一次拍摄', seryGrowScenics: [{ growNum: 1, seryScenics: [] }] })
+  expect(order.rounds.map(({ services }) => services.map(({ id }) => id))).toEqual([[], [41]])
+})
+
 test('another package brings its own counts', () => {
   const order = readOrder(stored())
-  Object.assign(order.head, { seryId: 13 })
-  Object.assign(order.rounds[0]!.spots[0]!, { originalPhotoNum: 40, ruDi: -1 })
-  expect(flatOrderOf(order, readOrder(stored())).order).toMatchObject({ originalPhotoNum: 40, bottomEntryNum: 40 })
+  const spot = { originalPhotoNum: 40, ruDi: -1, ruCe: 10 }
+  takePackage(order, 13, { seryGrowScenics: [{ growNum: 1, seryScenics: [spot] }], entryNum: 45, refinedNum: '' })
+  const counts = { originalPhotoNum: 40, bottomEntryNum: 40, entryNum: 45, refinedNum: 0 }
+  expect(flatOrderOf(order, readOrder(stored())).order).toMatchObject(counts)
+  expect(documentOf(order).order).toMatchObject(counts)
 })
 
 test('who works on the services, and when, follows them once they change', () => {
