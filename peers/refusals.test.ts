@@ -269,7 +269,7 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
   ],
   [
     "the store's agreement gets another text",
-    ['摄影师', '选片师'],
+    ['摄影师', '精修师'],
     noRight,
     '前台',
     () => ['post store/updatePrintInstructions', { type: 1, printInstructions: '新的说明' }],

@@ -7,7 +7,7 @@ import { openPackageEditor } from '@test/packageEditor'
 import { settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import type { FlatPackage } from '../package'
-import { addSpot, blankPackage, removeSpot } from './flatPackage'
+import { addSpot, blankPackage, removeSpot, toForm, type FlatForm } from './flatPackage'
 import SpotsSection from './SpotsSection.vue'
 import { useFlatPackageEditor } from './useFlatPackageEditor'
 
@@ -46,6 +46,10 @@ const perSpot = { orderType: 0 }
 const together = { orderType: 1 }
 const spot = (id: number) => ({ id, scenicId: id, scenicName: `景点${id}`, isInSery: false }) as ListedSpot
 const product = (productName: string) => ({ productName }) as ProductLine
+function addedTo(form: FlatForm) {
+  addSpot(form, spot(1), perSpot)
+  return form
+}
 const namesIn = ({ productList }: FlatPackage) =>
   productList.map(({ products }) => products.map(({ productName }) => productName))
 
@@ -66,6 +70,24 @@ test('products of a spot that is taken out go to the last one, and with the last
   addSpot(other, spot(1), together)
   removeSpot(other, 0, together)
   expect(namesIn(other)).toEqual([['相册']])
+})
+
+test.each<[string, Partial<FlatPackage>, string[][]]>([
+  [
+    'whose price kind is gone',
+    { productList: [1, 2].map((growNum) => ({ growNum, products: [product('相册')] })) },
+    [['相册'], ['相册']],
+  ],
+  [
+    'that tells only the list of all products',
+    { products: [product('相册'), product('摆台')] },
+    [['相册', '摆台'], []],
+  ],
+])('a package %s keeps its products with its spots', (_, told, names) => {
+  const sorvaneSeryScenics = [{ scenicName: '花房' }, { scenicName: '海边' }]
+  expect(namesIn(toForm({ orderType: 0, sorvaneSeryScenics, ...told }))).toEqual(names)
+  const [waiting] = namesIn(addedTo(toForm({ orderType: 0, ...told })))
+  expect(waiting).toEqual(names.flat())
 })
 
 test('each service kind has a draft, which always gets what was typed last', async () => {

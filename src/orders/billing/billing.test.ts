@@ -461,11 +461,6 @@ test('a booked spot stays, and a second save makes no second copy of what the fi
     fromMenu(document.querySelectorAll('[aria-label=更多操作]')[place], `删除${name}`)
   await removeRound(0, '第一次拍摄')
   expect(toasts().at(-1)).toBe('第一次拍摄已拍摄，不能删除')
-  await removeRound(2, '第三次拍摄')
-  expect(document.querySelector('.el-message-box')!.textContent).toContain(
-    '已约 2031-05-02 10:00-11:00，删除后预约一并',
-  )
-  await pressInBox('取消')
 
   await press('增加次数')
   for (const remark of ['第一遍', '第二遍']) {
@@ -475,5 +470,10 @@ test('a booked spot stays, and a second save makes no second copy of what the fi
     await press('继续编辑')
   }
   expect(studio.records.collection('orders').find(one.id)!.remark).toBe('第二遍')
+
+  await removeRound(2, '第三次拍摄')
+  await press('保存订单')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('已约的拍摄 2031-05-02 10:00-11:00')
+  await pressInBox('取消')
   expect(studio.records.collection('rounds').where({ orderId: one.id })).toHaveLength(4)
 })

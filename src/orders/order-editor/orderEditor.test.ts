@@ -355,7 +355,7 @@ test('the quick edit changes price and products alone, and never goes below what
 test('a product that is being made leaves an order only with the knowledge of the user', async () => {
   const { id, orderNum } = growthOrder()
   const [line] = own('orderProducts', id)
-  studio.records.collection('orderProducts').patch(line!.id, { isSended: 1, sendedTime: `${dayAfter(-3)} 10:00:00` })
+  studio.records.collection('orderProducts').patch(line!.id, { sendedTime: `${dayAfter(-3)} 10:00:00` })
   await openScreen(PriceAndProductsDialog, { props: { row: { orderId: id, orderNum } } })
   await press('删除', rowOf(line!.productName))
   await press('确定')
