@@ -1,6 +1,6 @@
 import type { PlannedSlot } from '../../src/schedule/weekly-slots/plannedSlot'
 import { boardPages, storeAdminPage } from '../common/callers'
-import { outOfReach, reach } from '../common/organisation/access'
+import { inGroup, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { bookingsOn, plannedSlots, slotOf, slotsOn } from '../common/schedule/places'
 import { blankSlot, scheduleTypes } from '../common/schedule/records'
@@ -22,9 +22,9 @@ const planners = [...boardPages, '/ownStore', storeAdminPage]
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 
-/** Goes on with the plan that a request names, if the user may work on it. */
+/** Goes on with the plan that a request names: whoever plans for one store of a group does so for all. */
 function onPlan(call: Call<unknown>, sent: Fields = {}, answer: (plan: Plan) => Answer) {
-  const store = reach(call, sent.storeId)
+  const store = inGroup(call, sent.storeId)
   const type = Number(sent.type)
   if (!store) return outOfReach()
   return Object.values<number>(scheduleTypes).includes(type)
@@ -153,7 +153,7 @@ export const planningEndpoints = [
   ),
   route('delete', 'sorvane/photoControl/delStoreSchedule', planners, (call) => {
     const slot = call.collection('slots').find(call.query.id)
-    if (!slot || !reach(call, slot.storeId)) return slotGone
+    if (!slot || !inGroup(call, slot.storeId)) return slotGone
     const { storeId, type, week } = slot
     const others = slotsOfWeek(call, { storeId, type }, week).filter(({ id }) => id !== slot.id)
     return replaceOnWeekday(call, { storeId, type }, week, others, ok(null, '删除成功'))
@@ -196,7 +196,7 @@ export const planningEndpoints = [
   write('deleteDayControlById', (call) => {
     const [day = '', weeklyId] = String(call.body.id).split('/')
     const slot = weeklyId ? call.collection('slots').find(weeklyId) : call.collection('dayControls').find(day)
-    if (!slot || !reach(call, slot.storeId)) return slotGone
+    if (!slot || !inGroup(call, slot.storeId)) return slotGone
     const { storeId, type } = slot
     const date = 'date' in slot ? slot.date : dayOf(momentOf(day))
     const planned = date ? plannedSlots(call, storeId, type, date) : []

@@ -1,4 +1,4 @@
-import { isLeader, isOperator, notAllowed, outOfReach, reach, type Caller, own } from '../../common/organisation/access'
+import { isOperator, notAllowed, outOfReach, reach, type Caller, own } from '../../common/organisation/access'
 import { levels, operatorStoreId, type Role } from '../../common/organisation/records'
 import { grantsOf } from '../../common/organisation/rights'
 import { shareWithStores } from '../../common/sharing'
@@ -98,7 +98,6 @@ function deleteRole(call: Call) {
 
 function shareRoles(call: Call<RoleShare>) {
   const { storeIds = [], roleIds = [], isCover } = call.body
-  if (!isLeader(call, call.clerk)) return outOfReach()
   const roles = roleIds.flatMap((id) => own(call, 'roles', id) ?? [])
   if (roles.length < roleIds.length) return refuse('只能共享本店的角色，默认角色不能共享')
   if (!roles.length) return refuse('请选择同步角色')

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { loadSlots, slotRange } from '@/common/slots'
 import { cellsOf, choose, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
-import { freeDay } from '@test/schedule'
+import { freeDay, morning, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { slotsOfDates } from '../weekly-slots/slots.api'
 import { useSlotEditor } from '../weekly-slots/useSlotEditor'
@@ -35,6 +35,17 @@ test('looking writes nothing; a row is saved for its date alone, while another s
       .toSorted((a, b) => a - b),
   ).toEqual([3, 3, 3, 7])
   expect(await offered(after(7))).toContain('16:30-18:00')
+})
+
+test('whoever takes a slot away hears how many guests are booked in it', async () => {
+  const { records, sent } = openStudio()
+  const [spot] = unbookedOrder(records).spots()
+  records.collection('arrangements').patch(spot!.id, { photographerStartDate: morning[0] })
+  await openScreen(DateSlotsDialog, { props: { day: freeDay } })
+  await press('删除', rowOf('09:00-10:30'))
+  expect(document.body.textContent).toContain('09:00-10:30 已有1位客人预约')
+  await pressInBox('取消')
+  expect(sent('deleteDayControlById')).toEqual([])
 })
 
 test('a day is saved whole, with what only the service knows of its slots', async () => {

@@ -111,6 +111,7 @@ test('a day that is emptied is given back when the user wants it so; who has sho
   await choose('摄影师', '唐一鸣')
   await press('确定')
   expect(toasts().at(-1)).toContain('拍摄已完成，不能更换人员')
+  expect(sent('anginYuYue')).toHaveLength(1) // the one before
   expect(spots()).toMatchObject([{ photographerClerks: [] }, { photographerClerks: [] }])
 })
 
