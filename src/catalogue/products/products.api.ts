@@ -1,7 +1,9 @@
 import { erpApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
+import { notSent, type CallResult } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -78,5 +80,11 @@ export const unfileType = (id: number) => erpApi.post('product/deleteProductCate
 
 export const loadProductTypes = () =>
   erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { dictType: 3 } })
-/** Only a type without products goes for good. */
-export const deleteProductType = (id: DictionaryEntry['id']) => erpApi.del(`product/dict/del/${id}`)
+/** Only a type without products goes for good: nobody would find them any more. */
+export async function deleteProductType(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
+  const query = { productTypeIds: [Number(id)], pageNumber: 1, pageSize: 1 }
+  const filed = await erpApi.post<Page<Product> | null>('product/getList', query, { quiet: true })
+  if (!filed.ok || !filed.data?.totalElements) return erpApi.del(`product/dict/del/${id}`)
+  toast.warning(`该类型下还有 ${filed.data.totalElements} 个产品，不能删除`)
+  return notSent
+}

@@ -3,7 +3,7 @@ import { field, press, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { canDrop, type CategoryNode, type TreeNode } from './categoryTree'
 import ProductDialog from './ProductDialog.vue'
-import type { Product } from './products.api'
+import { deleteProductType, type Product } from './products.api'
 import { useCategoryDialog } from './useCategoryDialog'
 import { useProductCategories } from './useProductCategories'
 import { useProductList } from './useProductList'
@@ -38,6 +38,24 @@ test('an edited product goes back with what the form does not show', async () =>
   await press('确定')
   expect(list.rows).not.toEqual([])
   expect(sent('addProduct')).toEqual([{ ...record, id: 1, productName: '银河圣经册' }])
+})
+
+test('a category without types keeps its name, and a type its products', async () => {
+  const { answer, sent, records } = openStudio()
+  const product = records.collection('products').where({ storeId: 1 })[0]!
+  const categoryList = [{ id: 9, categoryName: '礼品', innerCount: 0, productTypes: [] }]
+  answer('getProductCategory', { code: 1, data: { categoryList, productTypes: [] } })
+  answer(`getProductInfo/${product.id}`, { code: 1, data: { ...product, categoryId: 9 } })
+  const { page } = await openScreen(ProductDialog, {
+    props: { categories: useProductCategories(), list: useProductList().list },
+  })
+  await page.vm.edit(product as unknown as Product)
+  await settled()
+  expect(field('产品类目').closest('.el-form-item')!.textContent).toContain('礼品')
+
+  await deleteProductType(product.productTypeId as number)
+  expect(toasts().at(-1)).toMatch(/^该类型下还有 \d+ 个产品，不能删除$/)
+  expect(sent(/dict\/del/)).toEqual([])
 })
 
 async function openCategories() {
