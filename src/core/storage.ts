@@ -79,6 +79,9 @@ export const sessionValue = <Value>(key: string) => stored('sessionStorage', inS
 export const localText = (key: string) => stored('localStorage', key, plain)
 export const sessionText = (key: string) => stored('sessionStorage', inSession(key), plain)
 
+/** The keys of values of one kind, of which there are many: they begin alike. */
+export const localKeys = (start: string) => Object.keys(window.localStorage).filter((key) => key.startsWith(start))
+
 /** Removes all that this window has in the session store. */
 export function clearSessionStore({ except = [] }: { except?: { key: string }[] } = {}) {
   for (const key of Object.keys(window.sessionStorage)) {

@@ -3,7 +3,7 @@ import type { CallResult } from '../request'
 import { afterAnswer, settled, stepBefore, type Failure, type LastSave, type Step } from './lastSave'
 
 const doubt = { wanted: { amount: 5 }, knownIds: [] }
-const lost: Failure<unknown> = { ok: false, why: 'failed', msg: '', forget: () => {} }
+const lost: Failure<unknown> = { ok: false, why: 'failed', msg: '', end: () => {} }
 const kept: Failure<unknown> = { ...lost, again: async () => lost }
 type Last = LastSave<{ amount: number }, unknown, unknown>
 const open = (failure?: Failure<unknown>): Last => ({ is: 'open', doubt, failure })

@@ -70,6 +70,6 @@ export function afterAnswer<Wanted, Data, Row>(
   doubt: Doubt<Wanted>,
   result: CallResult<Data>,
 ): LastSave<Wanted, Data, Row> {
-  const isOpen = !result.ok && result.why === 'failed' && result.forget
+  const isOpen = !result.ok && result.why === 'failed' && result.end
   return isOpen ? { is: 'open', doubt, failure: result } : settled
 }

@@ -124,10 +124,10 @@ test('what was saved before the browser was killed can be saved a second time', 
   const answer = hold('factory/add')
   const first = add('甲厂')
   await vi.waitUntil(() => named('甲厂').length)
-  const onDisk = localStorage.getItem('openSaves')!
+  const onDisk = Object.entries(localStorage).filter(([key]) => key.startsWith('openSave:'))
   await answer()
   await first
-  localStorage.setItem('openSaves', onDisk) // the browser hadn't written down yet that the answer has come
+  for (const [key, save] of onDisk) localStorage.setItem(key, save as string) // the browser hadn't written down yet that the answer has come
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() + 1)
   await add('甲厂')
   expect(named('甲厂')).toHaveLength(2)

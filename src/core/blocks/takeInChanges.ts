@@ -99,8 +99,8 @@ export async function takeInChanges<Form>(record: SharedRecord<Form>) {
 export async function sendChange<Result extends CallResult<unknown>>(sent: Promise<Result>) {
   const result = await sent
   if (result.ok) return result
-  result.forget?.()
-  return { ...result, again: undefined, forget: undefined }
+  result.end?.()
+  return { ...result, again: undefined, end: undefined }
 }
 
 interface SharedText {

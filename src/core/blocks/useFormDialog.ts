@@ -72,7 +72,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   let turn = 0
   function show(isOpen: boolean) {
     visible.value = isOpen
-    adding.forget()
+    adding.moveOn()
     knownIds = undefined
     loading.value = saving.value = false
     return ++turn

@@ -49,9 +49,9 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
   const last = shallowRef<LastSave<Wanted, Data, Row>>(lookUp?.left ? { is: 'open', doubt: lookUp.left } : settled)
   const doubt = computed(() => (last.value.is === 'open' ? last.value.doubt : undefined))
 
-  /** Even an equal one is a second one from here on. */
+  /** The last one's outcome is known: even an equal one is a second one from here on. */
   function end() {
-    if (last.value.is === 'open') last.value.failure?.forget?.()
+    if (last.value.is === 'open') last.value.failure?.end?.()
     last.value = settled
   }
 
@@ -135,7 +135,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     if (typeof arrived === 'object') return resultOf(arrived)
     if (result.again || lookUp) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
     else toast.warning('没有收到服务器的回应，可能已经保存。请先核对，再决定是否重新保存')
-    return { ...result, again: undefined, forget: undefined }
+    return { ...result, again: undefined, end: undefined }
   }
 
   return {
@@ -148,8 +148,8 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
       if (outcome !== 'unknown') end()
       return outcome
     },
-    /** What is saved next is something else. */
-    forget: () => void (last.value = settled),
+    /** What is saved next is something else. An equal one is still the last one to a service that keeps keys. */
+    moveOn: () => void (last.value = settled),
     end,
   }
 }

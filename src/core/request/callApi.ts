@@ -58,8 +58,8 @@ export type CallResult<T> =
        * isn't done again, and its answer comes.
        */
       again?: () => Promise<CallResult<unknown>>
-      /** The next one like it is a second one. */
-      forget?: () => void
+      /** Of a save without an answer: its outcome is known by now, and the next one like it is a second one. */
+      end?: () => void
     }
 
 /** For a step before a request that has held it back, and has told the user why. */
@@ -108,7 +108,7 @@ export async function callApi<T = unknown>(
   const saveKey = options.saveKey ?? save?.key
   const result = await resultOf(api, request, { ...options, token, saveKey })
   if (save && !result.ok && result.why === 'failed') {
-    result.forget = () => save.end(true)
+    result.end = () => save.end(true)
     if (keepsKeys(keeperOf(api, request))) result.again = () => callApi(api, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
   if (!result.ok && result.status === unknownRequest && options.otherWay) {

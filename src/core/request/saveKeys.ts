@@ -1,5 +1,5 @@
 import { md5 } from 'hash-wasm'
-import { localValue, sessionValue } from '../storage'
+import { localKeys, localValue, sessionValue } from '../storage'
 import { hasEnded, longestDoubt, noteEnded, type OpenSave } from './endedSaves'
 import type { ApiTraits, RequestDescriptor } from './types'
 
@@ -22,12 +22,24 @@ export function noteKeeper(keeper: string, headers: Partial<Record<string, unkno
 export const isKept = (headers: Partial<Record<string, unknown>>) =>
   headers['idempotency-key'] !== undefined || undefined
 
-/** Saves that are under way or got no answer, by the digest of all that they send. A page that is loaded again knows them. */
-const openSaves = localValue<Record<string, OpenSave | undefined>>('openSaves')
+/**
+ * A save that is under way or got no answer, by the digest of all that it sends. Each is an entry of its own, so that no
+ * window overwrites those of another, and a page that is loaded again knows them.
+ */
+const entryOf = (digest: string) => localValue<OpenSave>(`openSave:${digest}`)
+type Entry = ReturnType<typeof entryOf>
 
-function close(digest: string, { key }: OpenSave) {
-  const { [digest]: closed, ...others } = openSaves.get() ?? {}
-  if (closed?.key === key) openSaves.set(others)
+function close(entry: Entry, { key }: OpenSave) {
+  if (entry.get()?.key === key) entry.remove()
+}
+
+/** Nobody has learnt their outcome, and whoever sends the same now wants it a second time. */
+function dropOld() {
+  for (const key of localKeys('openSave')) {
+    const entry: Entry = localValue(key)
+    const isOpen = Date.now() - (entry.get()?.since ?? 0) < longestDoubt
+    if (!isOpen) entry.remove()
+  }
 }
 
 /** A file is known by what it says of itself. */
@@ -48,17 +60,17 @@ export async function beginSave(
   if (method === 'get') return undefined
   const body = data instanceof FormData ? partsOf(data) : data
   const digest = await md5(JSON.stringify([api.baseUrl(), method, url, getData, body, token]))
-  const left = openSaves.get()?.[digest]
+  const entry = entryOf(digest)
+  const left = entry.get()
   // one that is older than the page may have been open only when the browser last wrote its local store down
-  if (left && left.since < performance.timeOrigin && (await hasEnded(left))) close(digest, left)
-  const isOpen = ([, save]: [string, OpenSave | undefined]) => save && Date.now() - save.since < longestDoubt
-  const open = Object.fromEntries(Object.entries(openSaves.get() ?? {}).filter(isOpen))
-  const save = (open[digest] ??= { key: crypto.randomUUID(), since: Date.now() })
-  openSaves.set(open)
+  if (left && left.since < performance.timeOrigin && (await hasEnded(left))) close(entry, left)
+  dropOld()
+  const save = entry.get() ?? { key: crypto.randomUUID(), since: Date.now() }
+  entry.set(save)
   return {
     key: save.key,
     end(isKept?: boolean) {
-      close(digest, save)
+      close(entry, save)
       if (isKept) noteEnded(save)
     },
   }

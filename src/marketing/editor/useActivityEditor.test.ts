@@ -52,7 +52,7 @@ test('a save whose answer was lost is found again, and what was typed since is a
   const sent: Form[] = []
   const { state, stored, records, answer } = await openEditor((form) => {
     sent.push(form)
-    return sent.length > 1 ? ok({ id: form.id }) : Promise.resolve({ ok: false, why: 'failed', msg: '', forget() {} })
+    return sent.length > 1 ? ok({ id: form.id }) : Promise.resolve({ ok: false, why: 'failed', msg: '', end() {} })
   })
   const hide = answer(/findList/, { code: 0, data: null })
   state.form.shareTitle = '新年全家福'
