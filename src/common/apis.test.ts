@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { notOffered, whenOutdated, type Api } from '@/core/request'
-import { dropEmptyTexts } from '@/core/request/body'
+import { withoutBlanks } from '@/core/request/body'
 import { onSessionGone } from '@/core/request/replies'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
@@ -37,9 +37,9 @@ test('the peers accept what the page signs and refuse anything else', async () =
   expect(await forged.json()).toMatchObject({ code: 0, msg: '签名校验失败' })
 })
 
-test('bodies lose their empty texts at every depth, lists keep their length', () => {
-  const body = { a: '', b: { c: '', d: 0 }, e: ['', '名'], f: null, g: ' ', h: {}, i: [] }
-  expect(dropEmptyTexts(body)).toEqual({ b: { d: 0 }, e: [null, '名'], f: null, g: ' ', h: {}, i: [] })
+test('bodies lose empty texts and phones with stars at every depth, lists keep their length', () => {
+  const body = { a: '', b: { c: '137****3804', d: 0 }, e: ['', '名'], f: null, g: ' ', h: {}, i: [] }
+  expect(withoutBlanks(body)).toEqual({ b: { d: 0 }, e: [null, '名'], f: null, g: ' ', h: {}, i: [] })
 })
 
 test('a search for orders loses the quotes and slashes of a pasted number', async () => {

@@ -11,8 +11,18 @@ export const withoutMarks = (text: string) => withoutMarksButPoint(text).replace
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 /** Of the mainland or of Taiwan. */
 export const isPhone = (text: string) => isMobileNumber(text) || /^09\d{8}$/.test(text)
-/** Whoever may not read phones gets them without their middle digits. One that is sent back so stays what it is. */
-export const isMaskedPhone = (text: string | null | undefined) => Boolean(text?.includes('****'))
+/**
+ * Whoever may not read phones gets them with stars for digits: 137****3804. Nothing sends one back, and none can be looked
+ * for. A `PhoneField` has stars only as long as nobody types in it.
+ */
+export const isMaskedPhone = (text: string | null | undefined) => /^\+?\d[\d -]*\*{3,}[\d -]*$/.test(text ?? '')
+/** What of a phone can be looked for, or stand in a new record: one with stars has to be typed. */
+export const readablePhone = (phone: string | null | undefined) => (isMaskedPhone(phone) ? '' : (phone ?? ''))
+/** Whether a phone that was typed, as its owner has read it out, can be the one that is shown with stars. */
+export function fitsMaskedPhone(phone: string, masked: string) {
+  const [start, end] = [/^[^*]*/, /[^*]*$/].map((part) => part.exec(masked)![0]) as [string, string]
+  return isPhone(phone) && phone.startsWith(start) && phone.endsWith(end)
+}
 /** Up to ten letters, digits and Chinese characters. */
 export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 

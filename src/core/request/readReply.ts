@@ -1,9 +1,23 @@
+import { isExact } from '../helpers/numbers'
 import type { ApiTraits, FieldForm } from './types'
 
 const numeral = /^-?\d+(\.\d+)?$/
+const longNumber = /[[:,]\s*-?\d{16}/
+const textOrNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d+(?:\.\d+)?(?:[Ee][+-]?\d+)?/g
+
+/** The body of a reply, in which ids keep all their digits: those that no number can hold come as texts. */
+export function parseBody(body: unknown): unknown {
+  if (typeof body !== 'string') return body
+  const json = longNumber.test(body) ? body.replace(textOrNumber, (part) => (isExact(part) ? part : `"${part}"`)) : body
+  try {
+    return JSON.parse(json)
+  } catch {
+    return body // the page of a gateway, say
+  }
+}
 
 const readAs: Record<FieldForm, (value: unknown) => unknown> = {
-  number: (value) => (typeof value === 'string' && numeral.test(value) ? Number(value) : value),
+  number: (value) => (typeof value === 'string' && numeral.test(value) && isExact(value) ? Number(value) : value),
   text: (value) => (typeof value === 'number' ? String(value) : value),
   list: (value) => value ?? [],
   asSent: (value) => value,

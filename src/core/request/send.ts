@@ -1,12 +1,13 @@
 import axios, { type AxiosRequestConfig } from 'axios'
 import { settings } from '../settings'
-import { addressOf, dropEmptyTexts, signatureOf, withQuery } from './body'
+import { addressOf, signatureOf, withoutBlanks, withQuery } from './body'
 import { tellOfWait } from './longWaits'
+import { parseBody } from './readReply'
 import { isKept, keeperOf, keepsKeys, noteKeeper } from './saveKeys'
 import type { ApiTraits, RequestDescriptor } from './types'
 
 /** Unit tests give it an adapter of their own. */
-export const httpClient = axios.create({ transformRequest: [(body: unknown) => body] })
+export const httpClient = axios.create({ transformRequest: [(body: unknown) => body], transformResponse: [parseBody] })
 
 /**
  * For how long no byte may move. Then the user is told of the wait, which may take as long as a large report needs. Only a
@@ -103,7 +104,7 @@ async function configOf(api: ApiTraits, request: RequestDescriptor, token: strin
 
 function encode(body: unknown, keepsEmptyTexts = false): string | FormData | undefined {
   if (body === undefined || typeof body === 'string' || body instanceof FormData) return body
-  return JSON.stringify(keepsEmptyTexts ? body : dropEmptyTexts(body))
+  return JSON.stringify(withoutBlanks(body, keepsEmptyTexts))
 }
 
 /** Over the server's own lane, where whoever serves the page has one: there it holds up nobody else. */

@@ -1,4 +1,5 @@
 import { marketing } from '@/common/apis'
+import { idFrom } from '@/core/helpers/numbers'
 import { mapData, type CallResult } from '@/core/request'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
@@ -28,7 +29,7 @@ export const invitationCalls = <Form extends ActivityForm>({
     const result = await marketing.get<Partial<Form> | null>(record + id)
     // a blank form in its place would be saved as another activity
     if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
-    return mapData(result, (loaded) => ({ ...toForm(loaded as Partial<Form>, blank(), colour), id: Number(id) }))
+    return mapData(result, (loaded) => ({ ...toForm(loaded as Partial<Form>, blank(), colour), id: idFrom(id) }))
   },
   /** A store's first activity of a kind begins blank. */
   begin: async (): Promise<CallResult<Form>> => {

@@ -4,6 +4,7 @@ import { shootingKindOf } from '@/common/slots'
 import { refreshSettings } from '@/common/stores/storeSettings'
 import { useAnswer, useShownAgain } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { idFrom } from '@/core/helpers/numbers'
 import { once } from '@/core/helpers/turns'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import SavedDialog from '../billing/SavedDialog.vue'
@@ -77,7 +78,7 @@ export function useOrderEditor(
     const { head } = order
     const spot = nextSpotOf(order)
     const part = arrangementPartOf(order, rooms.nameNear(spot, head.studioId))
-    const round = { orderId: Number(head.orderId), growNum: Number(head.growNum) }
+    const round = { orderId: idFrom(head.orderId), growNum: Number(head.growNum) }
     const query = { kind: shootingKindOf(head), storeId: storeOfSpot(spot, head), round }
     return updateArrangement({ ...part, dayId: await loadOwnSlot(head.booking, query) })
   }

@@ -1,5 +1,6 @@
 import { serviceOrderKind } from '@/common/order-lists/codes'
 import { bookingOf } from '@/common/slots/slots'
+import { idFrom } from '@/core/helpers/numbers'
 import type {
   DocumentHead,
   DocumentProduct,
@@ -93,7 +94,7 @@ const read = <Record extends object>(blank: Record, given: object | null | undef
   ...beyond([...Object.keys(blank), ...otherNames], given),
 })
 
-const idOf = ({ id }: { id?: unknown }) => (id ? { id: Number(id) } : {})
+const idOf = ({ id }: { id?: unknown }) => (id ? { id: idFrom(id) } : {})
 
 const readStaff = (entries: StaffEntry[] | null | undefined): Staff[] =>
   (entries ?? []).map((entry) => ({

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { fileKeyOf, type Marks, type Photo } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { idFrom } from '@/core/helpers/numbers'
 import { whenOutdated, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../selectionProducts'
 import type { WindowAddress } from './address'
@@ -29,7 +30,7 @@ interface Change {
 
 /** All that the parts of the selection window share. */
 export function useSelection(address: WindowAddress, { prepare }: { prepare?: Prepare } = {}) {
-  const round = { orderId: Number(address.orderId), growNum: Number(address.growNum) }
+  const round = { orderId: idFrom(address.orderId), growNum: Number(address.growNum) }
   const list = useShownList(round, address.selectImgStatus, prepare)
   const { view, shown, isUnsure } = list
 

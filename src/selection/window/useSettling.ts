@@ -1,4 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
+import { idFrom } from '@/core/helpers/numbers'
 import type { SettleDraft } from '../settle/settlement'
 import type { WindowAddress } from './address'
 import type { Draft } from './draft'
@@ -17,7 +18,7 @@ export function useSettling({ round, reload }: Selection, address: WindowAddress
 
   const { orderNum, customerId, orderTypes, selectImgStatus } = address
   return {
-    round: { ...round, orderNum, customerId: Number(customerId), orderTypes, selectImgStatus },
+    round: { ...round, orderNum, customerId: idFrom(customerId), orderTypes, selectImgStatus },
     isOpen,
     status,
     fields,

@@ -1,4 +1,5 @@
 import { marketing, storeApi } from '@/common/apis'
+import { idFrom } from '@/core/helpers/numbers'
 import { mapData } from '@/core/request'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
@@ -44,7 +45,7 @@ export const loadOrderActivity = async (id: string) =>
     await marketing.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`, undefined, {
       fields: { isShow: 'number' },
     }),
-    (stored) => toForm(stored, Number(id)),
+    (stored) => toForm(stored, idFrom(id)),
   )
 
 /** The store goes as a block of its own, and the reply names the activity beside its data. */
