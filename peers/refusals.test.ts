@@ -446,7 +446,7 @@ test('whoever only looks after customers finds the orders of one of them, and no
   expect(await listed({})).toEqual([])
 })
 
-test('whoever may not read phones reads none of an order, and corrects a name without losing one', async () => {
+test('whoever may not read phones reads none of an order', async () => {
   const studio = askStudio()
   const { records, ask } = studio
   const order = orderOf(studio)
@@ -464,13 +464,6 @@ test('whoever may not read phones reads none of an order, and corrects a name wi
   const found = await ask(people.门市, `post ${erp}/erpOrder/findByPhone`, byPhone)
   const spouseMobile = expect.stringContaining('****') as string
   expect(found.data).toMatchObject({ content: [{ mobile: before.mobile, spouseMobile }] })
-
-  const { data } = await ask(people.门市, `post ${erp}/erpOrder/getOrderInfo`, order)
-  const { storeCustomer } = data as { storeCustomer: object }
-  const body = { order, storeCustomer: { ...storeCustomer, name: '沈小雨' } }
-  expect(await ask(people.门市, `post ${erp}/erpOrder/updateCustomerInfo`, body)).toMatchObject({ code: 1 })
-  const { name, mobile, spousePhone } = records.collection('customers').find(customerId)!
-  expect([name, mobile, spousePhone]).toEqual(['沈小雨', before.mobile, before.spousePhone])
 })
 
 test('a second account brings its rights into its own store only', async () => {

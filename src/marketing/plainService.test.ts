@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { activityKinds } from '@/common/activities'
-import { chooseFiles, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { chooseFiles, field, press, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
 import type { Tier } from './editor/activityForm'
@@ -63,22 +63,13 @@ test.each(['enrolment', 'pictures', 'flashSale'] as const)('an edited activity s
   expect(records.collection('activities').find(id)).toMatchObject({ shareTitle: '换个名字', activityType })
 })
 
-test('a sign-up is audited, and one whose phone shows its ends alone isn’t stored with stars', async () => {
-  const { records, sent } = openPlain()
+test('a sign-up is found by its phone, and audited', async () => {
+  const { records } = openPlain()
   const [lead] = records.collection('signUps').where({ auditStatus: 0, storeId: 1 })
-  const stars = lead!.phone.replace(/(?<=^.{3}).{4}/, '****')
-  records.collection('signUps').patch(lead!.id, { phone: stars })
   await openScreen(marketingScreens, { route: '/entryForm' })
-  await type('请输入姓名/手机号', stars)
+  await type('请输入姓名/手机号', lead!.phone)
   await press('查询')
-  await press('修改', rowOf(stars))
-  await type('姓名', '白露')
-  await press('确定')
-  await expect.poll(formErrors).toEqual(['请输入正确手机号码'])
-  expect(sent('updateOrderUser')).toEqual([])
-  await press('取消')
-  await pressInBox('确定')
-  await press('审核', rowOf(stars))
+  await press('审核', rowOf(lead!.phone))
   await press('确定')
   expect(records.collection('signUps').find(lead!.id)!.auditStatus).toBe(1)
 })

@@ -2,8 +2,6 @@ import type { Caller } from './access'
 
 export const masked = (phone: unknown) => String(phone ?? '').replace(/.{1,4}(?=.{4}$)/, '****')
 
-export const isMasked = (phone?: string) => Boolean(phone?.includes('****'))
-
 /** A customer's phone for a row. Staff who may not read it get it without its middle digits. */
 export const phoneFor = ({ clerk }: Pick<Caller, 'clerk'>, phone: string) =>
   clerk.isRead === 0 ? masked(phone) : phone

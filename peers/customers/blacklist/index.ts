@@ -1,9 +1,9 @@
 import type { Area } from '../../common/area'
 import { allowed, own } from '../../common/organisation/access'
-import { isMasked, maskPhones, phoneFor } from '../../common/organisation/phones'
+import { maskPhones } from '../../common/organisation/phones'
 import { isMobile } from '../../common/textCodes'
 import { isWithin } from '../../kernel/days'
-import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, okWith, refuse, route } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -19,14 +19,6 @@ function seedBlacklist({ collection }: Studio) {
   }
 }
 
-/** Whoever may not read phones blocks somebody whose phone they see masked, in the list of an activity's sign-ups. */
-function wholePhone(call: Call, name: string, phone: string) {
-  if (!isMasked(phone)) return phone
-  const namesakes = call.collection('signUps').where({ storeId: call.store.id, name })
-  const phones = new Set(namesakes.map((signUp) => signUp.phone).filter((known) => phoneFor(call, known) === phone))
-  return phones.size === 1 ? [...phones][0]! : phone
-}
-
 const endpoints = [
   route('post', 'blacklist/getAllBlackList', '/blacklist', (call) => {
     const { collection, store, body } = call
@@ -40,8 +32,7 @@ const endpoints = [
     return okWith(pageOf(maskPhones(call, entries, 'phone'), body, 'list'), { isPermission })
   }),
   route('post', 'blacklist/addCustomer', 'blacklist_add', (call) => {
-    const sent = saveForm(call.body, { name: '', phone: '', remark: '' })
-    const entry = { ...sent, phone: wholePhone(call, sent.name, sent.phone) }
+    const entry = saveForm(call.body, { name: '', phone: '', remark: '' })
     if (!entry.name) return refuse('姓名不能为空')
     if (!isMobile(entry.phone)) return refuse('请输入正确手机号码')
     if (isBlacklisted(call, call.store.id, entry.phone)) return refuse('该手机号已在黑名单中')

@@ -1,6 +1,4 @@
 import { activityStatusOf, blankActivity, type Activity } from '../../common/marketing/activities'
-import { own } from '../../common/organisation/access'
-import { phoneFor } from '../../common/organisation/phones'
 import { momentOf } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
@@ -36,15 +34,6 @@ const formOf = (sent: Fields) => Object.fromEntries(Object.entries(sent).filter(
 
 const text = (value: unknown) => String(value ?? '')
 
-/** For whom an activity is made. Staff who may not read the phone send it back as they see it. */
-function customerPhone(call: Call, stored: Readonly<Activity> | undefined) {
-  const { userPhone, preOrderId } = call.body
-  const order = own(call, 'orders', preOrderId)
-  const customer = order && call.collection('customers').find(order.customerId)
-  const known = [stored?.userPhone, customer?.mobile]
-  return known.find((phone) => phone && phoneFor(call, phone) === userPhone) ?? text(userPhone)
-}
-
 /** Saves what an editor sends: a new activity, or all of a stored one. A text says why not. */
 export function keepActivity(call: Call, kinds: number[]): Readonly<Activity> | string {
   const { body, clerk, store } = call
@@ -58,13 +47,12 @@ export function keepActivity(call: Call, kinds: number[]): Readonly<Activity> | 
     shareIco: text(body.shareIco),
     activityStime: momentOf(body.activityStime),
     activityEtime: momentOf(body.activityEtime, '23:59:59'),
-    userPhone: customerPhone(call, stored),
+    userPhone: text(body.userPhone ?? stored?.userPhone), // who may not read it leaves it out
     preOrderId: Number(body.preOrderId) || 0,
     preGrowNum: Number(body.preGrowNum) || 0,
   }
   if (!kinds.includes(fields.activityType)) return '活动类型不正确'
   if (!fields.shareTitle) return '请输入分享标题'
-  if (fields.userPhone.includes('*')) return '请输入正确的手机号'
   if (!fields.activityStime || fields.activityEtime <= fields.activityStime) return '请选择活动时间'
   const form = formOf(body)
   const objection = whyNotSavable(call, fields.activityType, form)

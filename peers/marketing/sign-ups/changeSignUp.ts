@@ -2,7 +2,6 @@ import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { giveRewards } from '../../common/marketing/giveRewards'
 import { signUpStates, salesStates, type SignUp } from '../../common/marketing/signUps'
 import { allowed, notAllowed, own } from '../../common/organisation/access'
-import { phoneFor } from '../../common/organisation/phones'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -67,9 +66,7 @@ function correct(call: Call) {
   if (isMoved && hasPart) return refuse('该顾客在活动中已邀请好友，不能更换活动')
   const moved = isMoved ? { ...stored, activityId: target.id, inviterId: 0 } : stored
   const name = (query.name ?? '').trim()
-  const sentPhone = (query.phone ?? '').trim()
-  // whoever may not read it has changed something else
-  const phone = sentPhone === phoneFor(call, stored.phone) ? stored.phone : sentPhone
+  const phone = (query.phone ?? stored.phone).trim() // who may not read it leaves it out
   const fault = faultOf(call, moved, name, phone)
   if (fault) return refuse(fault)
 

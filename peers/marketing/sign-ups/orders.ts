@@ -16,10 +16,11 @@ function orderActivity(call: Call) {
 }
 
 /** Answers are known by their place in the form. */
-const entryRows = (call: Call<unknown>, { id: orderId, entries }: Readonly<SignUp>) =>
-  entries.map(({ columnName, columnText }, place) => ({
-    id: `${orderId}-${place}`,
-    orderId,
+const entryId = ({ id }: Readonly<SignUp>, place: number) => `${id}-${place}`
+const entryRows = (call: Call<unknown>, signUp: Readonly<SignUp>) =>
+  signUp.entries.map(({ columnName, columnText }, place) => ({
+    id: entryId(signUp, place),
+    orderId: signUp.id,
     columnName,
     columnText: columnName === '手机号码' ? phoneFor(call, columnText) : columnText,
   }))
@@ -31,10 +32,10 @@ function saveEntries(call: Call<SentEntry[]>) {
   const signUp = own(call, 'signUps', rows[0]?.orderId)
   if (!signUp) return goneSignUp
   const sent = new Map(rows.map(({ id, columnText = '' }) => [String(id), String(columnText).trim()]))
-  const entries = entryRows(call, signUp).map(({ id, columnName, columnText: shown }, place) => {
-    const columnText = sent.get(id) ?? shown
-    return { columnName, columnText: columnText === shown ? signUp.entries[place]!.columnText : columnText }
-  })
+  const entries = signUp.entries.map(({ columnName, columnText }, place) => ({
+    columnName,
+    columnText: sent.get(entryId(signUp, place)) ?? columnText,
+  }))
   const textOf = (title: string) => entries.find(({ columnName }) => columnName === title)?.columnText
   const [name = signUp.name, phone = signUp.phone] = [textOf('姓名'), textOf('手机号码')]
   const fault = faultOf(call, signUp, name, phone)

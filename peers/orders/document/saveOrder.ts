@@ -16,7 +16,6 @@ import {
   liveRoundsOf,
 } from '../../common/orders/records'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../../common/organisation/access'
-import { isMasked } from '../../common/organisation/phones'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { balanceOf } from '../../common/payments/balances'
 import { addCustomer } from '../../customers/addCustomer'
@@ -59,11 +58,12 @@ function whyNotOpened(studio: Studio, storeId: number, { head, customer }: SentO
   if (developerRequired === 1 && !head.orderDevelopId?.length) return refuse('请选择开发人')
 }
 
-/** Whoever may not read phones gets them masked, and sends them back so: they stay, and no other customer gets them. */
-function withKnownPhones({ collection }: Studio, id: unknown, customer: Partial<StoredCustomer>) {
+/** Whoever may not read phones leaves out those that they haven't typed: they stay. */
+function withKnownPhones({ collection, clerk }: Call<unknown>, id: unknown, customer: Partial<StoredCustomer>) {
   const known = collection('customers').find(id)
-  const unread = (['mobile', 'spousePhone', 'promoterPhone'] as const).filter((phone) => isMasked(customer[phone]))
-  return { ...customer, ...Object.fromEntries(unread.map((phone) => [phone, known?.[phone] ?? ''])) }
+  if (clerk.isRead !== 0 || !known) return customer
+  const unread = (['mobile', 'spousePhone', 'promoterPhone'] as const).filter((phone) => !customer[phone])
+  return { ...customer, ...Object.fromEntries(unread.map((phone) => [phone, known[phone]])) }
 }
 
 /** The customer gains the children that the order names, and loses none. */

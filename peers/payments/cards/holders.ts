@@ -67,16 +67,18 @@ function faultOfHolder({ name, mobile }: Fields) {
   return isPhone(mobile) ? undefined : '请输入正确的手机号码'
 }
 const holderOf = ({ name, mobile }: Fields) => ({ name: String(name).trim(), mobile: String(mobile) })
-/** With the phone that the card has, where the user may not read it and has left it, or it isn't named. */
-const withPhone = (call: Call<unknown>, sent: Fields, { mobile }: Readonly<MemberCard>) =>
-  [undefined, phoneFor(call, mobile)].includes(sent.mobile as string | undefined) ? { ...sent, mobile } : sent
+/** Who may not read the phone leaves it out. */
+const withPhone = (sent: Fields, { mobile }: Readonly<MemberCard>): Fields => ({
+  ...sent,
+  mobile: sent.mobile ?? mobile,
+})
 
 function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fields[] }>) {
   const { collection } = call
   const { member: sent = {}, customer = {}, babyList = [] } = call.body
   const card = findCard(call, sent.id)
   if (!card) return cardGone
-  const member = withPhone(call, sent, card)
+  const member = withPhone(sent, card)
   const fault = faultOfHolder(member)
   if (fault) return refuse(fault)
 
@@ -101,7 +103,7 @@ function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fiel
 function correctHolder(call: Call) {
   const card = findCard(call, call.body.id)
   if (!card) return cardGone
-  const holder = withPhone(call, call.body, card)
+  const holder = withPhone(call.body, card)
   const fault = faultOfHolder(holder)
   if (fault) return refuse(fault)
   call.collection('memberCards').patch(card.id, holderOf(holder))

@@ -1,5 +1,5 @@
 import type { FormItemRule } from 'element-plus'
-import { isMobileNumber } from '@/core/helpers/texts'
+import { isMaskedPhone, isMobileNumber } from '@/core/helpers/texts'
 
 export const sexes = { man: 0, woman: 1 } as const
 /** The partner's: it is never stored. */
@@ -17,7 +17,8 @@ export type Occasion = keyof typeof personNames
 /** A mobile number, or nothing. */
 export const optionalPhone: FormItemRule = {
   trigger: 'blur',
-  validator: (_, phone, done) => done(!phone || isMobileNumber(String(phone)) ? undefined : '请输入正确的手机号'),
+  validator: (_, phone, done) =>
+    done(!phone || isMobileNumber(String(phone)) || isMaskedPhone(String(phone)) ? undefined : '请输入正确的手机号'),
 }
 
 export type Code = string | number

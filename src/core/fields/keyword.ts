@@ -2,7 +2,7 @@ import { halfWidth } from './typedText'
 
 /**
  * What is searched for when somebody has typed or pasted this: numbers without blanks between their digits, phones without
- * +86 or the quote that spreadsheets put before them, and nothing that can't be seen, as phone books put it around their
+ * +86 or the quote that spreadsheets put before them, of one with stars for digits what follows them, and nothing that can't be seen, as phone books put it around their
  * numbers. Marks stay as names have them.
  */
 export const keywordOf = (text: string) =>
@@ -13,3 +13,4 @@ export const keywordOf = (text: string) =>
     .replace(/^['‘’`](?=[\dA-Z])/, '')
     .replace(/^\+86\s*(?=1)/, '')
     .replaceAll(/(?<=\d)\s+(?=\d)/g, '')
+    .replace(/^\d+\*{3,}(?=\d+$)/, '')

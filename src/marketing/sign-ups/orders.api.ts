@@ -1,5 +1,6 @@
 import { erpApi, marketingExports, marketing } from '@/common/apis'
 import type { PageRequest } from '@/core/blocks'
+import { isMaskedPhone } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
@@ -72,8 +73,12 @@ export const loadEntries = async (orderId: number) =>
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )
 
-/** The order service keeps them, all of an order at once. */
-export const saveEntries = (entries: Entry[]) => erpApi.post('/sorvane/activity/updateList', entries)
+/** The order service keeps them, all of an order at once. One that the user sees with stars isn't changed, and stays here. */
+export const saveEntries = (entries: Entry[]) =>
+  erpApi.post(
+    '/sorvane/activity/updateList',
+    entries.filter(({ columnText }) => !isMaskedPhone(columnText)),
+  )
 
 /** For the code on the customer's page. This path answers 1 for success. */
 export const redeemOrder = (id: number, salesNum: string) =>

@@ -1,5 +1,5 @@
 import type { FormRules } from 'element-plus'
-import { isMobileNumber, isShortName, required } from '@/core/helpers/texts'
+import { isMaskedPhone, isMobileNumber, isShortName, required } from '@/core/helpers/texts'
 import { auditStates, type SignUp } from './signUp'
 import type { Correction, Rights } from './signUps.api'
 
@@ -23,7 +23,7 @@ export const nameRules = [
   },
 ]
 export const phoneRule = {
-  validator: (_: unknown, phone: string) => !phone || isMobileNumber(phone),
+  validator: (_: unknown, phone: string) => !phone || isMobileNumber(phone) || isMaskedPhone(phone),
   message: '请输入正确手机号码',
   trigger: 'blur',
 }
@@ -44,6 +44,5 @@ export const inAllActivities: SignUpRules = {
   mayAudit: ({ auditstatusCheck }) => auditstatusCheck,
   mayCorrect: ({ auditstatusUpdate }) => auditstatusUpdate,
   canAuditAgain: ({ auditStatus, isEdited }) => !auditStates.is(auditStatus, 'waiting') && !isEdited,
-  // who sees only the ends of a phone types the whole one: the service would store the stars
   fields: { name: nameRules, phone: phoneRules },
 }

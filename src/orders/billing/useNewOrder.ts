@@ -5,6 +5,7 @@ import { signedInUser } from '@/common/session'
 import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { readablePhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
@@ -89,7 +90,7 @@ export function useNewOrder() {
       const draft = type && !isForLink ? await drafts.draftOver(blank) : undefined
       form.order = draft ? completed(draft, draft.head.storeId ? draft.head : blank.head) : blank
       if (isForLink) {
-        form.order.customer.mobile = String(mobile)
+        form.order.customer.mobile = readablePhone(String(mobile))
         await known.lookUp({ asks: false })
       }
       drafts.markAsParked()

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { ask } from '@/core/feedback'
-import { isMobileNumber, isPhone } from '@/core/helpers/texts'
+import { fitsMaskedPhone, isMaskedPhone, isMobileNumber, isPhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
@@ -53,7 +53,9 @@ export function useKnownCustomer(
     if (!known) return
     const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
     declined = isWanted ? '' : phone
-    if (isWanted && isStillMeant()) take(known)
+    if (!isWanted || !isStillMeant()) return
+    // the user may see it with stars for digits, though it is the one that was typed
+    take(isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile) ? { ...known, mobile: phone } : known)
   }
 
   const oneByOne = inTurn()

@@ -2,6 +2,7 @@ import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
+import { readablePhone } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import type { KnownCustomer, OrderDocument, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
@@ -36,7 +37,7 @@ export async function loadOrdersLike(order: Order) {
   const result = await load<OrderRow>({
     ...blankSearch(),
     storeIds: [order.head.storeId],
-    queryParams: order.customer.mobile,
+    queryParams: readablePhone(order.customer.mobile) || order.customer.name,
     pageNumber: 1,
     pageSize: 100,
   })

@@ -1,7 +1,6 @@
 import { erpApi, openPlatform } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
-import { isMaskedPhone } from '@/core/helpers/texts'
 import { get, mapData } from '@/core/request'
 import type { RefundEarner } from '../refund/refund.api'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
@@ -58,9 +57,8 @@ export const loadCardDetail = (id: number) => documentFrom(get(`${path}/detail/$
 
 export const saveCard = (document: CardDocument) => erpApi.post(`${path}/update`, document)
 
-/** A phone that the user may not read stays out of it: no service is to store its stars. */
 export const saveHolder = ({ id, name, mobile, storeId }: Pick<MemberCard, 'id' | 'name' | 'mobile' | 'storeId'>) =>
-  erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile: isMaskedPhone(mobile) ? undefined : mobile, storeId })
+  erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile, storeId })
 
 export const issueCardNumber = () => erpApi.get<{ code: string }>(`${path}/createNumber`)
 
