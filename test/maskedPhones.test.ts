@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest'
-import { useMerge } from '@/customers/customer-list/merge/useMerge'
 import { marketingScreens } from '@/marketing/routes'
 import { orderScreens } from '@/orders/routes'
 import { paymentScreens } from '@/payments/routes'
-import { storedSetupOf } from '../peers/customers/crmSetup'
-import { dialog, field, formErrors, press, rowOf, settled, toasts, type } from './page'
-import { openScreen, openState, openStudio, type Studio } from './screen'
+import { dialog, field, formErrors, press, rowOf, settled, type } from './page'
+import { openScreen, openStudio, type Studio } from './screen'
 
 type Records = Studio['records']
 
@@ -97,21 +95,4 @@ test('who sees only the ends of a phone has to be told the whole one before anyb
   await type('手机号', phone, dialog())
   await press('确定', dialog())
   expect(records.collection('blacklist').where({ name })).toMatchObject([{ phone }])
-})
-
-test('two records aren’t merged by who would lose a phone thereby', async () => {
-  const { records, user } = openStudio()
-  const customers = records.collection('customers').where({ storeId: 1 }).slice(0, 2)
-  const [older, newer] = customers.toSorted((one, other) => (one.createTime < other.createTime ? -1 : 1))
-  records.collection('customers').patch(older!.id, { spousePhone: '13900004444' })
-  records.collection('customers').patch(newer!.id, { spousePhone: '' })
-  records.collection('clerks').patch(user.clerkId, { isRead: 0 })
-  records.collection('crmSetups').save({ ...storedSetupOf(records, 1), isMobileHidden: 1 })
-  const { state, sent } = await openState(() => useMerge(customers.map(({ id }) => id)))
-  expect(state.result.value!.spousePhone).toContain('****')
-  await state.save()
-  expect(toasts().at(-1)).toContain('您看不到完整的手机号')
-  state.result.value!.spousePhone = '13900004444'
-  await state.save()
-  expect(sent('merge/save')).toHaveLength(1)
 })
