@@ -125,4 +125,4 @@ export const countHalves = async (query: BoardQuery) =>
   })
 
 export const exportBoard = (query: BoardQuery) =>
-  erpApi.post<string>('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] })
+  erpApi.post<string>('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: query.seryIds ?? [] })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { cellsOf, click, dialog, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { deliveryScreens } from '../routes'
-import type { BoardQuery } from './board.api'
+import { blankBoardQuery, exportBoard, type BoardQuery } from './board.api'
 
 async function openBoard() {
   const screen = await openScreen(deliveryScreens, { route: '/processBoard' })
@@ -54,6 +54,21 @@ test('the search survives a change of state, status filters do not, and what a s
   await filter('接单人', '全部')
   await press('导出列表')
   expect([asked().clerkNameId, last('exportList')]).toMatchObject([0, { columnIndex: 17, channelIds: [] }])
+})
+
+test('the filter of a column that the next state lacks holds no longer, and its packages are exported', async () => {
+  const { asked, last, records } = await openBoard()
+  await press('已预约未拍摄')
+  const without = countOf('已选片未精修')
+  const photographer = records.collection('arrangements').all()[0]!.photographerClerks[0]!
+  await filter('摄影师', photographer.clerkName)
+  expect(asked().photographerId).toBe(photographer.clerkId)
+  await press('已选片未精修')
+  await settled()
+  expect([asked().photographerId, countOf('已选片未精修')]).toEqual([0, without])
+
+  await exportBoard({ ...blankBoardQuery(), seryIds: [3] })
+  expect(last('exportList')).toMatchObject({ seryName: [3] })
 })
 
 test('rounds without staff are a search of their own, and counts tell what their tabs will list', async () => {

@@ -8,6 +8,7 @@ import {
   loadBoardRows,
   noBookingFlags,
   noStatuses,
+  staffColumns,
   type BoardQuery,
   type BoardRow,
   type BookingFlag,
@@ -23,6 +24,9 @@ type Counts = Partial<Record<number, number>>
 const yieldingFilters = [
   'clerkName', 'photographer', 'dresser', 'guidance', 'beginner', 'selectner', 'refiner', 'designer',
 ] as const
+
+/** What only the columns' headings can set and that outlives a change of the state. */
+const headerFilters = [...staffColumns, 'isUrgent', 'serviceTypeName'] as const
 
 /** One list for all states: its search survives a change of the state, its status filters don't. */
 export function useProcessBoard() {
@@ -47,6 +51,20 @@ export function useProcessBoard() {
     filters: useBoardFilters(state),
     sortsFiltered: false,
   })
+
+  // Nobody could see or undo a condition whose column the state lacks. The channels have a field of their own.
+  watch(
+    () => columns.records,
+    (records) => {
+      const shown = new Set(
+        records.filter(({ columnStatus }) => columnStatus !== 0).map(({ columnCode }) => columnCode),
+      )
+      const lacking = headerFilters.filter((name) => !shown.has(name) && columns.headers?.chosen[name]?.length)
+      if (!records.length || !lacking.length) return
+      columns.clearFilters(...lacking)
+      void list.search()
+    },
+  )
 
   // Counts that didn't come leave the last ones standing.
   const counts = shallowRef<Counts>()
