@@ -65,8 +65,8 @@ test('pushed photos are packed once, and the link appears while the dialog is op
   expect(sent('img/pushYunZip')).toHaveLength(1)
 })
 
-test('the clean-up passes over what is nowhere else, and the server refuses it too', async () => {
-  const { records, pushed, unpushed } = await openList()
+test('the clean-up passes over what is nowhere else, also what has come since the list was read', async () => {
+  const { records, pushed, unpushed, sent } = await openList()
   const cleared = (round: typeof pushed) => mediaOf(records, round, 1).photos.some(({ isDel }) => isDel)
   await tick(pushed.name, unpushed.name)
   await press('批量清理')
@@ -76,7 +76,7 @@ test('the clean-up passes over what is nowhere else, and the server refuses it t
   const { id } = mediaOf(records, pushed, 1).photos[0]!
   records.collection('photos').patch(id, { inCloud: false })
   await press('确定', dialog())
-  expect([toasts().join(), cleared(pushed)]).toEqual([expect.stringContaining('不能清理'), false])
+  expect([toasts().join(), sent('clearDiskImg')]).toEqual([expect.stringContaining('不能清理'), []])
 
   records.collection('photos').patch(id, { inCloud: true })
   await press('确定', dialog())

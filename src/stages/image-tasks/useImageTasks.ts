@@ -53,9 +53,7 @@ export function useImageTasks() {
 
   // a queue in which all tasks wait for their hour is left alone
   const isMoving = () =>
-    query.tab !== finishedTab &&
-    !list.failed &&
-    list.rows.some(({ importStatus }) => importStatus !== taskState.waiting)
+    query.tab !== finishedTab && list.rows.some(({ importStatus }) => importStatus !== taskState.waiting)
   usePolling(() => list.refresh(), 5000, isMoving)
 
   function menuOf(task: ImageTask): MenuEntry[] {

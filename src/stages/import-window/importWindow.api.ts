@@ -1,8 +1,10 @@
+import { promiseTimeout } from '@vueuse/core'
 import { erpApi } from '@/common/apis'
 import { imageServerAddress } from '@/common/image-server'
 import { productionModule } from '@/common/operationLog'
 import { mapData, post } from '@/core/request'
-import { updateOf, type ImportBatch } from '../imports/batch/importBatch'
+import { loadCounts, updateOf, type ImportBatch } from '../imports/batch/importBatch'
+import { pollEvery } from '../imports/ending/steps'
 import { stageNames } from '../imports/sending/uploadRow'
 
 const quiet = { quiet: true }
@@ -62,19 +64,29 @@ const logFieldsOf = ({ stage }: ImportBatch, count: number) => ({
   content: `导入${stage === 'takePhotos' ? '原' : stageNames[stage]}片${count}张`,
 })
 
+/** Until when films are waited for that the server is still counting. */
+interface Waiting {
+  signal: AbortSignal
+  onProgress: () => void
+}
+
 /** Closes a batch whose files are all sent. The stage's result and the log's entry travel with it. */
-export async function syncBatch(batch: ImportBatch) {
+export async function syncBatch(batch: ImportBatch, { signal, onProgress }: Waiting) {
   const { id, count } = batch
   const log = logFieldsOf(batch, count)
   if (batch.media === 'videos') {
-    return mapData(
-      await erpApi.post<Finished>(
-        'sorvane/erpOrder/getImportProcess',
-        { ...updateOf(batch), ...log, id, recordId: id },
-        quiet,
-      ),
-      (counts) => countedVerdict(batch, counts),
-    )
+    const body = { ...updateOf(batch), ...log, id, recordId: id }
+    const synced = await erpApi.post<Finished>('sorvane/erpOrder/getImportProcess', body, quiet)
+    const isCounting = ({ finishNum }: Finished) => typeof finishNum === 'number' && finishNum < count
+    let counts = synced
+    while (counts.ok && isCounting(counts.data)) {
+      await promiseTimeout(pollEvery(batch))
+      signal.throwIfAborted()
+      const now = await loadCounts(id, signal)
+      if (now.ok && now.data.finishNum !== counts.data.finishNum) onProgress()
+      if (now.ok || now.why === 'refused') counts = now
+    }
+    return mapData(counts, (all) => countedVerdict(batch, all))
   }
   const header = { ...batch.header, importActiveName: batch.kind, id, recordId: id }
   const body = { ...header, ...updateOf(batch), ...log, imgNum: count }

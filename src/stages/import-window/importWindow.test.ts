@@ -15,7 +15,7 @@ import { openScreen, openStudio } from '@test/screen'
 import { planImport, registerBatch, type ImportedRow, type Recorded } from '../imports/batch/importBatch'
 import { unfinishedImports } from '../imports/batch/unfinishedImports'
 import { putHandOver, queueOf, removeHandOver } from '../imports/sending/windowKeys'
-import type { StageResult } from '../stage-record/stageRecord'
+import type { FilmResult, StageResult } from '../stage-record/stageRecord'
 import { queuePatience } from './importQueue'
 import ImportWindow from './ImportWindow.vue'
 
@@ -175,6 +175,36 @@ test.each<[string, ImportStage, 'photographerClerks' | 'beginnerClerks']>([
     expect(synced).not.toHaveProperty('arranged')
   },
 )
+
+test.each([
+  ['counts', undefined],
+  ['tells no count', { code: 1, data: {} }],
+])('after a refused sync a server that %s gets no file again', async (_, counts) => {
+  const { importNow, refuse, answer, sent, outcome } = openDesk()
+  if (counts) answer('getImportProcess', counts)
+  const mend = refuse('newImportImgsSync', '服务维护中')
+  await openScreen(ImportWindow)
+  await importNow(names)
+  await eventually(shown).toEqual(['导入失败'])
+  mend()
+  await press('全部重试')
+  await eventually(shown).toEqual(['导入成功'])
+  expect([sent('importPhotos').length, outcome()]).toEqual([3, whole])
+})
+
+test('films that the server is still counting are waited for', async () => {
+  const { handOver, rows, answer, sent } = openDesk()
+  let finishNum = 0
+  answer('video/import', { code: 1 })
+  answer('getImportProcess', () => Response.json({ code: 1, data: { imgNum: 1, finishNum, errorNum: 0 } }))
+  await openScreen(ImportWindow)
+  const film = { media: 'videos', result: { mvStatus: '1' } as FilmResult, arranged: {} } as const
+  await (await handOver(['花絮.mp4'], rows[0], 'takePhotos', film)).ring()
+  await eventually(() => sent('getImportProcess').length).toBeGreaterThan(1)
+  expect(shown()).toEqual(['导入中'])
+  finishNum = 1
+  await eventually(shown).toEqual(['导入成功'])
+})
 
 test('a file that the server refuses leaves the shooting open, and its reason can be asked for', async () => {
   const { handOver, outcome } = openDesk()

@@ -17,7 +17,8 @@ export async function sendBatch(batch: ImportBatch, steps: Steps): Promise<Verdi
   if (steps.wasSent) {
     const counts = await loadCounts(batch.id)
     if (!counts.ok) return { problem: problemOf(counts) }
-    hasArrived = (counts.data.finishNum ?? 0) >= batch.count
+    // a server that tells no count has taken each of them
+    hasArrived = (counts.data.finishNum ?? batch.count) >= batch.count
     // only its sync closes an import of photos
     if (hasArrived && batch.media === 'photos' && counts.data.importStatus === closedState)
       return countedVerdict(batch, counts.data)
@@ -30,6 +31,6 @@ export async function sendBatch(batch: ImportBatch, steps: Steps): Promise<Verdi
   steps.onSent(batch.count)
   const toSync = await steps.beforeSync()
   steps.signal.throwIfAborted()
-  const synced = await syncBatch(toSync)
+  const synced = await syncBatch(toSync, steps)
   return synced.ok ? synced.data : { problem: problemOf(synced) }
 }

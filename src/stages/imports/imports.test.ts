@@ -344,6 +344,18 @@ test('cloud storage: what failed is named and sent again, and equal names get pl
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
 })
 
+test('cloud storage: a file is stored whatever the body says, and a refused record stops nothing', async () => {
+  const { answer, refuse, sent } = await openList('takePhotos', { hasImageServer: false })
+  answer('cloudStorage', () => new Response(''))
+  answer('saveOrderImg', { code: 1 })
+  refuse('saveUploadRecord', '记录已满')
+  await openChooser()
+  await pick([photo('1.jpg')])
+  await ended('takePhotos', 'done')
+  await pressInBox('确定')
+  expect(sent('saveOrderImg')).toMatchObject([{ OssUrl: [expect.stringMatching(/1\.jpg$/)] }])
+})
+
 test('cloud storage: a torn photo is named, and giving it up keeps the others and is no 导入完成', async () => {
   const { names, logged, isDone, tasks } = await openList('retouching', { status: 4, hasImageServer: false })
   await openChooser()

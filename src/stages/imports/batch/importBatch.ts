@@ -3,7 +3,7 @@ import type { ImportStage } from '@/common/imports/imports'
 import { roundKeyOf } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { omit } from '@/core/helpers/omit'
-import { mapData } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { localText } from '@/core/storage'
 import { syncToStore } from '../../cloud/sync'
 import { plainImport, type ImportKind } from '../../importKinds'
@@ -137,6 +137,12 @@ export async function registerBatch(plan: ImportPlan, count: number) {
   return mapData(saved, (record): ImportBatch => ({ ...plan, id: record.id, record, count, startedAt: Date.now() }))
 }
 
+/** An import to cloud storage that the order service doesn't list: it refused the record, not the photos. */
+export const unlistedBatch = (plan: ImportPlan, count: number): ImportBatch => {
+  const startedAt = Date.now()
+  return { ...plan, id: -startedAt, record: { id: -startedAt }, count, startedAt }
+}
+
 /** What the server has counted of an import. Failures are among `finishNum`; `imgNum` counts what archives hold. */
 export interface ImportCounts {
   imgNum: number
@@ -160,8 +166,11 @@ export function registerAddresses({ header, media, result }: ImportBatch, OssUrl
 const failedState = 4
 
 /** Takes an import that has broken off out of the store's running ones. */
-export const reportFailed = ({ id, header: { storeId } }: ImportBatch) =>
-  erpApi.post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }, { quiet: true })
+export async function reportFailed({ id, header: { storeId } }: ImportBatch): Promise<CallResult<unknown>> {
+  if (id < 0) return { ok: true, data: undefined, msg: '' }
+  const body = { id, storeId, importStatus: failedState }
+  return erpApi.post('/sorvane/erpOrder/updateUploadRecordStatus', body, { quiet: true })
+}
 
 /** Ends the addresses of the design's photos, so that replaced ones are fetched again. */
 export const designStamp = localText('desClearcahceTime')

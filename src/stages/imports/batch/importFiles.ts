@@ -6,7 +6,7 @@ import { beginOwnImport, type Outcome } from '../ending/ownImports'
 import { handOver } from '../sending/handOver'
 import { sendDirectly } from '../sending/sendDirectly'
 import { sendToCloud } from '../sending/sendToCloud'
-import { registerBatch, reportFailed, type ImportBatch, type ImportPlan } from './importBatch'
+import { registerBatch, reportFailed, unlistedBatch, type ImportBatch, type ImportPlan } from './importBatch'
 
 /** An import that is written down. Only those that this window sends can be followed and stopped. */
 export interface Begun {
@@ -30,8 +30,11 @@ async function giveToWindow(batch: ImportBatch, files: ChosenFile[], onBegun: ()
 
 async function begin(plan: ImportPlan, files: ChosenFile[], onBegun: () => Promise<void>) {
   const registered = await registerBatch(plan, files.length)
-  if (!registered.ok) return { problem: registered.why === 'refused' ? registered.msg : '接口异常，请稍后重新导入' }
-  const batch = registered.data
+  const goesOn = !registered.ok && registered.why === 'refused' && plan.way === 'cloud'
+  if (goesOn) toast.warning(registered.msg)
+  else if (!registered.ok)
+    return { problem: registered.why === 'refused' ? registered.msg : '接口异常，请稍后重新导入' }
+  const batch = registered.ok ? registered.data : unlistedBatch(plan, files.length)
   try {
     if (plan.way === 'window') return await giveToWindow(batch, files, onBegun)
     const own = await beginOwnImport(batch, files, plan.way === 'cloud' ? sendToCloud : sendDirectly, onBegun)

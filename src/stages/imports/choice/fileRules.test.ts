@@ -23,7 +23,7 @@ test.each([
     'takePhotos',
     'cloud',
     'a.jpg c.CR3 fits.jpg',
-    ['有1张图片大小超过了 20MB', '未导入：b.nef、notes.txt、fits.zip 等4个文件'],
+    ['有1张图片大小超过了 20MB：large.jpg', '未导入：b.nef、notes.txt、fits.zip 等4个文件'],
   ],
   ['retouching', 'direct', 'a.jpg fits.jpg large.jpg', ['未导入：b.nef、c.CR3、notes.txt 等5个文件']],
   ['design', 'window', 'a.jpg fits.jpg large.jpg', ['未导入：b.nef、c.CR3、notes.txt 等5个文件']],

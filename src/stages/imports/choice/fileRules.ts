@@ -95,7 +95,10 @@ export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]
     text: `名称${name}的压缩包大小超过了 4GB`,
   }))
   if (refused.size.length)
-    refusals.push({ title: '上传图片大小不能超过 20MB', text: `有${refused.size.length}张图片大小超过了 20MB` })
+    refusals.push({
+      title: '上传图片大小不能超过 20MB',
+      text: `有${refused.size.length}张图片大小超过了 20MB：${someOf(refused.size)}`,
+    })
   if (refused.kind.length) refusals.push({ title: rule.otherKind, text: `未导入：${someOf(refused.kind)}` })
   return {
     files: named(taken.toSorted((one, other) => byPath.compare(one.relativePath, other.relativePath))),

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { nextTick, onScopeDispose, ref, shallowRef } from 'vue'
 import { uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { ask, notify, tell, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
@@ -50,7 +50,10 @@ export function useImportDialog(
 
   async function take(picked: PickedFile[]) {
     const { files, refusals } = sortOut(plan.stage, plan.way, picked)
-    for (const { title, text } of refusals) notify(title, text)
+    for (const { title, text } of refusals) {
+      notify(title, text)
+      await nextTick() // the next one is placed beside it only once it is shown
+    }
     if (files.length) await start(files)
     else toast.warning('可导入的照片数量为0')
   }

@@ -9,6 +9,12 @@ import { faultOf } from './wholeFile'
 
 const atOnce = 3
 
+/** The storage tells by its status alone that it has a file. What comes as a page is no answer of its own, or its fault. */
+const storedAt = (address: string) => ({
+  envelope: (body: unknown) =>
+    typeof body === 'string' && body.trimStart().startsWith('<') ? undefined : { code: 1, msg: '', data: address },
+})
+
 /** The address of the stored photo, or why it isn't stored. */
 async function upload(
   { file, name }: ChosenFile,
@@ -23,8 +29,9 @@ async function upload(
   if (!policy.ok) return because(policy)
   const { host, fields } = policy.data
   const key = fields.dir + place
-  const stored = await postToStorage(host, { ...fields, key }, file, { signal, quiet: true })
-  return stored.ok ? { address: `${host}/${key}` } : because(stored)
+  const address = `${host}/${key}`
+  const stored = await postToStorage(host, { ...fields, key }, file, { signal, quiet: true }, storedAt(address))
+  return stored.ok ? { address } : because(stored)
 }
 
 /** Sends each photo to cloud storage, and those that failed as often as the user wants. */
