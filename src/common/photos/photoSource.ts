@@ -26,5 +26,5 @@ export function countsOf(counts: SourceCounts, source: number) {
 /** Asks which photos the customer selects from, and gives that source. */
 export const usePhotoSource = () => useAnswer(() => import('./PhotoSourceDialog.vue'))
 
-/** Tells what the store lacks of a source and offers to fetch it; true when that has begun. */
+/** Tells what the store lacks of a source and offers to fetch it; true when that has begun, false when the user goes on without. */
 export const useSourceSync = () => useAnswer(() => import('./SourceSyncDialog.vue'))

@@ -118,6 +118,17 @@ test('photos that lie in another store are fetched instead of opening the window
   await told('正在同步，您可以在导入队列查看')
 })
 
+test('photos that count as lacking though no store has them keep nobody out', async () => {
+  const { answer, windows } = await openAt('unsynced')
+  answer('sync/imgToLocalStore', { code: 1, data: { recordId: '', msg: '没有需要同步的照片' } })
+  await press('开始选片')
+  await opened('未同步照片5张')
+  await press('同步')
+  await told('没有需要同步的照片')
+  await press('直接进入选片')
+  expect(windows).toHaveLength(1)
+})
+
 test('while photos are being compressed the user decides', async () => {
   const { records, round, windows } = await openAt('incomplete')
   const { orderId, growNum } = round

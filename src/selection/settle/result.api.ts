@@ -61,7 +61,7 @@ export interface OrderLine {
 }
 
 interface OrderInfo {
-  order: { seryName: string; seryPrice: Count }
+  order: { seryId: number; seryName: string; seryPrice: Count }
   orderGrowScenics: { growNum: number }[]
   orderGrowProducts: { timeName: string; products: OrderLine[] }[]
 }

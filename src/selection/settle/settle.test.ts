@@ -135,6 +135,19 @@ test('products are added, upgraded with their photos, noted on and deleted', asy
   expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
 })
 
+test('a product that the factory has stays as it is, and nothing is asked of the service', async () => {
+  const { products, sent } = await open({
+    prepare: ({ records }, { products: [first] }) =>
+      records.collection('orderProducts').patch(first!.id, { sendedTime: '2026-12-01 10:00:00' }),
+  })
+  await tick(products[0]!.productName)
+  for (const button of ['删除', '产品升级']) {
+    await press(button)
+    expect(lastToast()).toBe(`产品「${products[0]!.productName}」已发出，不能删除、移动或更换`)
+  }
+  expect([sent('delAddPickProducts'), dialog()!.textContent.includes('选择产品')]).toEqual([[], false])
+})
+
 test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {
   const { products, lines, photos, records } = await open({
     plain: true,
@@ -446,6 +459,10 @@ test.each([
   expect(question()).toContain(`选“否”，已选入${products[1]!.productName}的1张照片会一并移出，不能恢复`)
   await pressInBox(answer)
   expect(await confirmed).toBe(true)
+  void state.confirm()
+  await settled()
+  await pressInBox(answer)
+  expect([lastToast(), sent('updateSeryProducts').length]).toEqual(['该订单已经是此套系', 1])
 
   expect(sent('updateSeryProducts')[0]!.orderGrowProducts).toMatchObject([{ growNum: 2 }, { growNum: 3 }])
   const lines = records.collection('orderProducts')

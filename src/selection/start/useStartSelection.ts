@@ -56,7 +56,9 @@ export function useStartSelection() {
     // The dialog is about the source that lacks photos: a sync of the other one would never clear the way.
     const lacking = [known, 1 - known].find((source) => countsOf(counts, source).lackingPhotos)
     if (lacking === undefined) return known
-    await offerSync({ counts, source: lacking, sync })
+    // the count may be wrong, or nobody can fetch them: whoever is with the customer decides
+    const hasBegun = await offerSync({ counts, source: lacking, sync, mayEnter: true })
+    return hasBegun === false ? known : undefined
   }
 
   async function start(row: StageRow, { switches = false } = {}) {

@@ -78,6 +78,9 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
   ]
 }
 
+/** Presses that follow each other so closely are one: by the second, the next photo is shown. */
+const burst = 500
+
 /** The digits count whatever the keyboard's layout or input method makes of them. */
 const keyOf = ({ key, code }: KeyboardEvent) => /^Digit(\d)$/.exec(code)?.[1] ?? key
 
@@ -98,6 +101,14 @@ export function useKeys(selection: Selection, parts: Parts) {
     return bigView.isOpen.value ? 'big' : 'wall'
   }
 
+  let lastDelete = -burst
+  function isOfSameBurst({ key, timeStamp }: KeyboardEvent) {
+    if (key !== 'Delete') return false
+    const isSame = timeStamp - lastDelete < burst
+    lastDelete = timeStamp
+    return isSame && bigView.isOpen.value
+  }
+
   function press(event: KeyboardEvent) {
     if (event.key === 'F11') {
       event.preventDefault()
@@ -105,7 +116,9 @@ export function useKeys(selection: Selection, parts: Parts) {
       return
     }
     const isText = event.target instanceof Element && event.target.matches('input, textarea')
-    if (isText || event.ctrlKey || event.altKey || event.metaKey || isBlocked()) return
+    if (isText || event.ctrlKey || event.altKey || event.metaKey) return
+    const isRepeated = isOfSameBurst(event)
+    if (isBlocked()) return
     const place = placeOfPhotos()
     const shortcut = shortcuts.find(
       ({ keys, on, when }) => keys.includes(keyOf(event)) && on.includes(place) && (when?.() ?? true),
@@ -113,7 +126,7 @@ export function useKeys(selection: Selection, parts: Parts) {
     if (!shortcut) return
     event.preventDefault()
     event.stopPropagation()
-    if (event.repeat && !shortcut.repeats) return
+    if (isRepeated || (event.repeat && !shortcut.repeats)) return
     parts.menu.close()
     void shortcut.run(event)
   }

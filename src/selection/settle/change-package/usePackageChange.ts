@@ -3,7 +3,7 @@ import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { loadSettledProducts, picksText } from '../products/products.api'
+import { isMade, loadSettledProducts, picksText } from '../products/products.api'
 import { boughtOnTop, loadOrder, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
@@ -48,6 +48,14 @@ export function usePackageChange(round: SettledRound) {
     if (keepsOld === undefined) return false
     const removed = lines.filter((line) => !stays(line) || (!keepsOld && ofPackage.includes(line)))
     const ids = removed.flatMap(({ id }) => id || [])
+    const now = await loadOrder(orderId)
+    if (!now.ok) return false
+    if (Number(now.data.seryId) === seryId.value) {
+      // an answer that got lost may have changed it: sent again, all products would come twice
+      toast.warning('该订单已经是此套系')
+      return true
+    }
+    if (await isMade(round, ids)) return false
     const result = await changePackage(orderId, seryId.value, ids, newRounds.value)
     if (result.ok) toast.success(result.msg || '转套成功')
     return result.ok

@@ -1,6 +1,8 @@
 import { placedName } from '@/common/photos'
+import { hasBegun, loadProgress, productStates } from '@/common/product-progress'
 import type { PickedProduct } from '@/common/products'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import { isIn, listView, orders } from '../../window/views'
@@ -19,6 +21,14 @@ export function picksText(products: readonly SettledProduct[]) {
   const count = picked.reduce((sum, { fileNames }) => sum + fileNames.length, 0)
   const names = picked.map(({ productName }) => productName).join('、')
   return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
+}
+
+/** Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. */
+export async function isMade(round: SettledRound, detailIds: number[]) {
+  const progress = detailIds.length ? await loadProgress(round) : undefined
+  const made = progress?.ok && progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
+  if (made) toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动或更换`)
+  return Boolean(made)
 }
 
 export const lineOf = ({ rounds }: { rounds: { products: OrderLine[] }[] }, detailId: number) =>

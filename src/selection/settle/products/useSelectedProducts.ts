@@ -12,6 +12,7 @@ import type { Result } from '../useResult'
 import {
   addProducts,
   emptyProducts,
+  isMade,
   lineOf,
   loadSettledProducts,
   moveToNextRound,
@@ -57,6 +58,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     const [row, other] = ticked.value
     const onlyOne = '单次只能升级一个产品'
     if (objects(noneTicked() || (other && onlyOne) || (fixedName(row!) && '该产品不能进行升级'))) return
+    if (await isMade(round, [row!.detailId])) return
     const take = async ([product, second]: PickedProduct[]) =>
       !objects(second && onlyOne) && runAction({ ...told, send: () => upgradeProduct(round, row!.detailId, product!) })
     await pickProducts({ take })
@@ -64,7 +66,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
 
   async function remove() {
     const fixed = ticked.value.map(fixedName).find(Boolean)
-    if (objects(noneTicked() || (fixed && `${fixed}不能删除`))) return
+    if (objects(noneTicked() || (fixed && `${fixed}不能删除`)) || (await isMade(round, idsOf(ticked.value)))) return
     const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop).map(nameOf)
     const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
     const loss = price + picksText(ticked.value)
@@ -84,6 +86,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     const fixed = ticked.value.map(fixedName).find(Boolean)
     if (objects(noneTicked() || (fixed && `${fixed}不能转移到下一次使用`))) return
     const detailIds = idsOf(ticked.value)
+    if (await isMade(round, detailIds)) return
     const ask = '转移到下一次拍摄图片会自动清空, 是否继续?'
     await runAction({ ...told, ask, send: () => moveToNextRound(round, detailIds) })
   }

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { useLatest, type MenuEntry } from '@/core/blocks'
+import { useLatest, useSingleSave, type MenuEntry } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whenOutdated, type CallResult } from '@/core/request'
 import { askKindly } from '../products/picking'
@@ -36,9 +36,23 @@ export function useFolders(selection: Selection) {
     return selection.show(now.kind === 'root' ? outside : { kind: 'root' })
   }
 
+  const adding = useSingleSave<string, unknown, SceneFolder>({
+    load: () => loadFolders(round),
+    idOf: ({ id }) => id,
+    isSame: ({ folderName }, name) => folderName === name,
+    answerOf: () => undefined,
+    known: () => list.value,
+  })
+
   /** Without `id` a new one. */
   async function save(id: number | undefined, name: string) {
-    if (!(await isDone(saveFolder(round, id, name)))) return false
+    // whose answer got lost is there already, and isn't another's
+    if (!adding.doubt.value && list.value.some((folder) => folder.folderName === name && folder.id !== id)) {
+      toast.error('文件夹名称已存在')
+      return false
+    }
+    const send = () => saveFolder(round, id, name)
+    if (!(await isDone(id === undefined ? adding.save(name, send) : send()))) return false
     toast.success('修改文件夹成功')
     await load()
     return true
