@@ -20,7 +20,7 @@ export const finishedLookCell = {
 }
 
 function lifeDates({ birthday, expectedDay, marryDate }: OrderRow) {
-  const dates = [birthday, cut(expectedDay, 10), cut(marryDate, 10)]
+  const dates = [cut(birthday, 10), cut(expectedDay, 10), cut(marryDate, 10)]
   return dates.some(Boolean) ? dates.map((date) => date || '-').join('/') : ''
 }
 

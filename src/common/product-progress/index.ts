@@ -2,7 +2,7 @@ import { useAnswer } from '@/core/blocks'
 
 export { default as MenuCell } from './MenuCell.vue'
 export * from './product'
-export { loadReworkCategories } from './progress.api'
+export { loadProgress, loadReworkCategories } from './progress.api'
 export { useFactoryMenu } from './useFactoryMenu'
 export { useProductPictures } from './useProductPictures'
 

@@ -32,6 +32,10 @@ type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | numbe
 
 export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
 
+/** It is on its way: the factory has it, or had it. */
+export const hasBegun = ({ productStatus }: Pick<Product, 'productStatus'>) =>
+  productStates.has(productStatus) && !productStates.is(productStatus, 'waiting')
+
 export interface MadeBy {
   /** Lists tell only the name. */
   factoryId?: number | '' | null

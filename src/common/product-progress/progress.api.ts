@@ -1,5 +1,10 @@
 import { erpApi, openPlatform } from '@/common/apis'
+import type { RoundKey } from '../rounds/round'
 import { identityOf, type Product, type ProgressRow, type Step } from './product'
+
+/** How far the products of a round are, for whoever only looks. */
+export const loadProgress = ({ orderId, growNum }: RoundKey) =>
+  erpApi.post<Product[] | null>('/sorvane/erpOrder/product', { orderId, growNum }, { quiet: true })
 
 export const loadProducts = (row: ProgressRow) =>
   erpApi.post<Product[]>('/sorvane/erpOrder/product', {

@@ -66,16 +66,14 @@ export const unfiledCategory = 99999999999999
 /** Categories with their product types, for a cascader. */
 export function productTypeOptions({ categoryList, productTypes }: ProductCategories): CascaderOption[] {
   const filed = categoryList.filter(({ innerCount }) => innerCount !== 0)
+  const unfiled = productTypes.map(({ id, value }) => ({ value: id, label: value }))
   return [
     ...filed.map((category) => ({
       value: category.id,
       label: category.categoryName,
       children: category.productTypes.map((type) => ({ value: type.productTypeId, label: type.productType })),
     })),
-    {
-      value: unfiledCategory,
-      label: '未分类',
-      children: productTypes.map(({ id, value }) => ({ value: id, label: value })),
-    },
+    // without any it would be a choice that narrows nothing
+    ...(unfiled.length ? [{ value: unfiledCategory, label: '未分类', children: unfiled }] : []),
   ]
 }

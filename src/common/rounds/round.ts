@@ -13,6 +13,8 @@ export const roundKeyOf = ({ orderId, growNum }: RoundKey): RoundKey => ({ order
 export interface ClerkEntry {
   clerkId: number
   clerkName: string
+  /** Whoever was picked anew bears it beside `clerkName`. */
+  name?: string
   storeId?: number
   /** 1 and 0 in the lists of a spot, true and false in all others. */
   isMaster?: boolean | number
@@ -32,7 +34,7 @@ export const withMain = (
   stored?: readonly ClerkEntry[] | null,
 ): ClerkEntry[] =>
   clerks.map(({ clerkId, clerkName, storeId }, place) => {
-    const known = stored?.find((clerk) => clerk.clerkId === clerkId)
+    const known: Partial<ClerkEntry> = stored?.find((clerk) => clerk.clerkId === clerkId) ?? { name: clerkName }
     return { ...known, clerkId, clerkName, storeId: storeId ?? known?.storeId, isMaster: mark(place === 0) }
   })
 

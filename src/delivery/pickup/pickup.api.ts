@@ -146,11 +146,5 @@ export interface Booking {
 export const bookPickup = (row: PickupRow, booking: Booking) =>
   erpApi.post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 })
 
-export function addProductRemark(row: PickupRow, content: string) {
-  const { orderId, orderNum, customerId, customerName, motherMobile: mobile } = row
-  const remark = { orderId, orderNum, customerId, customerName, mobile, content }
-  return erpApi.post('/sorvane/hairpiece/insertRemark', remark)
-}
-
 /** "Mothed" is how the service spells it. */
 export const loadPickupWays = () => erpApi.get<string[]>('/sorvane/erpOrder/selectTakedMothed')

@@ -207,6 +207,6 @@ test("a remark stands in the order's history under this step", async () => {
   await opened()
   await type('添加备注', '周末来取')
   await press('确定')
-  expect(sent('hairpiece/insertRemark')).toMatchObject([{ orderNum: order().orderNum, content: '周末来取' }])
+  expect(sent('remark/insertRemark')).toMatchObject([{ orderId: order().orderId, content: '周末来取' }])
   expect(cellsOf('周末来取').操作步骤).toBe('发片取件')
 })

@@ -7,7 +7,7 @@ import { toast } from '@/core/feedback'
 import type { RowAction } from '@/core/grid'
 import { useProductionSheet } from '@/printing'
 import type { BatchStep } from './batchSteps'
-import { addProductRemark, loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
+import { loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
 import { useOrderTab } from './useOrderTab'
 import { costsRight, useProductTab } from './useProductTab'
 
@@ -61,7 +61,7 @@ export function usePickup() {
 
   function remark(row: PickupRow) {
     handOver(row)
-    return showRemarks({ row, status: remarkSteps.pickUp, addText: (content) => addProductRemark(row, content) })
+    return showRemarks({ row, status: remarkSteps.pickUp })
   }
 
   const hasProducts = () => tab.value === 'products' || !tabs.orders.showsEmptyOrders.value
