@@ -329,9 +329,14 @@ test('shot types and unused sources are deleted in their lists; a spot becomes a
   expect(own('rounds', id)).toHaveLength(4)
 })
 
-test('an order that is only looked at shows both steps and takes no input', async () => {
-  await openEditor(growthOrder().id, '/orderDetails', '&type=2')
-  expect(pageText()).toMatch(/客户信息.*产品信息/s)
+test('an order that is only looked at shows both steps with its own counts, and takes no input', async () => {
+  const { id } = growthOrder()
+  const found = await erpApi.post<{ order: object }>('sorvane/erpOrder/getOrderInfo', { orderId: id })
+  if (!found.ok) throw new Error(found.msg)
+  const data = { ...found.data, order: { ...found.data.order, bottomEntryNum: 45 } }
+  studio.answer('getOrderInfo', { code: 1, data })
+  await openEditor(id, '/orderDetails', '&type=2')
+  expect(pageText()).toMatch(/客户信息.*入底 45.*产品信息/s)
   expect([...document.querySelectorAll('.form-page :is(input, textarea, button):not(:disabled)')]).toEqual([])
 })
 

@@ -11,8 +11,8 @@ import {
   isPaid,
   isServiceOrder,
   isUnderWay,
-  packageCounts,
   roundFields,
+  toldCounts,
   wasAddedLater,
   wasBoughtOnTop,
   type ChosenStore,
@@ -143,8 +143,7 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
     products: products.map((line) => ({ ...asNewLine(line), source: '原始', productNum: line.productNum || 1 })),
     services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
   }))
-  const counted = packageCounts.flatMap((count) => (offer[count] ? [[count, Number(offer[count])]] : []))
-  order.packageCounts = Object.fromEntries(counted) as Order['packageCounts']
+  order.packageCounts = toldCounts(offer)
   replaceRounds(order, rounds, (line) => keepsServices || wasAddedLater(line))
 }
 

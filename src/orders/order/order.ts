@@ -254,13 +254,20 @@ export interface Order extends Stored {
   /** What the lines of a service order came to when it was loaded: as long as they do, its price stays. */
   pricedAt?: number
   /** What the package that was taken says of all its rounds together. */
-  packageCounts?: { [Count in PackageCount]?: number }
+  packageCounts?: ReturnType<typeof toldCounts>
   /** The customer's id, as the page of customers and order sends it. */
   parentId?: number
 }
 
-export const packageCounts = ['originalPhotoNum', 'bottomEntryNum', 'entryNum', 'refinedNum', 'pNumber'] as const
+const packageCounts = ['originalPhotoNum', 'bottomEntryNum', 'entryNum', 'refinedNum', 'pNumber'] as const
 type PackageCount = (typeof packageCounts)[number]
+
+/** The counts that a package, or the head of a stored order, tells of all rounds together. */
+export function toldCounts(told: object | undefined) {
+  const counts = told as { [Count in PackageCount]?: unknown } | undefined
+  const entries = packageCounts.flatMap((count) => (Number(counts?.[count]) ? [[count, Number(counts![count])]] : []))
+  return Object.fromEntries(entries) as { [Count in PackageCount]?: number }
+}
 
 /** What the orders of a service type ask for. */
 export interface OrderParts {
