@@ -59,7 +59,7 @@ test('the dialog hands over lines for a package or an order', async () => {
   })
 })
 
-test('empty categories are no choice, types without one come last', () => {
+test('empty categories are no choice, nor is 未分类 once all types are filed', () => {
   const options = productTypeOptions({
     categoryList: [
       { id: 1, categoryName: '相册', innerCount: 1, productTypes: [{ productTypeId: 7, productType: '圣经册' }] },
@@ -67,8 +67,5 @@ test('empty categories are no choice, types without one come last', () => {
     ],
     productTypes: [],
   })
-  expect(options).toEqual([
-    { value: 1, label: '相册', children: [{ value: 7, label: '圣经册' }] },
-    { value: 99999999999999, label: '未分类', children: [] },
-  ])
+  expect(options).toEqual([{ value: 1, label: '相册', children: [{ value: 7, label: '圣经册' }] }])
 })
