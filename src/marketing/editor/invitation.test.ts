@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { dialog, field, press, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { marketingScreens } from '../routes'
+import { blankForCustomer } from './activityForm'
+import { invitationCalls } from './invitationCalls'
 
 const route = '/hupeng'
 const title = '呼朋唤友：三人成团送相框'
@@ -63,4 +65,13 @@ test('an edited activity keeps what a colleague changed meanwhile, and a refusal
     shareTitle: '成团送相框',
     form: { storePhone: '13800001111', unknown: 7, friendRightsList: form.friendRightsList },
   })
+})
+
+test('what a stored activity doesn’t tell isn’t settled by opening it', async () => {
+  const { answer } = openStudio()
+  answer('record/7', { code: 0, data: { shareTitle: '成团送相框', allowSave: 0 } })
+  const { read } = invitationCalls({ record: 'record/', last: '', save: '', blank: blankForCustomer, colour: '' })
+  const stored = await read('7')
+  expect(stored).toMatchObject({ ok: true, data: { id: 7, shareTitle: '成团送相框', allowSave: 0, rightsUrl: '' } })
+  expect(JSON.stringify(stored)).not.toMatch(/isStatistics|payType|activityStatus/)
 })

@@ -15,6 +15,14 @@ interface Options<Form> {
   own?: (keyof Form)[]
 }
 
+/** Codes of a stored activity that the service doesn't tell stay open: a save would settle what nobody has chosen. */
+function untold<Form extends ActivityForm>(blank: Form, loaded: Partial<Form>) {
+  const { activityType: _, ...others } = blank
+  const codes = Object.entries(others).filter(([, value]) => typeof value === 'number')
+  const missing = codes.filter(([field]) => (loaded[field as keyof Form] ?? undefined) === undefined)
+  return Object.fromEntries(missing.map(([field]) => [field, undefined]))
+}
+
 /** The calls of the kinds in which customers earn goods by inviting friends. */
 export const invitationCalls = <Form extends ActivityForm>({
   record,
@@ -29,7 +37,10 @@ export const invitationCalls = <Form extends ActivityForm>({
     const result = await marketing.get<Partial<Form> | null>(record + id)
     // a blank form in its place would be saved as another activity
     if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
-    return mapData(result, (loaded) => ({ ...toForm(loaded as Partial<Form>, blank(), colour), id: idFrom(id) }))
+    return mapData(result, (data) => {
+      const loaded = data as Partial<Form>
+      return { ...toForm(loaded, blank(), colour), ...untold(blank(), loaded), id: idFrom(id) }
+    })
   },
   /** A store's first activity of a kind begins blank. */
   begin: async (): Promise<CallResult<Form>> => {
