@@ -108,7 +108,7 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
   ],
   [
     'a reward is written',
-    ['摄影师', '精修师'],
+    ['摄影师', '门市', '前台'],
     noRight,
     '财务',
     () => ['post /erpApi/evaluate/addRewardPunishment', {}],

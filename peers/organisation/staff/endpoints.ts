@@ -141,7 +141,9 @@ function deleteClerk(call: Call) {
 }
 
 export const staffEndpoints = [
-  route('get', 'sorvane/StoreClerk/edit/:id/:storeId', onStaffPages('edit'), (call) => {
+  route('get', 'sorvane/StoreClerk/edit/:id/:storeId', 'everybody', (call) => {
+    const isOwn = Number(call.params.id) === call.clerk.id
+    if (!isOwn && !allowed(call, ...onStaffPages('edit'))) return notAllowed()
     const clerk = reachedClerk(call, call.params.id)
     return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
   }),

@@ -1,6 +1,6 @@
 import { costType } from '../../../facts/codes'
 import type { StoredReward } from '../../../src/salary/rewards/rewards.api'
-import { inGroup, own } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, own } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
 import { keepSheet } from '../../common/sheets'
@@ -11,13 +11,16 @@ import { momentText } from '../../kernel/moments'
 import { amountOf } from '../../kernel/money'
 
 export const rewardPage = '/staffSystem'
-/** Staff who see their own records or their department's don't write them. */
-export const keepers = ['staffSystem_seeWhole', 'staffSystem_seeDepartment']
+/** Whoever sees the records of all, or heads a department: seeing what a department got is no right to give it. */
+export const isKeeper = (call: Call) =>
+  allowed(call, 'staffSystem_seeWhole') || (allowed(call, 'staffSystem_seeDepartment') && call.clerk.isManager === 1)
 const deletion = 'staffSystem_seeDelete'
 
-const isSeen = (call: Call) => {
+/** Nobody rewards themselves, or takes their own fine back. */
+function keptBy(call: Call) {
   const isAsked = askedStaff({ ...call, body: {} }, 'staffSystem')
-  return ({ relatedEmployeeId }: Pick<Reward, 'relatedEmployeeId'>) => isAsked(relatedEmployeeId)
+  return ({ relatedEmployeeId }: Pick<Reward, 'relatedEmployeeId'>) =>
+    relatedEmployeeId !== call.clerk.id && isAsked(relatedEmployeeId)
 }
 
 function found(call: Call) {
@@ -96,14 +99,16 @@ function readReward(call: Call, form: RewardForm, former?: Readonly<Reward>) {
 
 function save(call: Call) {
   const { collection, store, body } = call
+  if (!isKeeper(call)) return notAllowed()
+  const isKept = keptBy(call)
   const former = body.id ? own(call, 'rewards', body.id) : undefined
-  if (body.id && !(former && isSeen(call)(former))) return refuse('该奖罚记录不存在或已删除')
+  if (body.id && !(former && isKept(former))) return refuse('该奖罚记录不存在或已删除')
   const { relatedEmployeeId, executeUserId, ...form } = saveForm(body, blankForm)
 
   const employee = collection('clerks').find(relatedEmployeeId)
   if (!employee) return refuse('请选择奖罚员工')
-  if (employee.storeId !== store.id || !isSeen(call)({ relatedEmployeeId: employee.id }))
-    return refuse('只能奖罚您管理的本店员工')
+  if (employee.storeId !== store.id || !isKept({ relatedEmployeeId: employee.id }))
+    return refuse('只能奖罚您管理的本店员工，不包括您自己')
   const executor = collection('clerks').find(executeUserId)
   if (!executor || !inGroup(call, executor.storeId)) return refuse('请选择执行人')
   const reward = readReward(call, form, former)
@@ -150,11 +155,12 @@ export const rewardEndpoints = [
     }))
     return ok(await keepSheet(call, '奖罚记录', sheetColumns, rows), '导出成功')
   }),
-  route('post', 'evaluate/addRewardPunishment', keepers, save),
+  route('post', 'evaluate/addRewardPunishment', rewardPage, save),
   route('post', 'evaluate/delRewardPunishment', deletion, (call) => {
     const { id, punishmentIds } = call.body
+    const isKept = keptBy(call)
     const rewards = idsOf(punishmentIds ?? id).map((one) => own(call, 'rewards', one))
-    if (!rewards.length || !rewards.every((reward) => reward && isSeen(call)(reward)))
+    if (!rewards.length || !rewards.every((reward) => reward && isKept(reward)))
       return refuse('该奖罚记录不存在或已删除')
     call.collection('rewards').remove(...rewards.map((reward) => reward!.id))
     return ok(null, '删除成功')

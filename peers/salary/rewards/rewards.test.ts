@@ -27,6 +27,30 @@ test('everybody reads what they may see, and writes only of others', async () =>
   expect(await ask(manager, `${path}/addRewardPunishment`, change)).toMatchObject({ code: 1 })
 })
 
+test('who sees what colleagues got gives nobody anything, and nobody themselves', async () => {
+  const { records, ask } = askStudio()
+  const clerks = records.collection('clerks')
+  const rewards = records.collection('rewards')
+  const [bonus] = rewards.where({ storeId: 1, type: 1 })
+  const give = async (from: number, relatedEmployeeId: number) => {
+    const before = rewards.all().length
+    await ask(from, `${path}/addRewardPunishment`, { ...bonus, id: undefined, amount: 8888, relatedEmployeeId })
+    return rewards.all().length - before
+  }
+  const [colleague] = clerks.where({ departmentId: clerks.find(reception)!.departmentId, name: '陈雨桐' })
+  expect([await give(reception, reception), await give(reception, colleague!.id)]).toEqual([0, 0])
+  expect([await give(manager, manager), await give(manager, reception)]).toEqual([0, 1])
+
+  clerks.patch(reception, { isManager: 1 })
+  expect(await give(reception, reception)).toBe(0)
+  expect(await give(reception, colleague!.id)).toBe(1)
+  expect(await give(reception, photographer)).toBe(0)
+
+  const [fine] = rewards.where({ storeId: 1, type: 2 })
+  rewards.patch(fine!.id, { relatedEmployeeId: manager })
+  expect(await ask(manager, `${path}/delRewardPunishment`, { id: fine!.id })).toMatchObject({ code: 0 })
+})
+
 test("a month's salary takes in what is settled with it", () => {
   const { records } = askStudio()
   const [reward] = records.collection('rewards').where({ relatedEmployeeId: photographer, type: 1 })

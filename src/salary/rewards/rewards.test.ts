@@ -133,3 +133,30 @@ test.each([
   expect(texts).not.toContain('批量删除')
   expect(document.querySelectorAll('.search .search-field')).toHaveLength(conditions)
 })
+
+test('staff who see what their department got write nothing; its head does for the others', async () => {
+  const { records, user, sent } = openStudio({ as: '前台' })
+  const { clerkId, clerkName, departmentId } = user!
+  const rewards = records.collection('rewards')
+  const [reward] = rewards.where({ deptId: departmentId })
+  rewards.insert({ ...reward!, id: undefined, relatedEmployeeId: clerkId, relatedEmployeeName: clerkName })
+  const { close } = await openScreen(RewardList)
+  expect(cellsOf(clerkName)).toMatchObject({ 原因: reward!.reasonName })
+  expect(document.body.textContent).not.toMatch(/添加奖罚|修改/)
+  close()
+
+  records.collection('clerks').patch(clerkId, { isManager: 1 })
+  await openScreen(RewardList)
+  expect(rowOf(reward!.relatedEmployeeName).textContent).toContain('修改')
+  expect(rowOf(clerkName).textContent).not.toContain('修改')
+  await press('添加奖罚')
+  for (const [name, fault] of [
+    [clerkName, '不能奖罚自己'],
+    ['孟繁星', '只能奖罚本部门的员工'],
+  ] as const) {
+    await pick('奖罚员工', name)
+    await press('确定', dialog())
+    await expect.poll(formErrors).toContain(fault)
+  }
+  expect(sent('addRewardPunishment')).toEqual([])
+})

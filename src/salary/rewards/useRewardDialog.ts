@@ -51,7 +51,11 @@ const texts = {
 }
 
 /** Adds and changes records; `list` shows those that were searched for, `loadAll` knows all. */
-export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallResult<Page<Reward>>>) {
+export function useRewardDialog(
+  list: List<Reward>,
+  loadAll: () => Promise<CallResult<Page<Reward>>>,
+  faultOf: (employee: PickedPerson[]) => string | undefined,
+) {
   const departments = useOptions(storeDepartments)
   /** Whoever was found by name comes without a department. */
   const withDepartment = ({ clerkId, ...person }: PickedPerson): PickedPerson => ({
@@ -74,7 +78,13 @@ export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallR
     labels,
     texts,
     rules: {
-      employee: required('请选择奖罚员工', 'change'),
+      employee: [
+        required('请选择奖罚员工', 'change'),
+        {
+          validator: (_rule: unknown, employee: PickedPerson[], callback: (fault?: string) => void) =>
+            callback(faultOf(employee.map(withDepartment))),
+        },
+      ],
       type: required('请选择奖罚类型', 'change'),
       reason: required('请选择奖罚原因', 'change'),
       costBelong: required('请选择费用归属', 'change'),
