@@ -1,7 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { isMaskedPhone } from '@/core/helpers/texts'
+import { readablePhone } from '@/core/helpers/texts'
 import { loadCard } from '../member-cards/cards.api'
 import { creditMethodId, isCardMethod } from '../pay-methods/payMethods.api'
 import CardChoice from './CardChoice.vue'
@@ -20,8 +20,6 @@ import TextCodeCheck from './TextCodeCheck.vue'
 export function useCardPayment(mobile: () => string | undefined | Promise<string>) {
   const askCard = useAnswer(CardChoice)
   const askCode = useAnswer(TextCodeCheck)
-  /** Staff who may not read the customer's number ask for it. */
-  const readable = (number?: string | null) => (isMaskedPhone(number) ? '' : (number ?? ''))
   const card = shallowRef<PayingCard>()
   /** The card of a flow that is being corrected, which pays unless another is chosen. */
   let keptId: number | undefined
@@ -30,7 +28,7 @@ export function useCardPayment(mobile: () => string | undefined | Promise<string
 
   function firstMobile() {
     const known = card.value?.mobile ?? mobile()
-    return known instanceof Promise ? known.then(readable) : readable(known)
+    return known instanceof Promise ? known.then(readablePhone) : readablePhone(known)
   }
 
   async function agrees(holder: string, isCardChoice = false) {
@@ -47,9 +45,9 @@ export function useCardPayment(mobile: () => string | undefined | Promise<string
   /** Who is asked: the holder of the card that pays, also where it isn't chosen anew. */
   async function holderFor(payMethodId: unknown) {
     if (card.value) return card.value.mobile
-    if (!isCardMethod(payMethodId) || !keptId) return readable(await mobile())
+    if (!isCardMethod(payMethodId) || !keptId) return (await mobile()) ?? ''
     const result = await loadCard(keptId)
-    return result.ok ? readable(result.data.member.mobile) : undefined
+    return result.ok ? (result.data.member.mobile ?? '') : undefined
   }
 
   const memberIdFor = (payMethodId: unknown) => (isCardMethod(payMethodId) ? (card.value?.id ?? keptId) : undefined)

@@ -7,6 +7,7 @@ import {
   click,
   dialog,
   field,
+  formErrors,
   optionsOf,
   press,
   pressInBox,
@@ -400,6 +401,30 @@ test('the marked one of two cards pays, after its holder’s code', async () => 
   await press('确认收款')
   expect(dialog()!.textContent).toContain('会员卡消费短信验证')
   expect(studio.flows()).toHaveLength(1)
+})
+
+test('staff who may not read phones type the one that the customer reads out', async () => {
+  const studio = prepare()
+  const { records } = studio
+  records.collection('storeSettings').insert({ ...records.collection('storeSettings').find(2)!, id: 1, storeId: 1 })
+  records.collection('clerks').patch(studio.user!.clerkId, { isRead: 0 })
+  const { mobile } = records.collection('customers').find(studio.customerId)!
+  await studio.open()
+  await fill('100', '储值余额')
+  await press('确认收款')
+  await press('获取验证码')
+  await expect.poll(formErrors).toEqual(['请输入手机号码'])
+  await type('手机号码：', `139${mobile.slice(3)}`)
+  await press('获取验证码')
+  await expect.poll(formErrors).toEqual([`与顾客的手机号 ${mobile.slice(0, 3)}****${mobile.slice(-4)} 不符`])
+  expect(studio.sent(/openOrderSendSms/)).toEqual([])
+
+  await type('手机号码：', mobile)
+  await press('获取验证码')
+  await type('短信验证码：', records.collection('textCodes').all().at(-1)!.code)
+  await press('确定')
+  await press('确认收款')
+  expect(studio.flows()).toMatchObject([{ received: 100, payMethodId: '1010' }])
 })
 
 test('the cards of one phone pay nothing once another phone is typed', async () => {
