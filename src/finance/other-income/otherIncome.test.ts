@@ -122,6 +122,42 @@ test('nobody loses their share to a late answer or a broken connection', async (
   expect(studio.sent('otherPayment')[1]).toMatchObject({ achievements: [share] })
 })
 
+test('whoever is the payee in the end earns: picked before the rates have come, corrected later', async () => {
+  const studio = await open()
+  await fillIncome()
+  await press('确定', dialog())
+  const clerks = studio.records.collection('clerks')
+  async function pick(name: string) {
+    const [{ id }] = clerks.where({ name, storeId: 1 }) as [{ id: number }]
+    await click(field('收款人'))
+    await type('搜索', name)
+    const picker = field('搜索').closest('.picker')!
+    await vi.waitFor(() => expect(picker.querySelector('.result')).not.toBeNull())
+    await press('清空', picker)
+    await click(picker.querySelector('.result'))
+    await press('确定', picker)
+    return { achievements: [{ clerkId: id, clerkName: name }], payeeId: id }
+  }
+  const release = studio.hold('getAchievementSetting')
+  await pressAndWait('收款', rowOf('周敏敏'))
+  const first = await pick('陈雨桐')
+  await release()
+  await type('收款金额', '20')
+  await press('确认收款')
+  expect(studio.sent('otherPayment').at(-1)).toMatchObject(first)
+
+  const releaseStored = studio.hold('getAchievementsByFlowId')
+  await press('修改', rowOf('20.00'))
+  const second = await pick('许佳宁')
+  await releaseStored()
+  await press('保存修改')
+  expect(studio.sent('otherPaymentEdit').at(-1)).toMatchObject(second)
+  await press('修改', rowOf('20.00'))
+  const third = await pick('林晓棠')
+  await press('保存修改')
+  expect(studio.sent('otherPaymentEdit').at(-1)).toMatchObject(third)
+})
+
 test('a card is on offer to a payer who has one, and pays what is entered', async () => {
   const studio = openStudio()
   const card = studio.records.collection('memberCards').where({ storeId: 1 })[2]!

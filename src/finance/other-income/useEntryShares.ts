@@ -1,7 +1,7 @@
 import { useLatest } from '@/core/blocks'
 import { moneyKinds, shareOf, useShares, useSplit } from '@/payments'
 import type { EntryForm } from './entryForm'
-import { followPayee, payeeOf } from './incomeShares'
+import { earnerOf, followPayee } from './incomeShares'
 
 /** Who earns from an income that is entered: the payee, by the rates of the store that takes the money. */
 export function useEntryShares(form: () => EntryForm) {
@@ -15,8 +15,7 @@ export function useEntryShares(form: () => EntryForm) {
     shares.set([{ earners: [] }])
     const result = await latest(split.loadRates(form().storeId))
     if (!result?.ok) return result === undefined
-    const { payeeId, payee, received } = form()
-    if (!hasShares()) shares.set([{ earners: split.among(payeeOf(payeeId, payee)) }], received)
+    if (!hasShares()) shares.set([{ earners: split.among(earnerOf(form())) }], form().received)
     return true
   }
   let taken = Promise.resolve(true)
@@ -25,14 +24,7 @@ export function useEntryShares(form: () => EntryForm) {
     return taken
   }
 
-  followPayee(shares, {
-    get payeeId() {
-      return form().payeeId
-    },
-    get payee() {
-      return form().payee
-    },
-  })
+  followPayee(shares, form)
 
   return {
     shares,

@@ -1,11 +1,16 @@
 import { computed, ref } from 'vue'
+import { signedInUser } from '@/common/session'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { isAbove, isCardMethod, moneyKinds, useCollection, useLedger, useSplit } from '@/payments'
-import { followPayee, payeeOf } from './incomeShares'
-import { findPayer, loadIncome, saveCollection, withSubject, type Payer } from './otherIncome.api'
+import { earnerOf, followPayee, type Payee } from './incomeShares'
+import { findPayer, loadIncome, saveCollection, withSubject, type Entry, type Payer } from './otherIncome.api'
 
 const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
+
+/** Whoever has entered the income, unless another payee than the user was chosen. */
+const whoEarns = ({ clerkId, clerkName }: Entry, form: Payee) =>
+  form.payeeId === signedInUser().clerkId ? { payeeId: clerkId, payee: clerkName } : form
 
 /** What is still to pay of another income. */
 export function useIncomeCollection(orderId: number) {
@@ -40,15 +45,19 @@ export function useIncomeCollection(orderId: number) {
       ['noMethod', 'info', '请补全信息'],
     ],
     shareRules: split.rules,
-    earners: ({ order }, { storeId }) =>
+    earners: ({ order }, form) =>
       isAbove(order.arrears ?? 0, 0)
         ? split
-            .earners(payeeOf(order.clerkId, order.clerkName), { storeId })
-            .then((result) => mapData(result, (earners) => [{ earners }]))
+            .loadRates(form.storeId)
+            .then((result) => mapData(result, () => [{ earners: split.among(earnerOf(whoEarns(order, form))) }]))
         : [{ earners: [] }],
     send: (body, income) => saveCollection(body, income, userType),
   })
-  followPayee(collection.shares, collection.form)
+  followPayee(
+    collection.shares,
+    () => collection.form,
+    () => collection.edited,
+  )
 
   /** Whether the payer has a member card. In doubt the method stays on offer. */
   const hasCard = ref(true)
