@@ -1,5 +1,5 @@
 import { knownSettings, refreshSettings } from '@/common/stores/storeSettings'
-import type { CallResult } from '@/core/request'
+import { unlessRefused } from '@/core/request'
 
 /** The audit states that a report begins with, as the store has set them; none stands for all. */
 export function startingAudits() {
@@ -11,7 +11,4 @@ export function startingAudits() {
  * Brings them up to date before a report begins: another computer may have set them. Where the settings are refused, it
  * begins with those that are known.
  */
-export async function refreshAudits(): Promise<CallResult<unknown>> {
-  const result = await refreshSettings()
-  return !result.ok && result.why === 'refused' ? { ok: true, data: null, msg: '' } : result
-}
+export const refreshAudits = async () => unlessRefused(await refreshSettings())

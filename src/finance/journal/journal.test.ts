@@ -53,11 +53,16 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
   expect(textOf('.summary-tiles dd').trim()).toBe('')
 })
 
-test('the audit page lists its flows also when the settings are refused', async () => {
+test.each([
+  ['the audit page', '/dailyfinance', 'getSettingInfo', '服务维护中'],
+  ['the audit page', '/dailyfinance', /getDravelStoreList/, '您没有查看集团门店的权限'],
+  ['the report', '/flowReport', 'findUserAllStore', '您没有查看门店的权限'],
+])('%s (%s) lists the flows of its store also where %s is refused', async (_, address, path, reason) => {
   const studio = openStudio()
-  studio.refuse('getSettingInfo', '服务维护中')
-  const { sent } = await open('/dailyfinance')
-  expect(sent('flowReport/list')).toHaveLength(1)
+  studio.refuse(path, reason)
+  const { sent, user } = await open(address)
+  expect(toasts()).toContain(reason)
+  expect(sent('flowReport/list')).toMatchObject([{ storeIds: [user.storeId] }])
 })
 
 test('who may look at three days only is offered no others', async () => {

@@ -4,9 +4,11 @@ import { signedInUser } from '@/common/session'
 import { loadGroupStores } from '@/common/stores'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { useList, usePagedList, useShown, type PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { lastDays } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
+import { alreadyDone, unlessRefused } from '@/core/request'
 import { loadPayMethods } from '@/payments'
 import { loadJournal } from '../journal.api'
 import { blankQuery, bodyOf, loadMethods, loadTotals, type AuditQuery } from './audit.api'
@@ -26,14 +28,21 @@ export function useJournalAudit() {
     return result
   }
 
+  /** Whoever is refused the other stores audits the flows of the own one. */
+  async function readStores() {
+    const stores = await loadGroupStores()
+    if (stores.ok && stores.data.length) groupIds.value = stores.data.map(({ id }) => id)
+    if (!stores.ok && stores.why === 'refused') toast.error(stores.msg)
+    return unlessRefused(stores)
+  }
+
   async function prepare() {
-    const [settings, stores] = await Promise.all([readSettings(), loadGroupStores()])
-    if (!settings.ok) return settings
-    if (!stores.ok) return stores
-    if (stores.data.length) groupIds.value = stores.data.map(({ id }) => id)
+    const results = await Promise.all([readSettings(), readStores()])
+    const failure = results.find(({ ok }) => !ok)
+    if (failure) return failure
     const { auditStatuss, storeIds } = list.defaults()
     Object.assign(list.query, { auditStatuss, storeIds })
-    return settings
+    return alreadyDone
   }
 
   /** The service takes the same query for the rows and for their sums. */

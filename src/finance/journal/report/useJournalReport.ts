@@ -3,6 +3,7 @@ import { anyTime, sentDays } from '@/common/reports'
 import { signedInUser } from '@/common/session'
 import { isStoreOfKind, isWeddingStore, loadOwnStores, type OwnStore } from '@/common/stores'
 import { usePagedList, type PageRequest } from '@/core/blocks'
+import { unlessRefused } from '@/core/request'
 import { collectionKinds, sentKind } from '../collectionKinds'
 import { loadJournal } from '../journal.api'
 
@@ -28,7 +29,7 @@ export function useJournalReport() {
   const stores = ref<OwnStore[]>([])
 
   async function prepare() {
-    const result = await loadOwnStores(clerkId)
+    const result = unlessRefused(await loadOwnStores(clerkId))
     if (!result.ok) return result
     stores.value = (result.data ?? []).filter(({ roleLevel }) => Number(roleLevel) <= leader)
     const first = stores.value.find(({ storeId }) => storeId === ownId) ?? stores.value[0]
