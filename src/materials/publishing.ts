@@ -1,3 +1,4 @@
+import { judgedContent } from '@/common/content'
 import { asSeen, codeTable, runAction, type CodeOf, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
@@ -26,7 +27,7 @@ export function publishAction<
     shown: ({ status }) => states.has(status),
     run(row) {
       const status = isPublished(row) ? takenDown : published
-      return runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload })
+      return runAction({ send: asSeen(list, [row], judgedContent, () => send(row, status)), after: list.reload })
     },
   }
 }

@@ -9,6 +9,16 @@ export const contentAudits = codeTable({
   refused: { code: '2', text: '审核未通过', color: 'danger' },
 })
 
+const signature = /(https?:[^\s"?]+)\?[^\s",;]*/g
+/**
+ * What a verdict on a content is about: its words, its pictures and its state. Views and likes grow by themselves, and the
+ * addresses of pictures may be signed anew each time.
+ */
+export const judgedContent = (row: object) =>
+  JSON.stringify(row, (field, value: unknown) =>
+    typeof value === 'number' && !/status$/i.test(field) ? undefined : value,
+  ).replaceAll(signature, '$1')
+
 type Decision = typeof contentAudits.codes.passed | typeof contentAudits.codes.refused
 
 /** 不通过 and 通过 for what hasn't passed yet. Neither asks; both are about what the list shows. */
@@ -21,7 +31,7 @@ export function auditActions<Row extends { id: unknown; auditStatus?: number | s
     text,
     isDanger,
     shown: ({ auditStatus }) => !contentAudits.is(auditStatus, 'passed'),
-    run: (row) => runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload }),
+    run: (row) => runAction({ send: asSeen(list, [row], judgedContent, () => send(row, status)), after: list.reload }),
   })
   return [decide('不通过', refused, true), decide('通过', passed)]
 }

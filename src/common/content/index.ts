@@ -1,4 +1,4 @@
-export { auditActions, contentAudits } from './contentAudits'
+export { auditActions, contentAudits, judgedContent } from './contentAudits'
 export { default as ContentList } from './ContentList.vue'
 export { contentSizes } from './pageSizes'
 export { filmEntries, filmsAsText, unfinishedFilms } from './films'

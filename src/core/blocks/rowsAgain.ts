@@ -2,45 +2,68 @@ import { toast } from '../feedback'
 import { isEqual } from '../helpers/isEqual'
 import { notSent, type CallResult } from '../request'
 import type { List } from './listLoads'
+import type { PagedList } from './usePagedList'
 
 type Rows<Row> = Pick<List<Row>, 'rows' | 'failed' | 'refresh'>
-type IdOf<Row> = (row: Row) => unknown
+/** One without pages has nothing beside it. */
+type PagedRows<Row> = Rows<Row> & Partial<Pick<PagedList<Row>, 'beside'>>
 interface Known {
   id: unknown
 }
+type IdOf<Row> = (row: Row) => unknown
 const usualId = (row: unknown) => (row as Known).id
+
+/** The rows as they are now, with the next page's and the last one's where some have moved there. */
+async function findAgain<Row>(list: PagedRows<Row>, areFound: (rows: readonly Row[]) => boolean) {
+  await list.refresh()
+  if (list.failed) return undefined
+  let { rows } = list
+  for (const step of [1, -1] as const) {
+    if (areFound(rows) || !list.beside) return rows
+    const more = await list.beside(step)
+    if (!more) return undefined
+    rows = [...rows, ...more]
+  }
+  return rows
+}
 
 /**
  * For a verdict on rows of a list that may have stood there for a while: what it returns loads them again, and sends the
- * verdict only when they still are what the user sees. Otherwise the list shows what has become of them, and the next try
- * is about that.
+ * verdict only when what it is `about` still is as the user sees it. Otherwise the list shows what has become of them, and
+ * the next try is about that. Whatever else changes by itself, counts or signed addresses, holds up nobody.
  *
- *     runAction({ send: asSeen(list, [row], () => approve(row.id)), after: list.reload })
+ *     const judged = ({ auditStatus, amount }: Flow) => [auditStatus, amount]
+ *     runAction({ send: asSeen(list, [row], judged, () => approve(row.id)), after: list.reload })
  */
 export function asSeen<Row extends Known, Args extends unknown[], Result>(
-  list: Rows<Row>,
+  list: PagedRows<Row>,
   rows: readonly Row[],
+  about: (row: Row) => unknown,
   send: (...args: Args) => Promise<CallResult<Result>>,
 ): (...args: Args) => Promise<CallResult<Result>>
 export function asSeen<Row extends object, Args extends unknown[], Result>(
-  list: Rows<Row>,
+  list: PagedRows<Row>,
   rows: readonly Row[],
+  about: (row: Row) => unknown,
   send: (...args: Args) => Promise<CallResult<Result>>,
   idOf: IdOf<Row>,
 ): (...args: Args) => Promise<CallResult<Result>>
 export function asSeen<Row extends object, Args extends unknown[], Result>(
-  list: Rows<Row>,
+  list: PagedRows<Row>,
   rows: readonly Row[],
+  about: (row: Row) => unknown,
   send: (...args: Args) => Promise<CallResult<Result>>,
   idOf: IdOf<Row> = usualId,
 ) {
-  const look = () => rows.map((seen) => list.rows.filter((row) => idOf(row) === idOf(seen)))
-  let seen = look()
+  const lookIn = (found: readonly Row[]) =>
+    rows.map((seen) => found.filter((row) => idOf(row) === idOf(seen)).map(about))
+  const areFound = (found: readonly Row[]) => lookIn(found).every(({ length }) => length > 0)
+  let seen = lookIn(list.rows)
   return async (...args: Args): Promise<CallResult<Result>> => {
-    await list.refresh()
-    if (list.failed) return notSent // nobody knows what they are now
-    const now = look()
-    const areAllThere = now.every(({ length }) => length > 0)
+    const found = await findAgain(list, areFound)
+    if (!found) return notSent // nobody knows what they are now
+    const now = lookIn(found)
+    const areAllThere = areFound(found)
     if (areAllThere && isEqual(now, seen)) return send(...args)
     seen = now
     const news = areAllThere ? '记录刚刚有了变动' : '记录刚刚有了变动，已不在当前列表中'

@@ -4,7 +4,7 @@ import { pressInBox, toasts } from '@test/page'
 import { openState, openStudio, type Studio } from '@test/screen'
 import { settled } from '@test/settled'
 import type { StudioOptions } from '@test/studio'
-import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
+import { asNow, asSeen, takeInChanges, useFormDialog, useList, usePagedList, useSingleSave, type PageRequest } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
 import { mapData, notOffered, notSent, type CallResult } from '../request'
@@ -269,7 +269,7 @@ test('a verdict goes out on rows as they are seen, and a switch over the row as 
   const { state } = await openState(() => ({ list: useList(loadFactories) }))
   const row = state.list.rows[0]!
   const sent = vi.fn(async () => ({ ok: true, data: null, msg: '' }) as const)
-  const judge = asSeen(state.list, [row], sent)
+  const judge = asSeen(state.list, [row], ({ address }) => address, sent)
   const reconnect = studio.cutOff('factory/list')
   await judge()
   reconnect()
@@ -284,6 +284,30 @@ test('a verdict goes out on rows as they are seen, and a switch over the row as 
   await judge()
   await judge()
   expect([sent.mock.calls.length, toasts().at(-1)]).toEqual([1, expect.stringContaining('已不在当前列表中')])
+})
+
+test('a verdict reaches rows that new ones have moved to the next page, whatever else changes by itself', async () => {
+  const studio = studioWithFactories()
+  const factories = studio.records.collection('factories')
+  const { state } = await openState(() => {
+    let loads = 0
+    const load = async ({ pageNumber, pageSize }: PageRequest) => {
+      loads++
+      const rows = factories.all().toReversed()
+      const content = rows.slice((pageNumber - 1) * pageSize, pageNumber * pageSize).map((row) => ({ ...row, loads }))
+      return { ok: true, data: { content, totalElements: rows.length }, msg: '' } as const
+    }
+    return { list: usePagedList({ load, size: 2 }) }
+  })
+  const row = state.list.rows.at(-1)!
+  const sent = vi.fn(async () => ({ ok: true, data: null, msg: '' }) as const)
+  const judge = asSeen(state.list, [row], ({ address }) => address, sent)
+  factories.insert({ ...row, id: undefined })
+  await judge()
+  expect(sent).toHaveBeenCalledOnce()
+  factories.patch(row.id, { address: '换了' })
+  await judge()
+  expect([sent.mock.calls.length, toasts().at(-1)]).toEqual([1, expect.stringContaining('有了变动，本次')])
 })
 
 const order = {

@@ -62,6 +62,8 @@ export interface PagedList<Row, Query = object, Figures = object, Reply = unknow
   /** As `reset`, where a screen then begins with some conditions. */
   resetTo: (fields: Partial<Query>) => Promise<void>
   changePage: (page: number) => Promise<void>
+  /** The rows of the next page or the last one, which stay out of sight; undefined where they can't be had. */
+  beside: (step: 1 | -1) => Promise<readonly Row[] | undefined>
   changeSize: (size: number) => Promise<void>
 }
 
@@ -104,8 +106,7 @@ export function usePagedList<
     total.value = Number(found?.[names.total as keyof Reply] ?? 0)
     size.value = found?.pageable?.pageSize || size.value
     shown.value = { page: page.value, size: size.value }
-    const lastPage = Math.max(1, Math.ceil(total.value / size.value))
-    if (page.value > lastPage) return changePage(lastPage) // the rows of the last page were deleted
+    if (page.value > lastPage()) return changePage(lastPage()) // the rows of the last page were deleted
   }
 
   function takeChosenSize() {
@@ -143,21 +144,29 @@ export function usePagedList<
     return prepared ?? { ok: true, data: null, msg: '' }
   }
 
-  const loadPage = (query: Query) =>
+  const loadPage = (query: Query, number = page.value) =>
     load({
       ...query,
       ...(totalAs && { [totalAs]: total.value }),
-      [names.number]: page.value,
+      [names.number]: number,
       [names.size]: size.value,
     } as Query & PageRequest<P>)
   const { state, isSound, resetQuery } = useListLoads(
-    { load: loadPage, show, clear, keep },
+    { load: (query) => loadPage(query), show, clear, keep },
     { ...options, ready: remembersSize ? prepare : ready },
   )
 
   function changePage(to: number): Promise<void> {
     page.value = to
     return state.reload()
+  }
+
+  const lastPage = () => Math.max(1, Math.ceil(total.value / size.value))
+  async function beside(step: 1 | -1): Promise<Row[] | undefined> {
+    const number = page.value + step
+    if (number < 1 || number > lastPage() || !state.searched.value) return []
+    const result = await loadPage(state.searched.value, number)
+    return result.ok ? (result.data?.[paging] ?? []) : undefined
   }
 
   function changeSize(to: number) {
@@ -180,6 +189,20 @@ export function usePagedList<
     return changePage(1)
   }
 
-  const list = { ...state, reply, rows, view, total, page, size, search, reset, resetTo, changePage, changeSize }
+  const list = {
+    ...state,
+    reply,
+    rows,
+    view,
+    total,
+    page,
+    size,
+    search,
+    reset,
+    resetTo,
+    changePage,
+    changeSize,
+    beside,
+  }
   return reactive(list) as PagedList<Row, Query, Figures, Reply>
 }

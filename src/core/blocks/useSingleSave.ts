@@ -55,11 +55,11 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     last.value = settled
   }
 
-  /** Undefined when they can't be read. Whoever may not see them knows of none. */
-  async function load(wanted: Wanted) {
+  /** Undefined when they can't be read; `hidden` has none of those that the user may not see. */
+  async function load(wanted: Wanted, hidden: Row[] = []) {
     const result = await lookUp!.load(wanted)
     if (result.ok) return result.data ?? []
-    return result.why === 'refused' ? [] : undefined
+    return result.why === 'refused' ? hidden : undefined
   }
   const isNew = ({ wanted, knownIds }: Doubt<Wanted>) => {
     const { idOf, isSame } = lookUp!
@@ -79,9 +79,12 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     return { wanted: open.wanted, data, msg, row: lookUp && rows.find(isNew(open)) }
   }
 
-  async function lookFor(open: Doubt<Wanted>): Promise<Outcome> {
-    const rows = await load(open.wanted)
+  /** Where the user may not see the records, none being there says nothing of the last save. */
+  async function lookFor(open: Doubt<Wanted>): Promise<Outcome | 'hidden'> {
+    const hidden: Row[] = []
+    const rows = await load(open.wanted, hidden)
     if (!rows) return 'unknown'
+    if (rows === hidden) return 'hidden'
     const row = rows.find(isNew(open))
     if (!row) return 'notDone'
     end()
@@ -93,7 +96,8 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     if (last.value.is === 'settled') return 'notDone'
     const { doubt: open, failure } = last.value
     if (step === 'askService') return askService(open, failure!.again!)
-    if (step === 'lookUp') return lookFor(open)
+    const found = step === 'lookUp' ? await lookFor(open) : 'hidden'
+    if (found !== 'hidden') return found
     return (await ask(unansweredQuestion, { confirm: '再次保存' })) ? 'notDone' : 'unknown'
   }
 

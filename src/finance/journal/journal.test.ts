@@ -54,15 +54,15 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
 })
 
 test.each([
-  ['the audit page', '/dailyfinance', 'getSettingInfo', '服务维护中'],
-  ['the audit page', '/dailyfinance', /getDravelStoreList/, '您没有查看集团门店的权限'],
-  ['the report', '/flowReport', 'findUserAllStore', '您没有查看门店的权限'],
-])('%s (%s) lists the flows of its store also where %s is refused', async (_, address, path, reason) => {
+  ['/dailyfinance', 'getSettingInfo', '服务维护中', [1, 2, 3]],
+  ['/dailyfinance', /getDravelStoreList/, '您没有查看集团门店的权限', [own]],
+  ['/flowReport', 'findUserAllStore', '您没有查看门店的权限', [own]],
+])('%s lists its flows also where %s is refused, and says why', async (address, path, reason, storeIds) => {
   const studio = openStudio()
   studio.refuse(path, reason)
-  const { sent, user } = await open(address)
+  const { sent } = await open(address)
   expect(toasts()).toContain(reason)
-  expect(sent('flowReport/list')).toMatchObject([{ storeIds: [user.storeId] }])
+  expect(sent('flowReport/list')).toMatchObject([{ storeIds }])
 })
 
 test('who may look at three days only is offered no others', async () => {

@@ -128,7 +128,7 @@ test('whoever is the payee in the end earns: picked before the rates have come, 
   await press('确定', dialog())
   const clerks = studio.records.collection('clerks')
   async function pick(name: string) {
-    const [{ id }] = clerks.where({ name, storeId: 1 }) as [{ id: number }]
+    const { id } = clerks.where({ name, storeId: 1 })[0]!
     await click(field('收款人'))
     await type('搜索', name)
     const picker = field('搜索').closest('.picker')!

@@ -13,6 +13,9 @@ import { entryKinds, type EntryKind } from './entryKinds'
 import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
 import { useEntry } from './useEntry'
 
+/** An income is deleted with all its payments: none that a colleague has taken unseen. */
+const moneyIn = ({ received, refundAmount, auditStatus }: Entry) => [received, refundAmount, auditStatus]
+
 /** The two lists of money beside the orders, and what is done with their rows. */
 export function useOtherIncome() {
   const kind = ref<EntryKind>('income')
@@ -40,8 +43,7 @@ export function useOtherIncome() {
       runAction({
         ask: '确认删除该条记录?',
         declinedText: '已取消',
-        // an income goes with all its payments: none that a colleague has taken unseen
-        send: asSeen(list, [row], () => removeEntry(kind.value, row.id)),
+        send: asSeen(list, [row], moneyIn, () => removeEntry(kind.value, row.id)),
         okText: true,
         after: list.reload,
       }),

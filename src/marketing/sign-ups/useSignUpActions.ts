@@ -13,6 +13,14 @@ import { auditSignUp, type SignUpPage } from './signUps.api'
 
 type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'failed' | 'reply' | 'refresh'>
 
+const judged = ({ auditStatus, salesStatus, name, phone, money }: SignUp) => [
+  auditStatus,
+  salesStatus,
+  name,
+  phone,
+  money,
+]
+
 /** What is done with single sign-ups. `activities` are those to which they can be moved. */
 export function useSignUpActions(
   list: SignUpList,
@@ -34,7 +42,7 @@ export function useSignUpActions(
       id: 'applyList_check',
       shown: ({ auditStatus }) => auditStates.is(auditStatus, 'waiting') && rules.mayAudit(rights()),
       run(signUp) {
-        const save = asSeen(list, [signUp], (status: number) => auditSignUp(signUp.id, status))
+        const save = asSeen(list, [signUp], judged, (status: number) => auditSignUp(signUp.id, status))
         return refreshAfter(audit({ signUp, save }))
       },
     },

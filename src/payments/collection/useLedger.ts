@@ -10,6 +10,8 @@ export interface Ledger<Info = unknown> {
   readonly info: Info | undefined
   /** The flows. */
   readonly rows: Flow[]
+  /** The user may not see them: none being there says nothing. */
+  readonly hidesFlows: boolean
   readonly loading: boolean
   /** The last load came to nothing. A text says why, where trying again is no use. */
   readonly failed: boolean | string
@@ -24,7 +26,9 @@ export interface Ledger<Info = unknown> {
 }
 
 /** What is owed and what was paid, as the service has it: all that a payment dialog shows. It loads by itself. */
-export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Promise<CallResult<Info>>): Ledger<Info> {
+export function useLedger<Info extends { capitalFlows: Flow[]; hidesFlows?: boolean }>(
+  load: () => Promise<CallResult<Info>>,
+): Ledger<Info> {
   const info = shallowRef<Info>()
   const loading = ref(false)
   const failed = ref<boolean | string>(false)
@@ -73,6 +77,7 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
   return reactive({
     info,
     rows: computed(() => info.value?.capitalFlows ?? []),
+    hidesFlows: computed(() => Boolean(info.value?.hidesFlows)),
     loading,
     failed,
     mayDeleteAudited,

@@ -55,7 +55,10 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   const single = useSingleSave<Money, Outcome, Flow>({
-    load: async () => ((await ledger.reload()) ? { ok: true, data: ledger.rows, msg: '' } : notSent),
+    async load() {
+      if (!(await ledger.reload())) return notSent
+      return ledger.hidesFlows ? { ok: false, why: 'refused', msg: '' } : { ok: true, data: ledger.rows, msg: '' }
+    },
     known: () => ledger.rows,
     idOf: ({ id }) => id,
     isSame,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { signedInUser } from '@/common/session'
+import { storedRights } from '@/core/session'
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { addFlow } from '@test/payments'
 import { openScreen, openStudio } from '@test/screen'
@@ -236,4 +237,40 @@ test('the second page opens and recharges cards with its shorter forms', async (
   expect(Object.keys(sent('membership/recharge')[0] as object)).toEqual(['id', 'amount', 'payMethodId'])
   await press('删除', rowOf('周小满'))
   expect(toasts().at(-1)).toBe('卡内还有余额不能删除！')
+})
+
+test('who may not see a card’s records recharges it all the same, and is asked before it might be done twice', async () => {
+  const studio = openStudio({ keepsKeys: false })
+  studio.refuse('getRecordList', '您没有查看记录的权限')
+  const { records, sent } = await open('/memberCards')
+  const { cardNumber, id } = records.collection('memberCards').where({ storeId: 1 })[0]!
+  const recharges = () => records.collection('flows').where({ memberId: id, received: 0.37 }).length
+  await openDialog('充值', rowOf(cardNumber))
+  await type('充值金额', '0.37', dialog())
+  await choose('支付方式', '微信', dialog())
+  studio.loseAnswer('membership/recharge')
+  await press('确定', dialog())
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect([recharges(), sent('getRecordList').length]).toEqual([1, 1])
+  await press('确定', dialog())
+  await pressInBox('再次保存')
+  await expect.poll(recharges).toBe(2)
+})
+
+test('a charged card whose method isn’t told is edited without it by whoever may not change one', async () => {
+  const studio = openStudio()
+  storedRights.set({})
+  const { records } = studio
+  const cards = records.collection('memberCards')
+  const card = cards.where({ storeId: 1 })[0]!
+  studio.answer(/membership\/detail/, {
+    code: 1,
+    data: { member: { ...card, totalAmount: 100, payMethodId: undefined }, customer: {}, babyList: [] },
+  })
+  await open('/memberCards')
+  await openDialog('编辑', rowOf(card.cardNumber))
+  await type('姓名', '周小满', dialog())
+  await press('确定', dialog())
+  expect(cards.find(card.id)!.name).toBe('周小满')
 })

@@ -100,6 +100,16 @@ test('the total stays last, also in the file', async () => {
   expect(lines.at(-1)).toMatchObject({ 员工: '合计' })
 })
 
+test('of several totals each has its line', async () => {
+  const { answer } = openStudio()
+  const totals = ['合计', '人均'].map((clerkName) => ({ clerkId: -1, clerkName, orderNum: 3 }))
+  answer(calls.orders, { code: 1, data: [{ clerkId: 1, clerkName: '周慧敏', orderNum: 3 }, ...totals] })
+  await open()
+  await press('订单分析')
+  const lines = [...document.querySelectorAll('[aria-label=订单数据] tfoot tr')]
+  expect(lines.map(({ firstElementChild }) => firstElementChild!.textContent!.trim())).toEqual(['合计', '人均'])
+})
+
 test('a refusal is told, and leaves no rows of another period', async () => {
   const { refuse, page } = await open()
   page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)

@@ -23,7 +23,7 @@ export interface DecisionQuery {
   timeType?: number
 }
 
-/** Which fields a row has is up to the analysis. The one with `clerkId` -1 is the total. */
+/** Which fields a row has is up to the analysis. Those with `clerkId` -1 are totals. */
 export type DecisionRow = Record<string, string | number | null>
 
 /** How the analysis of shootings differs from the others. */
@@ -47,7 +47,7 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
       const all = Array.isArray(rows) ? rows : []
       return {
         list: all.filter(({ clerkId }) => clerkId !== -1),
-        total: all.find(({ clerkId }) => clerkId === -1),
+        totals: all.filter(({ clerkId }) => clerkId === -1),
         avgDigestion: shootings?.avgDigestion,
       }
     },

@@ -1,10 +1,24 @@
-import { asSeen, useAnswer, type List } from '@/core/blocks'
+import { asSeen, useAnswer, type PagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { JournalFlow } from '../journal.api'
 import { auditFlow, auditFlows, takenBack, verdicts, type Verdict } from './audit.api'
 
+/** The money, where it came from, and what others have said of it. */
+const judged = (flow: JournalFlow) => [
+  flow.auditStatus,
+  flow.amountCollected,
+  flow.typeAmount,
+  flow.payMethod,
+  flow.collectedTime,
+  flow.payee,
+  flow.orderNum,
+  flow.customerName,
+  flow.categoryName3 ?? flow.categoryName2,
+  flow.remark,
+]
+
 /** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
-export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'reload' | 'refresh'>) {
+export function useAudits(list: Pick<PagedList<JournalFlow>, 'rows' | 'failed' | 'reload' | 'refresh' | 'beside'>) {
   const askVerdict = useAnswer(() => import('./AuditDialog.vue'))
   const showLog = useAnswer(() => import('./AuditLog.vue'))
 
@@ -13,14 +27,14 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
     one: verdicts.codes.passed,
     several: verdicts.codes.passed,
   }
-  const remarks = new Map<number, string>()
+  const remarks = new Map<number | 'several', string>()
 
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
     const isSaved = await askVerdict({
       title,
       verdict: { auditStatus, auditRemark: remarks.get(flow.id) ?? '' },
       okText: '成功',
-      save: asSeen(list, [flow], (verdict: Verdict) => auditFlow(flow, verdict)),
+      save: asSeen(list, [flow], judged, (verdict: Verdict) => auditFlow(flow, verdict)),
       keep(verdict) {
         remarks.set(flow.id, verdict.auditRemark)
         if (verdict.auditStatus) last.one = verdict.auditStatus
@@ -40,12 +54,17 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
       const ids = [...new Set(flows.map(({ id }) => id))]
       const isSaved = await askVerdict({
         title: `批量审核（${ids.length}条）`,
-        verdict: { auditStatus: last.several, auditRemark: '' },
+        verdict: { auditStatus: last.several, auditRemark: remarks.get('several') ?? '' },
         okText: '批量审核成功',
-        save: asSeen(list, flows, (verdict: Verdict) => auditFlows(ids, verdict)),
-        keep: ({ auditStatus }) => (last.several = auditStatus),
+        save: asSeen(list, flows, judged, (verdict: Verdict) => auditFlows(ids, verdict)),
+        keep({ auditStatus, auditRemark }) {
+          last.several = auditStatus
+          remarks.set('several', auditRemark)
+        },
       })
-      if (isSaved) await list.reload()
+      if (!isSaved) return
+      remarks.delete('several')
+      await list.reload()
     },
   }
 }

@@ -26,6 +26,8 @@ const blankQuery = (): OrderQuery => ({
   precise: '',
 })
 
+const paidState = ({ order_status, pay_money, refund_money }: MemberOrder) => [order_status, pay_money, refund_money]
+
 export function useMemberOrders() {
   const list = usePagedList({ load: loadOrders, defaults: blankQuery })
 
@@ -55,7 +57,7 @@ export function useMemberOrders() {
         runAction({
           askTitle: '发货',
           ask: '确认要发货吗？',
-          send: asSeen(list, [order], () => deliverOrder(order.id)),
+          send: asSeen(list, [order], paidState, () => deliverOrder(order.id)),
           okText: '发货成功',
           after: list.reload,
         }),
