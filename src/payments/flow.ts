@@ -1,5 +1,6 @@
+import { auditStates } from '@/common/money'
 import { codeTable } from '@/core/blocks'
-import type { Amount } from './money'
+import { decimal, type Amount } from './money'
 
 /** What other income and expenses are filed under; the second level may have none below it. */
 export interface Subject {
@@ -72,6 +73,28 @@ export const isRefund = ({ status, collectionTypeId }: Flow) =>
 export const isVoided = ({ cancelStatus }: Pick<Flow, 'cancelStatus'>) => cancelStatus === 1
 /** All of it went back. */
 export const isRefunded = ({ refundStatus }: Pick<Flow, 'refundStatus'>) => refundStatus === 1
+export const isPartlyRefunded = ({ refundAmount }: Pick<Flow, 'refundAmount'>) => !decimal(refundAmount).isZero()
+
+/** A refund hangs on it, or it is none of the payments themselves. */
+const isUntouchable = (flow: Flow) =>
+  isRefund(flow) || flow.status === flowStatus.recharge || isRefunded(flow) || isPartlyRefunded(flow)
+
+/** Whether a payment may still be corrected. An auditor has looked at what it says. */
+export const isCorrectable = (flow: Flow) => !isUntouchable(flow) && auditStates.is(flow.auditStatus, 'open')
+/** What was passed stays in the books, unless the store lets it go. */
+export const isPassed = ({ auditStatus }: Pick<Flow, 'auditStatus'>) => auditStates.is(auditStatus, 'passed')
+export const isDeletable = (flow: Flow, mayDeleteAudited: boolean) =>
+  !isUntouchable(flow) && (!isPassed(flow) || mayDeleteAudited)
+
+/** What of a payment or refund a colleague may have changed. */
+export const moneyOf = (flow: Flow) => [
+  Number(flow.received),
+  String(flow.payMethodId),
+  flow.auditStatus,
+  isRefunded(flow),
+  isPartlyRefunded(flow),
+  isVoided(flow),
+]
 
 export const earlyKinds = codeTable({
   inFull: { code: 7, text: '订单全款' },

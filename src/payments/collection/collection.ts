@@ -58,7 +58,7 @@ export const fieldsOf = (flow: Flow): CollectionFields => ({
   subject: flow.subject,
 })
 
-/** `owed` is undefined where nothing limits the amount, as in a correction. */
+/** `owed` is undefined where nothing limits the amount. */
 const faults = {
   notNumber: ({ received }) => received !== '' && !isNumeric(received),
   zero: ({ received }) => decimal(received).isZero(),

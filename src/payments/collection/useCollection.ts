@@ -7,7 +7,7 @@ import { ignoreSecondClick } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
-import type { Flow } from '../flow'
+import { isCorrectable, type Flow } from '../flow'
 import { decimal, isAbove, sum, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { SentShare } from '../shares/sentShares'
@@ -29,7 +29,7 @@ interface CollectionDefinition<Info, Line> {
   mobile: (info: Info) => string | Promise<string>
   /** What a new collection begins with, beside the user as payee, their store and the time. */
   start?: (info: Info) => Partial<CollectionFields>
-  /** What the check `aboveOwed` compares a new collection with. */
+  /** What the check `aboveOwed` compares the amount with; in a correction that and the former amount. */
   owed?: (info: Info) => Amount | undefined
   /** The amount is held at what is owed while it is typed; in a correction at that plus the former amount. */
   holdsAmount?: boolean
@@ -67,6 +67,11 @@ export function useCollection<Info, Line = unknown>(
   const card = useCardPayment(() => (ledger.info ? definition.mobile(ledger.info) : ''))
   void setByClock(() => form, 'paymentTime')
   const owed = computed(() => ledger.info && definition.owed?.(ledger.info))
+  /** A correction may keep its former amount, even where too much was paid. */
+  const most = () => {
+    if (owed.value === undefined || !edited.value) return owed.value
+    return sum(isAbove(owed.value, 0) ? owed.value : 0, edited.value.received)
+  }
 
   const sharesState = ref<'ready' | 'loading' | 'failed'>('ready')
   const latest = useLatest()
@@ -121,8 +126,8 @@ export function useCollection<Info, Line = unknown>(
   watch(
     () => form.received,
     (received) => {
-      const most = sum(owed.value ?? 0, edited.value?.received ?? 0)
-      if (definition.holdsAmount && owed.value !== undefined && isAbove(received, most)) form.received = most
+      const limit = most()
+      if (definition.holdsAmount && limit !== undefined && isAbove(received, limit)) form.received = limit
       shares.follow(form.received)
     },
     { flush: 'post' },
@@ -141,7 +146,11 @@ export function useCollection<Info, Line = unknown>(
   /** A correction, with what colleagues have changed of its flow. */
   async function correctedBody(former: Flow) {
     const flow = ledger.rows.find(({ id }) => id === former.id)
-    if (!flow || !was) return bodyOf(former)
+    if (!flow || !isCorrectable(flow)) {
+      toast.warning('这笔款项刚刚被审核、退款或删除，不能再修改')
+      return undefined
+    }
+    if (!was) return bodyOf(former)
     const groups = shares.groups.map(({ rows }) => ({ earners: rows }))
     const mine = correctionOf(form, card.memberIdFor(form.payMethodId), groups)
     const taken = await takeInPayment(was, mine, flow, () => earnersOf(flow))
@@ -155,7 +164,7 @@ export function useCollection<Info, Line = unknown>(
   }
 
   async function send(info: Info) {
-    if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
+    if (!passes(definition.checks, form, most())) return
     const takesMore = edited.value !== undefined && isAbove(form.received, edited.value.received)
     const asksCode = takesMore || definition.asksCodeAtSave
     if (!definition.isPaidAlready?.() && !(await card.isReady(form.payMethodId, { asksCode }))) return

@@ -3,7 +3,7 @@ import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notOffered, notSent, type CallResult } from '@/core/request'
 import { readPaymentSettings } from '../card-payment/paymentSettings'
-import type { Flow } from '../flow'
+import { moneyOf, type Flow } from '../flow'
 
 export interface Ledger<Info = unknown> {
   /** Undefined until the first load has come. */
@@ -21,6 +21,11 @@ export interface Ledger<Info = unknown> {
   /** Loads again and begins the forms anew: what is owed has changed. */
   restart: () => Promise<boolean>
   onLoaded: (listener: (isRestart: boolean) => void) => void
+  /** Sends what depends on the money as it is now: `objection` looks at it anew, and its words hold it back. */
+  sendIfSound: <Outcome>(
+    objection: () => string | undefined,
+    send: () => Promise<CallResult<Outcome>>,
+  ) => Promise<CallResult<Outcome>>
   /** Sends the end of a flow, unless a colleague has changed it since it was shown: then the user looks at it first. */
   endFlow: <Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) => Promise<CallResult<Outcome>>
 }
@@ -61,18 +66,28 @@ export function useLedger<Info extends { capitalFlows: Flow[]; hidesFlows?: bool
   }
   void reload()
 
-  async function endFlow<Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) {
+  async function sendIfSound<Outcome>(objection: () => string | undefined, send: () => Promise<CallResult<Outcome>>) {
     if (!(await reload())) return notSent
-    const now = info.value?.capitalFlows.find(({ id }) => id === flow.id)
-    if (now && !isEqual(now, flow)) {
-      toast.warning('这笔款项刚刚有了变动，本次尚未删除。请核对后再操作')
+    const fault = objection()
+    if (fault) {
+      toast.warning(fault)
       return notSent
     }
-    const result = await send(flow)
-    // it may have ended all the same
+    const result = await send()
+    // it may have been done all the same
     if (!result.ok) await reload()
     return result
   }
+
+  const endFlow = <Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) =>
+    sendIfSound(
+      () => {
+        const now = info.value?.capitalFlows.find(({ id }) => id === flow.id)
+        const isSame = !now || isEqual(moneyOf(now), moneyOf(flow))
+        return isSame ? undefined : '这笔款项刚刚有了变动，本次尚未提交。请核对后再操作'
+      },
+      () => send(flow),
+    )
 
   return reactive({
     info,
@@ -87,6 +102,7 @@ export function useLedger<Info extends { capitalFlows: Flow[]; hidesFlows?: bool
       return reload()
     },
     onLoaded: (listener: (isRestart: boolean) => void) => void listeners.push(listener),
+    sendIfSound,
     endFlow,
   }) as Ledger<Info>
 }

@@ -121,7 +121,7 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
   expect(said()).toBe('请取消修改')
   await type('收款金额', '300.01')
   await press('保存修改')
-  expect(said()).toBe('收款金额不能大于欠款金额')
+  expect(said()).toBe('收款金额不能大于欠款金额!')
   await type('收款金额', '120')
   await press('保存修改')
   expect(cellsOf('放大一幅')).toMatchObject({ 已收: '120.00', 欠款: '180.00' })

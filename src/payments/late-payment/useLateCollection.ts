@@ -9,7 +9,7 @@ import { loadTradeInfo, mobileOf } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
-import { isAbove } from '../money'
+import { isAbove, type Amount } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
 import { saveLatePayment } from './latePayment.api'
@@ -53,7 +53,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const collection: Collection = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
     start: () => paymentOf(sale.value),
-    owed: () => sale.value?.arrears,
+    owed: (): Amount | undefined => marked.value?.arrears,
     checks: [
       ['zero', 'error', '请输入有效的收款金额!'],
       ['negative', 'error', '收款金额不能低于0!'],
@@ -99,8 +99,22 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     await ledger.reload()
   }
 
+  /** The money that was taken for it would hang on nothing. */
+  function whyKept({ id }: AddOnSale) {
+    const isPaid = isAbove(saleWith(id)?.received ?? 0, 0)
+    return isPaid ? '该加挑记录已有收款，请先删除收款记录或退款' : undefined
+  }
   const deleteSale = (gone: AddOnSale) =>
-    runAction({ ask: '确认要删除该加挑记录吗', send: () => removeSale(gone), after: ledger.restart })
+    runAction({
+      check: () => whyKept(gone),
+      ask: '确认要删除该加挑记录吗',
+      send: () =>
+        ledger.sendIfSound(
+          () => whyKept(gone),
+          () => removeSale(gone),
+        ),
+      after: ledger.restart,
+    })
 
   return { ledger, order, collection, kinds, addKind, marked, addSale, deleteSale }
 }

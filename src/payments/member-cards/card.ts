@@ -41,6 +41,9 @@ export interface MemberCard extends CardSums {
   remark: string
 }
 
+/** A colleague may just have charged it. */
+export const sumsOn = ({ totalAmount, balance, arrears }: MemberCard) => [totalAmount, balance, arrears].map(Number)
+
 /** Who has opened a card. */
 export const openersOf = ({ memberClerks }: MemberCard) => memberClerks?.map(({ clerkName }) => clerkName).join('，')
 

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core/blocks'
+import { asSeen, exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
 import { limits } from '@facts/limits'
-import { decimal, isNumeric } from '../money'
-import { openersOf, type MemberCard } from './card'
+import { decimal, isAbove, isNumeric } from '../money'
+import { openersOf, sumsOn, type MemberCard } from './card'
 import { importCards, templatePath } from './cardImport.api'
 import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
 import { useOpenCard, useRechargeCard } from './dialogs'
@@ -75,7 +75,13 @@ export function useCardList() {
       right: 'memberList_dealCustomer_delete',
       isDanger: true,
       shown: ({ balance }) => isNumeric(balance) && decimal(balance).isZero(),
-      run: ({ id }) => runDelete({ send: () => deleteCard(id), okText: true, after: list.reload }),
+      run: (card) =>
+        runDelete({
+          check: () => (isAbove(card.arrears, 0) ? '该会员卡还有欠款，不能删除' : undefined),
+          send: asSeen(list, [card], sumsOn, () => deleteCard(card.id)),
+          okText: true,
+          after: list.reload,
+        }),
     },
   ]
 

@@ -4,13 +4,16 @@ import { signedInUser } from '@/common/session'
 import { useStoreName } from '@/common/stores'
 import { runDelete, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { moneyText } from '@/core/helpers/numbers'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
-import { isAbove, less, type Amount } from '../money'
+import type { Flow } from '../flow'
+import { decimal, isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import { moneyKinds } from '../shares/moneyKinds'
 import {
   deleteRefundedOrder,
+  loadOwed,
   loadRefunds,
   loadRefundStores,
   refundKinds,
@@ -122,5 +125,12 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     card.forget()
   })
 
-  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard }
+  /** Void, a refund counts as paid again: that may have been paid anew meanwhile. */
+  async function doubtOf({ status, received }: Flow) {
+    const owed = await loadOwed(order, String(status))
+    if (owed === undefined || !isAbove(decimal(received).abs().toFixed(), owed)) return undefined
+    return `该阶段目前只欠款 ${moneyText(owed)} 元，作废后已收金额将超过应收金额。确定要作废吗？`
+  }
+
+  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard, doubtOf }
 }

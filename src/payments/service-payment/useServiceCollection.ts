@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { mapData } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import { blankCollection } from '../collection/collection'
 import { mobileOf } from '../collection/trade.api'
 import { useCollection, type LineCollection } from '../collection/useCollection'
@@ -13,12 +13,13 @@ import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
-import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
+import { convertDeposit, isDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
 const inFullKind = {
   collectionTypeId: earlyKinds.codes.inFull,
   collectionType: earlyKinds.text(earlyKinds.codes.inFull),
 }
+export const depositGone = '这笔押金刚刚已退回或已转前期'
 const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: '', payMethod: '' }
 
 /** Pays the ticked products of a service order, or the order where it has none: with new money or with a deposit. */
@@ -31,6 +32,9 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
   })
   /** The deposit that is being turned into a payment. */
   const converted = shallowRef<Deposit>()
+
+  /** A colleague may have given it back, or turned it into a payment. */
+  const isHeld = ({ id }: Deposit) => ledger.info!.tradeInfo.some((held) => held.id === id && isDeposit(held))
 
   /** Whoever took the order; of a deposit those who are named with it. */
   const takers = async () => converted.value?.orderClerks ?? (await order.clerks())
@@ -82,10 +86,12 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     checks: [
       [() => hasProducts.value && !collection.edited && !ticked.value.length, 'warning', '请选择需要收款的产品'],
       [() => !isAbove(collection.form.received, 0), 'warning', '收款金额不能小于等于0'],
+      ['aboveOwed', 'error', '收款金额不能大于欠款金额！'],
       ['noKind', 'warning', '收款类别不能为空'],
       ['noMethod', 'warning', '支付方式不能为空'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
+    owed: ({ title }) => title.arrears,
     asksCodeAtSave: false,
     isPaidAlready: () => converted.value !== undefined,
     shareRules: ofOrder.rules,
@@ -95,6 +101,10 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     },
     storedEarners: ({ id, tradeId }) => loadPaidLines({ flowId: id, serviceId: tradeId }),
     send(body, { title: { orderId, customerId }, serviceInfos }, edited) {
+      if (converted.value && !isHeld(converted.value)) {
+        toast.warning(depositGone)
+        return Promise.resolve(notSent)
+      }
       const { payee, payeeId } = blankCollection()
       const lines = edited ? groups.value.map(({ line }) => correctedLine(line!)) : tickedLines()
       const forProducts = { payee, payeeId, achievements: [], orderServices: sentLines(lines) }
@@ -146,6 +156,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     ticked,
     paidCount: computed(() => (collection.edited ? groups.value : ticked.value).length),
     converted,
+    isHeld,
     convert,
     /** The form has become a correction. */
     onEdit() {

@@ -87,6 +87,14 @@ test.each([
   expect(toasts()).toEqual(expected ? [] : ['业绩人不能重复!'])
 })
 
+test('nobody stands for two posts side by side where neighbours are told', async () => {
+  const { shares, group } = sharesOf('100', [1, 2], { twice: { text: '业绩人不能重复!', among: 'neighbours' } })
+  group.rows.forEach((row, place) => (row.clerkType = place + 1))
+  shares.choose(group, group.rows[1]!, { clerkId: 1, clerkName: '某人' })
+  await nextTick()
+  expect([group.rows[1]!.clerkId, toasts()]).toEqual([undefined, ['业绩人不能重复!']])
+})
+
 test.each([
   [undefined, [60, 60, 10]],
   ['mainTakers', [100, 10]],

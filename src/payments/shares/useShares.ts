@@ -51,9 +51,11 @@ export function useShares<Line = unknown>(rules: ShareRules) {
 
   function isTwice({ rows }: ShareGroup, row: ShareRow, clerkId: number) {
     const place = rows.indexOf(row)
-    const others = rules.twice?.among === 'neighbours' ? rows.slice(Math.max(0, place - 1), place + 2) : rows
-    // one person may well hold two posts
-    const isOtherPost = ({ clerkType }: ShareRow) => clerkType && row.clerkType && clerkType !== row.clerkType
+    const isNextTo = rules.twice?.among === 'neighbours'
+    const others = isNextTo ? rows.slice(Math.max(0, place - 1), place + 2) : rows
+    // one person may well hold two posts, but not where they stand side by side
+    const isOtherPost = ({ clerkType }: ShareRow) =>
+      !isNextTo && clerkType && row.clerkType && clerkType !== row.clerkType
     return others.some((other) => other !== row && Number(other.clerkId) === clerkId && !isOtherPost(other))
   }
 

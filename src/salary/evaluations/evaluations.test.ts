@@ -217,6 +217,10 @@ test('a post is scored by three indicators, and added once to its stage', async 
   await type('摄影师指标1', '构思')
   await press('确定', field('摄影师指标1').closest('form')!)
   expect(posts().find(({ clerkType }) => clerkType === 1)).toMatchObject({ tagName1: '构思', status: on })
+  // what is typed beside the switch goes with it
+  await type('摄影师指标1', '创意')
+  await flip(field('摄影师指标1').closest('form')!)
+  expect(posts().find(({ clerkType }) => clerkType === 1)).toMatchObject({ tagName1: '创意', status: 0 })
 
   await press('添加岗位')
   const row = () => field('新岗位指标1').closest('form')!

@@ -4,6 +4,7 @@ import { chosenDays, dayChips, idsByLevel, onlyToday, sentDays, startingAudits }
 import { signedInUser } from '@/common/session'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
+import { moneyText } from '@/core/helpers/numbers'
 import { mapData, post } from '@/core/request'
 
 export const columnType = 42
@@ -115,8 +116,11 @@ type Amount = number | string | null
 /** Some names are misspelt by the service. */
 interface MoneyTotals {
   title: Partial<Record<string, Amount>> | null
-  cardTotal?: Amount
+  /** Some services tell several amounts, by names of their own. */
+  cardTotal?: Amount | Record<string, Amount>
 }
+export const cardTotalText = (total: MoneyTotals['cardTotal']) =>
+  (total && typeof total === 'object' ? Object.values(total) : [total]).map((amount) => moneyText(amount)).join(' / ')
 export const loadTotals = (body: object) => erpApi.send<MoneyTotals | null>(request('getAchievementTotal', body))
 
 export interface ClerkTotal {

@@ -108,7 +108,7 @@ test('shares are corrected within their payment; what couldn’t be read isn’t
     },
   ])
   expect(records.collection('flows').find(flow.id)!.achievements).toMatchObject([{ clerkId, rate: 30 }])
-  expect(sent(list)).toHaveLength(loads + 1)
+  expect(sent(list)).toHaveLength(loads + 2) // once before, to see whether it was audited
   expect(rowOf(flow.orderNum).textContent).toContain('手动分配')
 })
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { cellsOf, dialog, opens, press, rowOf, toasts, type } from '@test/page'
+import { formatDate, period } from '@/core/helpers/dates'
+import { cellsOf, dialog, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { salaryScreens } from '../routes'
 
@@ -43,6 +44,14 @@ test('a month is computed once it is chosen; meanwhile the rows are covered', as
   expect(sent(list).at(-1)).toMatchObject({ calculateDate: now })
   expect(document.querySelector('.list-figure')?.textContent).toContain(now)
 
+  const month = formatDate(period('month', -1)[0], 'YYYY-MM')
+  await type('选择月', month)
+  const computed = sent('salary/startCalculateSalary').length
+  await press('计算薪资')
+  await pressInBox('取消')
+  expect(sent('salary/startCalculateSalary')).toHaveLength(computed)
+
+  await type('选择月', now)
   refuse('salary/startCalculateSalary', '薪资已锁定')
   await press('计算薪资')
   expect(toasts()).toContain('薪资已锁定')

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import { choose, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { openOrderWithLines, openUnpaidOrder } from '@test/payments'
+import { openScreen } from '@test/screen'
+import { cardBalance } from '../../peers/common/payments/balances'
+import EarlyPayment from './early-payment/EarlyPayment.vue'
+import LatePayment from './late-payment/LatePayment.vue'
+import CardRecords from './member-cards/CardRecords.vue'
+import MiddlePayment from './middle-payment/MiddlePayment.vue'
+import RefundForm from './refund/RefundForm.vue'
+import ServicePayment from './service-payment/ServicePayment.vue'
+
+// The service would do whatever is sent here. A colleague is always a little quicker.
+const done = { code: 1, msg: '成功' }
+const said = () => toasts().at(-1)
+
+test('a payment that was audited or refunded meanwhile is corrected no more', async () => {
+  const studio = openUnpaidOrder()
+  studio.answer('beforePaymentEdit', done)
+  const flow = studio.book(100)
+  await openScreen(EarlyPayment, { props: { orderId: studio.orderId } })
+  await press('修改', rowOf('100.00'))
+  await type('收款金额', '90')
+  studio.records.collection('flows').patch(flow.id, { auditStatus: 1 })
+  await press('保存修改')
+  expect([said(), studio.sent('beforePaymentEdit')]).toEqual([expect.stringContaining('不能再修改'), []])
+})
+
+test('an add-on sale keeps the money that was taken for it, and takes no more than it costs', async () => {
+  const studio = openUnpaidOrder()
+  const { records, orderId, answer, sent } = studio
+  for (const path of ['delAddPick', 'afterPaymentEdit']) answer(path, done)
+  const sales = records.collection('addOnSales')
+  const { id } = sales.where({ orderId })[0]!
+  sales.patch(id, { receivables: 500, addProduct: '加选三十张' })
+  await openScreen(LatePayment, { props: { orderId } })
+  await press('删除', rowOf('加选三十张'))
+  studio.book(200, { status: 3, collectionTypeId: 3, tradeId: id })
+  await pressInBox('确定')
+  expect([said(), sent('delAddPick')]).toEqual(['该加挑记录已有收款，请先删除收款记录或退款', []])
+
+  await press('修改', rowOf('现金'))
+  await type('收款金额', '500.01')
+  await press('保存修改')
+  expect([said(), sent('afterPaymentEdit')]).toEqual(['收款金额不能大于欠款金额!', []])
+})
+
+test('products of a service order take no more than is owed; a deposit that went back pays nothing', async () => {
+  const studio = openOrderWithLines('service', { 跟拍: 300 })
+  const { records, orderId, answer, sent } = studio
+  for (const path of ['servicePayProduct', 'depositToBefore', 'backDeposit']) answer(path, done)
+  const deposit = studio.book(100, { status: 10, collectionTypeId: 10 })
+  await openScreen(ServicePayment, { props: { orderId } })
+  await tick('跟拍')
+  await type('收款金额', '300.01')
+  await choose('收款类别', '订单全款')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect([said(), sent('servicePayProduct')]).toEqual(['收款金额不能大于欠款金额！', []])
+
+  await press('转前期')
+  await choose('收款类别', '订单定金')
+  records.collection('flows').remove(deposit.id)
+  await press('确认转前期') // the flows have changed: the user looks at them first
+  await press('确认转前期')
+  expect([said(), sent('depositToBefore')]).toEqual(['这笔押金刚刚已退回或已转前期', []])
+})
+
+test('a line that was paid meanwhile stays', async () => {
+  const studio = openOrderWithLines('shooting', { 相框: 300 })
+  studio.answer('delete/orderService', done)
+  await openScreen(MiddlePayment, { props: { orderId: studio.orderId, growNum: 1 } })
+  await tick('相框')
+  await press('删除产品')
+  studio.book(100, {
+    status: 15,
+    collectionTypeId: 20,
+    orderServices: [{ serviceId: studio.lineIds[0]!, received: 100 }],
+  })
+  await pressInBox('确定')
+  expect([said(), studio.sent('delete/orderService')]).toEqual(['存在收款，不可删除！', []])
+})
+
+test('an audited refund isn’t voided, and none whose money was paid anew without a question', async () => {
+  const studio = openUnpaidOrder({ seryPrice: 100 })
+  const { orderId, customerId, sent, records } = studio
+  studio.answer(/refund\/cancel/, done)
+  const asRefund = { status: 17, collectionTypeId: 17 }
+  studio.book(100)
+  const refund = studio.book(100, asRefund)
+  studio.book(100)
+  await openScreen(RefundForm, { props: { order: { orderId, growNum: 1, customerId, customerMobile: '' } } })
+  await press('作废')
+  await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toContain('超过应收金额')
+  await pressInBox('取消')
+  records.collection('flows').patch(refund.id, { auditStatus: 1 })
+  await press('作废')
+  await pressInBox('确定')
+  await pressInBox('确定')
+  expect([said(), sent(/refund\/cancel/)]).toEqual([expect.stringContaining('刚刚有了变动'), []])
+  await press('作废')
+  expect([said(), sent(/refund\/cancel/)]).toEqual(['该退款已审核，不能作废', []])
+})
+
+test('a recharge that was spent stays on its card', async () => {
+  const studio = openUnpaidOrder()
+  studio.answer('deleteMemberRecharge', done)
+  const memberId = studio.cards[0]!.id
+  const recharge = studio.book(500, { status: 4, orderId: 0, memberId, totalAmount: 500 })
+  await openScreen(CardRecords, { props: { memberId, height: 300 } })
+  await press('删除', rowOf('+500.00'))
+  const { balance } = cardBalance(studio.records, memberId)
+  studio.book(balance - recharge.received + 0.01, { payMethodId: '1092', memberId })
+  await pressInBox('确定')
+  await settled()
+  expect([said(), studio.sent('deleteMemberRecharge')]).toEqual(['该充值已被消费，不能删除', []])
+})
