@@ -117,8 +117,8 @@ export const settingEndpoints = [
   route('post', 'evaluate/updateTagClerk', right, (call) => {
     const post = own(call, 'tagClerks', call.body.id)
     if (!post) return refuse('该岗位不存在或已删除')
-    const { status, tagName1 = post.tagName1, tagName2 = post.tagName2, tagName3 = post.tagName3 } = call.body
-    call.collection('tagClerks').patch(post.id, { status: flagOf(status), tagName1, tagName2, tagName3 })
+    const { tagName1, tagName2, tagName3 } = { ...post, ...(call.body as Partial<typeof post>) }
+    call.collection('tagClerks').patch(post.id, { status: flagOf(call.body.status), tagName1, tagName2, tagName3 })
     return ok()
   }),
 ]

@@ -318,6 +318,27 @@ test('an expense is corrected with its subject and people, and the tabs search f
   expect(cellsOf('道具')).toMatchObject({ 支出金额: '200.00', 取款人: withdrawer, 二级科目: '采购支出' })
 })
 
+test('what was audited is neither corrected nor deleted, whatever the service would do', async () => {
+  const studio = openStudio()
+  for (const path of ['otherPaymentEdit', 'deleteOtherPayment']) studio.answer(path, { code: 1, msg: '成功' })
+  const { records, sent, close } = await open()
+  await press('其他支出')
+  const flows = records.collection('flows')
+  const [expense] = flows.where({ storeId: 1, categoryName3: '道具' })
+  const row = () => rowOf('道具')
+  await press('修改', row())
+  await type('备注', '补充说明', dialog())
+  flows.patch(expense!.id, { auditStatus: 1 })
+  await press('确定', dialog())
+  expect([said(), sent('otherPaymentEdit')]).toEqual(['这笔支出刚刚已审核，不能再修改', []])
+  close()
+  await open()
+  await press('其他支出')
+  expect(row().textContent).not.toContain('修改')
+  await press('删除', row())
+  expect([said(), sent('deleteOtherPayment')]).toEqual(['该记录已审核，不能删除', []])
+})
+
 test('subjects are added below the chosen one, moved within their tree, and deleted from the leaves', async () => {
   const studio = await open()
   await pressAndWait('科目设置')

@@ -9,7 +9,7 @@ import { mapData, notSent } from '@/core/request'
 import { isAbove, less, readPaymentSettings, useCardPayment } from '@/payments'
 import { blankEntry, formOf, labels, subjectText, type EntryForm } from './entryForm'
 import { entryKinds, type EntryKind } from './entryKinds'
-import { loadExpense, loadLatestExpenses, saveEntry, type Entry } from './otherIncome.api'
+import { isJudged, loadExpense, loadLatestExpenses, saveEntry, type Entry } from './otherIncome.api'
 import { useEntryShares } from './useEntryShares'
 import { usePayer } from './usePayer'
 
@@ -46,7 +46,13 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       paymentTime: required('请选择日期', 'change'),
     },
     async save(form, row): Promise<Saved> {
-      if (row) return send(form, row)
+      if (row) {
+        const now = await loadExpense(row)
+        if (!now.ok) return { ...now, reply: undefined }
+        if (!isJudged(now.data ?? row)) return send(form, row)
+        toast.warning('这笔支出刚刚已审核，不能再修改')
+        return notSent
+      }
       if (isIncome && isAbove(form.received, form.receivables)) {
         toast.error('实收金额不能大于应付金额')
         return notSent

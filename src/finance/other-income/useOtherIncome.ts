@@ -7,14 +7,30 @@ import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { loadPayMethods } from '@/payments'
+import { loadPayMethods, readPaymentSettings } from '@/payments'
 import { useVoucher } from '@/printing'
 import { entryKinds, type EntryKind } from './entryKinds'
-import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
+import {
+  blankQuery,
+  exportEntries,
+  isJudged,
+  loadEntries,
+  removeEntry,
+  type Entry,
+  type EntryQuery,
+} from './otherIncome.api'
 import { useEntry } from './useEntry'
 
 /** An income is deleted with all its payments: none that a colleague has taken unseen. */
 const moneyIn = ({ received, refundAmount, auditStatus }: Entry) => [received, refundAmount, auditStatus]
+
+/** What was audited stays in the books, unless the store lets it go; a refund needs the payment that it gave back. */
+async function whyKept({ auditStatus, refundAmount }: Entry) {
+  if (Number(refundAmount) > 0) return '该记录已有退款，不能删除'
+  if (!auditStates.is(auditStatus, 'passed')) return undefined
+  const { mayDeleteAudited } = await readPaymentSettings()
+  return mayDeleteAudited ? undefined : '该记录已审核，不能删除'
+}
 
 /** The two lists of money beside the orders, and what is done with their rows. */
 export function useOtherIncome() {
@@ -39,14 +55,17 @@ export function useOtherIncome() {
     text: '删除',
     right: 'otherexpenses_otherdelet',
     isDanger: true,
-    run: (row) =>
-      runAction({
+    async run(row) {
+      const reason = await whyKept(row)
+      if (reason) return void toast.warning(reason)
+      await runAction({
         ask: '确认删除该条记录?',
         declinedText: '已取消',
         send: asSeen(list, [row], moneyIn, () => removeEntry(kind.value, row.id)),
         okText: true,
         after: list.reload,
-      }),
+      })
+    },
   }
   /** Money may have moved, however the dialog was closed. */
   const thenReload = (open: (row: Entry) => Promise<unknown>) => async (row: Entry) => {
@@ -67,7 +86,12 @@ export function useOtherIncome() {
     ],
     expense: [
       print,
-      { text: '修改', right: 'otherexpenses_Edit', run: (row) => entries.expense.dialog.edit(row) },
+      {
+        text: '修改',
+        right: 'otherexpenses_Edit',
+        shown: (row) => !isJudged(row),
+        run: (row) => entries.expense.dialog.edit(row),
+      },
       { ...remove, id: 'otherdelet' },
     ],
   }
