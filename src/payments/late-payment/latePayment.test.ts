@@ -100,7 +100,7 @@ test.each([
 })
 
 test('a sale is added, paid and corrected, and can be deleted only without its payment', async () => {
-  const { flows, records, seller } = await open()
+  const { records, seller } = await open()
   await press('添加加挑记录')
   await vi.waitFor(() => expect(field('销售人员').value).toBe(seller.clerkName), 10_000)
   await settled()
@@ -126,10 +126,11 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
   await press('保存修改')
   expect(cellsOf('放大一幅')).toMatchObject({ 已收: '120.00', 欠款: '180.00' })
 
-  for (const row of ['放大一幅', '支付宝', '放大一幅']) {
+  await press('删除', rowOf('放大一幅'))
+  expect(said()).toBe('该加挑记录已有收款，请先删除收款记录或退款')
+  for (const row of ['支付宝', '放大一幅']) {
     await press('删除', rowOf(row))
     await pressInBox('确定')
-    if (flows().length) expect(said()).toBe('该加挑记录已有收款，请先删除收款记录或退款')
   }
   expect(document.body.textContent).not.toContain('放大一幅')
 })
