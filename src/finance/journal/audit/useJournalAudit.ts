@@ -4,7 +4,6 @@ import { signedInUser } from '@/common/session'
 import { loadGroupStores } from '@/common/stores'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { useList, usePagedList, useShown, type PageRequest } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { lastDays } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
@@ -32,7 +31,6 @@ export function useJournalAudit() {
   async function readStores() {
     const stores = await loadGroupStores()
     if (stores.ok && stores.data.length) groupIds.value = stores.data.map(({ id }) => id)
-    if (!stores.ok && stores.why === 'refused') toast.error(stores.msg)
     return unlessRefused(stores)
   }
 
