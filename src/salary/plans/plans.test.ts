@@ -273,3 +273,15 @@ test('whose role the service doesn’t tell is offered the plans of the role tha
   await press('编辑', rowOf('何嘉树'))
   expect(await optionsOf('业绩提成方案', dialog())).toEqual(['摄影师提成'])
 })
+
+test('a plan by which somebody is paid stays, whatever the service would do', async () => {
+  const studio = openStudio()
+  studio.answer('deleteCommissionPlanById', { code: 1, msg: '删除成功' })
+  const { records, sent } = await open('业绩提成方案')
+  const plans = records.collection('commissionPlans').where({ storeId: 1 })
+  const used = plans.find(({ id }) => records.collection('staffPlans').where({ commissionId: id }).length)!
+  await press('删除', rowOf(used.planName))
+  await pressInBox('确定')
+  expect(toasts().at(-1)).toContain('关联了该方案，不能删除')
+  expect(sent('deleteCommissionPlanById')).toEqual([])
+})
