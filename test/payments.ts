@@ -6,7 +6,7 @@ import { addDemoOrder } from '../peers/orders/demoOrder'
 import { addFlow } from '../peers/payments/addFlow'
 import { openStudio, type StudioOptions } from './studio'
 
-export { addFlow, balanceOf }
+export { addFlow, balanceOf, cardBalance }
 export { moneyKindOf } from '../peers/figures/money'
 
 /** A studio with an order on which nothing is paid yet. It has one spot, two takers, an add-on sale, and a customer with two cards. */
