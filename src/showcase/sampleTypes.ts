@@ -1,14 +1,19 @@
 import { openPlatform } from '@/common/apis'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
+import { mapData } from '@/core/request'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'
 const styleList = '12'
 
-const load = (dictType: string, dictId?: number) =>
-  openPlatform.post<DictionaryEntry[]>('/product/dict/getData', undefined, {
-    getData: { dictType, ...(dictId && { dictId }), code },
-  })
+/** Here the service says itself which can't be deleted: whose entries they are doesn't matter. */
+const load = async (dictType: string, dictId?: number) =>
+  mapData(
+    await openPlatform.post<DictionaryEntry[] | null>('/product/dict/getData', undefined, {
+      getData: { dictType, ...(dictId && { dictId }), code },
+    }),
+    (entries) => (entries ?? []).map(({ id, value, isNotDel }) => ({ id, value, isNotDel })),
+  )
 
 const upkeep = {
   remove: (id: number | string) => openPlatform.del(`/product/dict/del/${id}`),

@@ -29,6 +29,8 @@ export interface Share {
   departmentStr?: number[] | null
   clerkId?: Id
   clerkStr?: number[] | null
+  /** The department or person, of a share that is saved. */
+  levelName?: string
   /** "1": added in the dialog and not saved yet. */
   deteShow?: '1'
 }

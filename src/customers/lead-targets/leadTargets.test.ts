@@ -3,6 +3,7 @@ import { click, dialog, flip, press, pressInBox, settled, toasts, type } from '@
 import { openScreen, openStudio } from '@test/screen'
 import { createTarget, savePersonTarget, type LeadTarget, type TargetForm } from './leadTargets.api'
 import LeadTargets from './LeadTargets.vue'
+import OrgPicker from './OrgPicker.vue'
 
 const title = '月度毛客资目标'
 const cards = () => [...document.querySelectorAll('article')]
@@ -42,6 +43,12 @@ test('a target can’t be less than its shares, and takes them along when it is 
   await fromMenu('删除')
   await pressInBox('确定')
   expect(records.collection('leadTargets').where({ storeId: 1, objectType: 1, objectStandard: 1 })).toEqual([])
+})
+
+test('somebody who has left keeps the name by which their share knows them', async () => {
+  const tree = [{ id: 1, name: '客服部', type: 1, subList: [{ id: 2, name: '林悦', type: 2 }] }]
+  await openScreen(OrgPicker, { props: { tree, clerkId: 9, name: '陆小满', onlyPersons: true } })
+  expect(document.querySelector('input')!.value).toBe('陆小满')
 })
 
 test('a person’s target can be changed when they work in another store by now', async () => {

@@ -236,6 +236,20 @@ test('a growth rule offers the targets and conditions of its source', async () =
   expect(cellsOf('距离预产期-5天升级')).toMatchObject({ 初始阶段: '孕妇', 成长阶段: '儿童' })
 })
 
+test('a growth rule names a service type that is gone, and sends only the counts that it shows', async () => {
+  const { answer, sent } = openStudio()
+  const types = { originalType: 77, originalTypeCode: 1, originalTypeName: '旧婚纱', targetType: 78, targetTypeCode: 2 }
+  const counts = { orderDays: 30, marryDays: 60, birthDays: 90 }
+  answer('grow/rule/list', { code: 1, data: [{ id: 5, ...types, targetTypeName: '旧孕妇', ...counts, status: 1 }] })
+  await openTab('客资阶段成长')
+  await press('编辑')
+  for (const name of ['旧婚纱', '旧孕妇']) expect(dialog()!.textContent).toContain(name)
+  await press('确定')
+  const [rule] = sent('grow/rule/save')
+  expect(rule).toMatchObject({ originalType: 77, targetType: 78, orderDays: 30, marryDays: 60 })
+  expect(rule).not.toHaveProperty('birthDays')
+})
+
 test('a member of another team is only taken when the user says so', async () => {
   await openTab('上门团队')
   const { 摄影师: photographer = '', 引导师: guide = '' } = cellsOf('向日葵上门组')

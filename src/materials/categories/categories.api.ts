@@ -38,7 +38,8 @@ export interface CategoryQuery {
 
 export const loadCategories = (query: CategoryQuery & PageRequest) =>
   contentPlatform.post<Page<Category>>('studio/category/list', query)
-export const loadCategory = (id: number) => contentPlatform.get<Category>(`studio/category/detail/${id}`)
+export const loadCategory = (id: number, how?: { quiet: boolean }) =>
+  contentPlatform.get<Category>(`studio/category/detail/${id}`, undefined, how)
 export const saveCategory = (form: CategoryForm) =>
   contentPlatform.post(`studio/category/${form.id === '' ? 'save' : 'update'}`, omit(form, 'parentName'))
 export const deleteCategory = (id: number) => contentPlatform.get(`studio/category/delete/${id}`)

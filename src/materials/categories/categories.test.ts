@@ -49,3 +49,16 @@ test('categories of articles have no icons', async () => {
   await press('保存')
   expect(sent('category/save')).toEqual([{ parentId: 0, categoryName: '行业观察', categoryType: '1' }])
 })
+
+test('a category can be edited when the one above it is gone', async () => {
+  const { records, refuse } = await openScreen(ContentCategories, asOperator)
+  const categories = records.collection('contentCategories')
+  const below = categories.all().find(({ parentId }) => parentId)!
+  refuse(`category/detail/${below.parentId}`, '该分类不存在或已删除')
+  await press('海报')
+  await press('编辑', rowOf(below.categoryName))
+  expect([toasts(), dialog()!.textContent]).toEqual([[], expect.stringContaining('已删除')])
+  await type('分类名称', '留下的分类', dialog())
+  await press('保存')
+  expect(categories.find(below.id)).toMatchObject({ categoryName: '留下的分类', parentId: below.parentId })
+})

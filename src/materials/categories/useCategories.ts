@@ -16,9 +16,10 @@ import {
 
 const top = '一级分类'
 
+/** The one above may be gone: that holds nobody up. */
 async function loadName(id: number) {
-  const result = await loadCategory(id)
-  return result.ok ? result.data.categoryName : ''
+  const result = await loadCategory(id, { quiet: true })
+  return result.ok && result.data ? result.data.categoryName : '已删除'
 }
 
 /** The record, with the name of the one above it. */

@@ -1,6 +1,7 @@
 import { openPlatform } from '@/common/apis'
 import { anyTime } from '@/common/reports'
 import { optionSource, type PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { mapData, post } from '@/core/request'
 import { settings } from '@/core/settings'
 import { sentQuantum } from '../period/quantum'
@@ -26,13 +27,24 @@ interface Reply<Row> {
   storeTotal?: number
 }
 
+const pageOf = <Row, Page extends Reply<Row>>(reply: (Page & Reply<Row>) | null) =>
+  reply && { ...reply, content: reply.content ?? [], totalElements: reply.total ?? reply.storeTotal ?? 0 }
+
 /** The page of a report, with its sums beside the rows. */
 export async function loadReport<Row, Sums extends object = object>(path: string, query: ReportQuery & PageRequest) {
   const result = await openPlatform.send<(Reply<Row> & Sums) | null>(request(path, query))
-  return mapData(
-    result,
-    (reply) => reply && { ...reply, content: reply.content ?? [], totalElements: reply.total ?? reply.storeTotal ?? 0 },
-  )
+  return mapData(result, pageOf)
+}
+
+/** This one tells a refusal by leaving the rows out, whatever its code: the page keeps what it shows. */
+export async function loadServiceReport(query: ReportQuery & PageRequest) {
+  const path = 'findServiceReport'
+  const result = await openPlatform.send<Reply<ServiceRow> | null>(request(path, query))
+  if (result.ok && result.data?.content === undefined) {
+    if (result.msg) toast.error(result.msg)
+    return { ok: false, why: 'refused', msg: result.msg } as const
+  }
+  return mapData(result, pageOf)
 }
 
 const allRows = { pageNumber: 1, pageSize: 300_000 }

@@ -211,3 +211,11 @@ test('somebody is added to a store with a picture of their code, edited without 
   await pressInBox('确定')
   expect(() => rowOf('苏小晓')).toThrow()
 })
+
+test('a report of services that comes without its rows is a refusal, and the table stays', async () => {
+  const { answer } = await open('/storeServiceReport')
+  answer('findServiceReport', { code: 1, msg: '统计服务繁忙', data: {} })
+  await press('今天')
+  expect(toasts()).toContain('统计服务繁忙')
+  expect(cellsOf('晨光儿童摄影湖滨店').负责人).toBeTruthy()
+})

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { asNow, filledForm, runAction, useFormDialog, useList } from '@/core/blocks'
+import { asNow, choicesOf, filledForm, runAction, useFormDialog, useList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { conditionsOf, objectionTo } from './conditions'
 import { deleteRule, loadRules, loadSources, saveRule, type GrowthRule, type RuleForm } from './growth.api'
@@ -15,6 +15,13 @@ const noTarget = {
 const blank = (): RuleForm => ({ id: '', originalType: '', originalTypeCode: '', ...noTarget, status: 1 })
 const formOf = (rule: GrowthRule) => filledForm(blank(), rule)
 
+/** Another target has other conditions: what was typed for the one before isn't in sight, and doesn't count. */
+function withShownCounts(form: RuleForm): RuleForm {
+  const shown = conditionsOf(form).map(({ count }) => [count, form[count]])
+  const { orderDays, marryDays, expectedDays, birthDays } = noTarget
+  return { ...form, orderDays, marryDays, expectedDays, birthDays, ...Object.fromEntries(shown) }
+}
+
 export function useGrowthRules() {
   const list = useList(loadRules)
   const sources = useList(loadSources)
@@ -24,12 +31,21 @@ export function useGrowthRules() {
     fromRow: formOf,
     check: objectionTo,
     rules: { originalType: required('原服务类型不能为空'), targetType: required('目标服务类型不能为空') },
-    save: (form) => saveRule(form),
+    save: (form) => saveRule(withShownCounts(form)),
     okText: (row) => (row ? '修改成功' : '添加成功'),
     list,
   })
   const source = computed(() => sources.rows.find(({ id }) => id === dialog.form.originalType))
-  const targets = computed(() => source.value?.targetList ?? [])
+  /** The rule that is edited names the types that are gone. */
+  const edited = computed(() => list.rows.find(({ id }) => id === dialog.form.id))
+  const nameOf = (type: 'originalType' | 'targetType') =>
+    edited.value?.[type] === dialog.form[type] ? edited.value?.[`${type}Name`] : undefined
+  const origins = computed(() =>
+    withPresent(choicesOf(sources.rows, 'originalName', 'id'), dialog.form.originalType, nameOf('originalType')),
+  )
+  const targets = computed(() =>
+    withPresent(choicesOf(source.value?.targetList, 'targetName', 'id'), dialog.form.targetType, nameOf('targetType')),
+  )
   const conditions = computed(() => conditionsOf(dialog.form))
 
   function sourceChosen() {
@@ -38,7 +54,8 @@ export function useGrowthRules() {
   }
 
   function targetChosen() {
-    dialog.form.targetTypeCode = targets.value.find(({ id }) => id === dialog.form.targetType)?.targetType ?? ''
+    const chosen = source.value?.targetList?.find(({ id }) => id === dialog.form.targetType)
+    dialog.form.targetTypeCode = chosen?.targetType ?? ''
     dialog.control?.clearValidate()
   }
 
@@ -54,5 +71,5 @@ export function useGrowthRules() {
       after: list.reload,
     })
 
-  return { list, dialog, sources, targets, conditions, sourceChosen, targetChosen, turn, remove }
+  return { list, dialog, origins, targets, conditions, sourceChosen, targetChosen, turn, remove }
 }
