@@ -13,6 +13,7 @@ import { flagsOf, hidingRules } from '../peers/common/organisation/shownMenu'
 import type { Records } from '../peers/kernel/records'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/shell/sign-in/session'
+import { knownAnswers } from '../peers/told'
 import type { UserInfo } from '../src/common/session'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
@@ -33,7 +34,11 @@ export interface JourneyOptions {
   expectedErrors?: RegExp
   /** Folder of another build of the page. */
   dist?: string
-  /** The services answer only what the real ones are known to. */
+  /** What the journey needs beyond the answers that the real services are known to give, as for `openStudio`. */
+  beyond?: string[]
+  /** The services do no save twice whose key they know; the real ones aren't known to. */
+  keepsKeys?: boolean
+  /** False: everything that the demo studio can, until the journey says by `beyond` what it needs. */
   plain?: boolean
   /** Addresses of services that answer in place of the demo studio's. */
   services?: Record<string, string>
@@ -56,8 +61,10 @@ export async function openClient({
   in: place = 'window',
   route = '',
   prepare,
+  beyond = [],
   plain = Boolean(process.env.PLAIN),
-  // browsers note every request that a plain studio doesn't know
+  keepsKeys = !plain,
+  // browsers note every request that the services don't know
   expectedErrors = plain ? /404/ : undefined,
   dist,
   services,
@@ -74,7 +81,8 @@ export async function openClient({
   const studio = {
     signingText: String(pageSettings.signingText),
     folder: join(folder, 'studio'),
-    plain,
+    known: plain ? [knownAnswers, ...beyond].join('\n') : undefined,
+    keepsKeys,
     tell: (line: string) => void told.push(line),
   }
   let peers = await startPeers(studio)

@@ -27,7 +27,6 @@ import { createReminderSocket } from './shell/reminders/socket'
 import { fileFolderPicture } from './showcase/tree/uploads'
 import { pushedAddress } from './stages/mediaRows'
 import { openRecords } from './studio'
-import { knownAnswers } from './told'
 
 export interface PeersOptions {
   /** Folder in which records and uploads survive a restart; without one they live in memory. */
@@ -36,8 +35,10 @@ export interface PeersOptions {
   /** Host and port at which the image server's stand-in answers. */
   imageServer?: string
   tell?: (line: string) => void
-  /** Answers only what the real services are known to. */
-  plain?: boolean
+  /** Answers only what this table tells, in the form of `told.ts`; without one, all that it can. */
+  known?: string
+  /** Does no save twice, and says so. */
+  keepsKeys?: boolean
   /** Opens the service's end of a WebSocket. */
   upgradeWebSocket: UpgradeWebSocket
 }
@@ -51,7 +52,8 @@ export function createPeers({
   signingText,
   imageServer = '',
   tell = () => {},
-  plain,
+  known,
+  keepsKeys = true,
   upgradeWebSocket,
 }: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
@@ -102,16 +104,16 @@ export function createPeers({
   const chats = createChatExchange(records, upgradeWebSocket)
   app.get(exchangeAddress, chats.answer)
 
-  const told = plain ? readTold(knownAnswers) : undefined
+  const told = known === undefined ? undefined : readTold(known)
   /** What somebody may do, as the services say it. */
   function rightsOf(clerk: Readonly<Clerk>) {
     const reply = { data: { authPer: flagsOf(records, clerk) } }
-    const known = told?.('sorvane/permission/getPermissionCss')?.(reply) as typeof reply | undefined
-    return (known ?? reply).data.authPer
+    const cut = told?.('sorvane/permission/getPermissionCss')?.(reply) as typeof reply | undefined
+    return (cut ?? reply).data.authPer
   }
   function serve(server: Hono, service: Service) {
     const { isSigned, ...manner } = servicesByName[service]
-    const options = { ...manner, told, signingText: isSigned ? signingText : undefined }
+    const options = { ...manner, told, keepsKeys, signingText: isSigned ? signingText : undefined }
     server.use(`${manner.address}/*`, createFamily(records, services, routes[service], admit, options))
   }
   for (const service of Object.keys(servicesByName) as Service[]) if (service !== 'imageServer') serve(app, service)

@@ -9,6 +9,7 @@ import { addStoreStaff } from './operator/reports/seedStoreStaff'
 import { computeLastMonth } from './salary/plans/salaries'
 import { startPeers } from './server'
 import { addOnce } from './studio'
+import { knownAnswers } from './told'
 
 const { values } = parseArgs({
   options: {
@@ -26,7 +27,7 @@ const peers = await startPeers({
   imagePort: Number(values['image-port']),
   folder: values.folder,
   signingText,
-  plain: values.plain,
+  ...(values.plain && { known: knownAnswers, keepsKeys: false }),
   tell: (line) => console.log(line),
 })
 peers.records.writeMany(() => {

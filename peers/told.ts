@@ -1,3 +1,9 @@
+import { knownRights } from '../facts/rights'
+
+/** What whoever signs in or enters a store is told; the page keeps it whole. */
+const userRecord =
+  'storeId clerkId clerkName account imgServer roleLevel storeGroupId departmentId storeType storeName storePhone loginType headUrl logo roleName isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute erpToken universityToken touristsToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) easeToken serviceName service(serverId)'
+
 /**
  * What the real services are known to answer, beside code and message: `data(id name)`. Whatever else the demo studio
  * tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page does
@@ -25,18 +31,18 @@ album/activity/albumActivityInfo/:  data(*)
 album/activity/lastAlbumActivityInfo  data(*)
 album/activity/save
 analyse/channel/list/customer  data(*)
-analyse/channel/list/customer/export  the
+analyse/channel/list/customer/export
 analyse/channel/list/fee  data(*)
-analyse/channel/list/fee/export  the
+analyse/channel/list/fee/export
 analyse/channel/list/order  data(*)
-analyse/channel/list/order/export  the
+analyse/channel/list/order/export
 analyse/channel/list/total  data(*)
-analyse/channel/list/total/export  the
+analyse/channel/list/total/export
 analyse/channel/recent  data(cycleCustomerCountData(currentCycleCustomerNum lastCycleCustomerNum currentCycleValidCustomerNum lastCycleValidCustomerNum) cycleOrderCountData(currentCycleOrderNum lastCycleOrderNum) cycleExtremeChannelCustomerCostData cycleExtremeChannelValidCustomerCostData totalChannelFee)
 analyse/clerk/list/reason  data(clerkName customerNum invalidCustomerNum lossCustomerNum uncertainCustomerNum)
-analyse/clerk/list/reason/export  the
+analyse/clerk/list/reason/export
 analyse/clerk/list/total  data
-analyse/clerk/list/total/export  the
+analyse/clerk/list/total/export
 analyse/reason/list/customer  data(invalidCustomerNum lossCustomerNum uncertainCustomerNum totalReasonCustomerNum invalidCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)) lossCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)) uncertainCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)))
 analyse/search/param  data(channelList(id name subList(id name)) intentionList shotTypeList(id dictName value) clerkList(id name subList))
 api-sorvane-studio/article/reprintedArticles  data(id title summary pictureUrl description sourcesDetail)
@@ -125,7 +131,7 @@ customer/erpOrder/arrangeInfo/:/:  data(orderPhotoArrangeInfo)
 customer/erpOrder/growInfo/:  data(growNum)
 customer/erpOrder/hairPiece/:/:  data
 customer/erpOrder/imgInfo/:/:  data
-customer/export  the
+customer/export
 customer/fishBySeas
 customer/follow/scope  data(id value)
 customer/import  data(failNum)
@@ -164,7 +170,7 @@ data/table/activity  data
 data/table/clerk  data
 data/table/clerk/avg  data
 data/table/customer  data
-data/table/customer/export  the
+data/table/customer/export
 demo/:  *
 demo/:/:  *
 demo/:/:/:  *
@@ -174,7 +180,7 @@ dict/list  data(id dictName dictCode serviceType type sort status)
 dict/page/list  data(content(id dictName sort status) totalElements)
 dict/save
 doorTeam/:
-doorTeam/export  the
+doorTeam/export
 doorTeam/get/:  data
 doorTeam/list  data(content(id teamName photographerId photographer dresserId dresser guidanceId guidance beginnerId beginner selectId selectner refinerId refiner designerId designer) totalElements)
 doorTeam/save
@@ -206,7 +212,7 @@ excel/export/list  data(totalElements content(operationType clerkName createTime
 excel/export/photoOrder
 excel/export/serviceOrderByOrder
 excel/export/serviceOrderByProduct
-export/order/:  the
+export/order/:
 factory/add
 factory/delete
 factory/list  data(id factoryName province provinceName city cityName country countryName address userName mobile storeId isDel)
@@ -233,11 +239,11 @@ generateUrlKey  data
 generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo readonly label des))
 generator/activityinfo/save  id
 generator/activityinfo/updateIsShow1/:/:
-generator/orderinfo/export  the
+generator/orderinfo/export
 generator/store/upload
 goldDataForm/submit/:  *
 img/batchExport
-img/checkServer  data(isForce serverUpgradePlan(id planUpgradeTime) exportFolder needUpgrade totalSpace usedSpace freeSpace threadNum totalMemory freeMemory osName osVersion ip upgradeStatus storeId serverId) HTTP
+img/checkServer  data(isForce serverUpgradePlan(id planUpgradeTime) exportFolder needUpgrade totalSpace usedSpace freeSpace threadNum totalMemory freeMemory osName osVersion ip upgradeStatus storeId serverId)
 img/clearDiskImg
 img/export
 img/getDiskSpace  data(freeSpace)
@@ -245,7 +251,7 @@ img/import
 img/importPhotos
 img/newImportImgsSync  data(successImgNum errorNum errorMsg)
 img/packages/:/:  *
-img/pushYun  HTTP
+img/pushYun
 img/pushYunZip
 img/upgradeServer
 imgServer/addFreeImport
@@ -290,7 +296,7 @@ jia/friend/product/receiveList  data(list(id headUrl nickName name mobile create
 jia/table/allActivityTableData  data
 jia/table/allActivityTableList  data(list(orderId auditStatus salesStatus activeType detailName detailPhone sourceName shareTitle isEdit) total) isPermission(auditstatusCheck auditstatusUpdate blacklistAdd)
 jia/table/allActivityTableListExport  data
-jia/table/exportProductList  the
+jia/table/exportProductList
 jia/table/getClerkInfo  data(id value clerks(id value))
 jia/table/singleOrderImport
 jia/trash/delete
@@ -546,7 +552,7 @@ sorvane/StoreClerk/save  data(headUrl)
 sorvane/StoreClerk/saveUserInfo
 sorvane/StoreClerk/selectAll  data(id name)
 sorvane/StoreClerk/setStoreClerkPermission
-sorvane/StoreClerk/switchBusiness  data(erpToken storeId clerkId clerkName account imgServer roleLevel roleName storeGroupId departmentId storeType storeName storePhone loginType headUrl logo isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute universityToken marketLoginInfo(token isOffice))
+sorvane/StoreClerk/switchBusiness  data(${userRecord})
 sorvane/StoreClerk/updatePwd
 sorvane/activity/updateList
 sorvane/backlog/crm/todayData  data
@@ -864,7 +870,7 @@ sorvane/permission
 sorvane/permission/:
 sorvane/permission/edit/:/1  data(model(id type name parentId url perms sort icon idName className))
 sorvane/permission/findMenuList  data(menuId name list)
-sorvane/permission/getPermissionCss  data(authPer(_channelFee_edit _material_audit _user_evaluate administratorlist_customSetting applyList_check billing_billing_service_productPrice billing_editPhotographerAppointTime choosePhotosList_cacheBeforeSelect choosePhotosList_folderTemplate_edit choosePhotosList_print choosePhotosList_rephotograph choosePhotosList_resetStatus choosePhotosList_resetTime choosePhotosList_saveOrderArrange choosePhotosList_select_pic choosePhotosList_xdwk dailyfinance_cancelAudit dailyfinance_examine dailyfinance_nearlyThreeDate decisionAnalysis_BeforeOrderData decisionAnalysis_DesignedData decisionAnalysis_MemberData decisionAnalysis_OrderData decisionAnalysis_PhotoAnalyzeData decisionAnalysis_PickUpData decisionAnalysis_RevenueData decisionAnalysis_SelectAnalyzeData design_arrangeWork design_delete design_import design_LookDesign design_pushYun design_rephotograph design_resetStatus design_resetTime design_send digitalDesign_arrange_work digitalDesign_remarks entry_form exquisiteRepair_arrangeWork exquisiteRepair_delete exquisiteRepair_import exquisiteRepair_LookRefiner exquisiteRepair_pushYun exquisiteRepair_refiner_import exquisiteRepair_rephotograph exquisiteRepair_resetStatus exquisiteRepair_resetTime memberList_dealCustomer_delete memberList_dealCustomer_recharge memberList_dealCustomer_refund memberList_deleteMemberRecharge orderManage_delete orderManage_editClothingInfo orderManage_editPhone orderManage_info orderManage_InfoEditMyOrder orderManage_orderInfoEdit orderManage_printOrderEdit orderManage_rephotograph otherexpenses_beforeDeletePay otherexpenses_beforePay otherexpenses_Edit otherexpenses_expenditure otherexpenses_otherdelet otherexpenses_otherexpenses:refund otherexpenses_otherPaymentEdit performance_achievement performance_seeDepartment performance_seePersonal performance_seeWhole pickUp_updateProductFactory pieceStatistics_onExport pieceStatistics_seeDepartment pieceStatistics_seeWhole retouching_delete retouching_import retouching_pushYun retouching_resetStatus retouching_resetTime staffSystem_seeDelete staffSystem_seeDepartment staffSystem_seePersonal staffSystem_seeWhole takePhotos_delete takePhotos_import takePhotos_pushYun takePhotos_resetStatus takePhotos_resetTime theGuestPayment_afterPay theGuestPayment_backPay theGuestPayment_beforePay theGuestPayment_deleteCollection theGuestPayment_deleteSevice theGuestPayment_metaphasePay theGuestPayment_metaphasePay_productNum theGuestPayment_metaphasePay_productPrice theGuestPayment_metaphasePay_remark theGuestPayment_payxpenses_PaymentEdit theGuestPayment_refund theGuestPayment_serviceDeletePay theGuestPayment_servicePay user_evaluate_set user_satisfied) permissionCss)
+sorvane/permission/getPermissionCss  data(authPer(${knownRights.join(' ')}) permissionCss)
 sorvane/permission/list  data(id parent_id name sort type url perms)
 sorvane/permissionList  data(menuId name icon1 list(menuId name url icon1 icon2) url)
 sorvane/photoControl/addColor
@@ -1000,7 +1006,7 @@ sorvane/store/addFreeStore
 sorvane/store/addStore
 sorvane/store/addStoreService
 sorvane/store/checkStoreName
-sorvane/store/createStore  data(erpToken universityToken marketLoginInfo(token isOffice) storeId clerkId clerkName account imgServer roleLevel roleName storeGroupId departmentId storeType storeName storePhone loginType headUrl logo isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute)
+sorvane/store/createStore  data(${userRecord})
 sorvane/store/delete/:
 sorvane/store/editStoreServiceByStoreId/:  data(storeId marketUserId saleUserId serviceUserId operationsUserId technicalUserId *)
 sorvane/store/findService  data
@@ -1108,7 +1114,7 @@ studio/material/findAuditList  data(content(id content coverUrl createTime store
 studio/material/list  data(content(id content coverUrl issuedTime shareNum collectNum) totalElements)
 studio/material/save
 studio/material/updateAuditStatus
-studio/member/order/export  the
+studio/member/order/export
 studio/news/findList  data(content(id content))
 studio/poster/category  data(id parentId categoryName sort)
 studio/poster/del/:
@@ -1276,9 +1282,9 @@ user/forgetPassword
 user/getGroupStoreList  data(groupList(id name managerName logoUrl createTime) storeList(id name managerName logoUrl createTime))
 user/getLastStore  data(storeId storeName)
 user/getNewElectronVersion  data(version isCoerce)
-user/login  data(erpToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) touristsToken universityToken)
-user/refreshUserInfo  data
-user/wxLogin  data(erpToken universityToken marketLoginInfo(code token isOffice userInfo(isManage)))
+user/login  data(${userRecord})
+user/refreshUserInfo  data(${userRecord})
+user/wxLogin  data(${userRecord})
 video/activity/lastPreActivityInfo  data(*)
 video/activity/save
 video/activity/videoActivityInfo/:  data(*)

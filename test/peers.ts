@@ -1,6 +1,6 @@
 import { httpClient } from '@/core/request/send'
 import { settings } from '@/core/settings'
-import { createPeers } from '../peers/app'
+import { createPeers, type PeersOptions } from '../peers/app'
 import { demoAccounts } from '../peers/common/organisation/records'
 import { openSession } from '../peers/shell/sign-in/session'
 import { storedUser } from '../src/common/session'
@@ -17,7 +17,7 @@ type Change = (
 ) => Response | undefined | Promise<Response | undefined>
 
 /** For `openStudio`: the stand-ins behind all services; `change` may look at or replace what a request gets. */
-export function connectPeers(change?: Change, { plain }: { plain?: boolean } = {}) {
+export function connectPeers(change?: Change, options: Pick<PeersOptions, 'known' | 'keepsKeys'> = {}) {
   settings.signingText = signingText
   localStorage.clear()
   sessionStorage.clear()
@@ -26,8 +26,8 @@ export function connectPeers(change?: Change, { plain }: { plain?: boolean } = {
     signingText,
     imageServer,
     tell: (line) => told.push(line),
-    plain,
     upgradeWebSocket: upgradeInProcess,
+    ...options,
   })
   const sockets = socketsInProcess(app)
   Object.assign(globalThis, { WebSocket: sockets.PageSocket })

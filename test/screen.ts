@@ -27,9 +27,9 @@ const Blank = { render: () => null }
  */
 export async function openScreen<Screen extends Component>(
   screen: Screen | RouteRecordRaw[],
-  { route, props, as }: ScreenOptions = {},
+  { route, props, ...options }: ScreenOptions = {},
 ) {
-  const studio = studioOfTest({ as })
+  const studio = studioOfTest(options)
   await signatureOf('') // the first signature takes a while that no request accounts for
   const given = shallowRef(props)
   const screens: RouteRecordRaw[] = Array.isArray(screen)

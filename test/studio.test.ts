@@ -41,15 +41,26 @@ test('a screen gets new props, and is kept while another one is shown', async ()
   expect([made, document.body.textContent]).toEqual([1, '乙'])
 })
 
-test('a plain studio answers what the real services are known to, and nothing of its own', async () => {
+test('a studio answers what the real services are known to, and what the test names beyond it', async () => {
   const fieldsOf = async (studio: ReturnType<typeof openStudio>) => {
     const factories = studio.records.collection('factories')
     for (const { id } of factories.all()) factories.patch(id, { ownField: 'x' } as object)
     const result = await erpApi.post<object[]>('factory/list', {})
     return Object.keys((result.ok && result.data?.[0]) || {})
   }
-  expect(await fieldsOf(openStudio())).toContain('ownField')
-  expect(await fieldsOf(openStudio({ plain: true }))).not.toContain('ownField')
-  const own = await erpApi.post('sorvane/membership/getChargeTypes', undefined, { quiet: true })
-  expect(own).toMatchObject({ why: 'refused', status: 404 })
+  const kinds = () => erpApi.get('sorvane/membership/getChargeTypes', undefined, { quiet: true })
+  const beyond = ['factory/list data(ownField)', 'membership/getChargeTypes data']
+  expect(await fieldsOf(openStudio({ beyond }))).toContain('ownField')
+  expect(await kinds()).toMatchObject({ ok: true })
+  expect(await fieldsOf(openStudio())).not.toContain('ownField')
+  expect(await kinds()).toMatchObject({ why: 'refused', status: 404 })
+})
+
+test('a refusal of the demo studio can be switched off, to see what the page would have sent', async () => {
+  const { accept, sent } = openStudio()
+  const remove = () => erpApi.post('factory/delete', { id: 999 }, { quiet: true })
+  expect(await remove()).toMatchObject({ why: 'refused' })
+  accept('factory/delete')
+  expect(await remove()).toMatchObject({ ok: true })
+  expect(sent('factory/delete')).toEqual([{ id: 999 }, { id: 999 }])
 })

@@ -1,7 +1,8 @@
 import type { AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
-import { onTestFinished } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
+import { knownAnswers } from '../peers/told'
 import { connectPeers, putSession } from './peers'
 import { settled, traffic } from './settled'
 
@@ -29,11 +30,21 @@ export type Role = NonNullable<Parameters<typeof putSession>[1]>
 export interface StudioOptions {
   /** Who is signed in: the store's manager unless given. */
   as?: Role | 'nobody'
-  /** False: the services do every save that comes, as those do that know no keys. */
+  /**
+   * What the test needs beyond the answers that the real services are known to give, in the form of `peers/told.ts`:
+   * `'erpOrder/getShotTypes data(id shotType)'`. It shows what customers may have to do without.
+   */
+  beyond?: string[]
+  /** The services do no save twice whose key they know; the real ones aren't known to. */
   keepsKeys?: boolean
-  /** The services answer only what the real ones are known to: `peers/told.ts`. */
+  /** False: everything that the demo studio can, until the test says by `beyond` what it needs. */
   plain?: boolean
 }
+
+/** Areas whose tests don't say yet what they need beyond the real services: they get all that the demo studio has. */
+const unread =
+  /src\/(selection|messaging|marketing|showcase|materials|university|salary|finance|reports|organisation|operator|common)\//
+const isUnread = () => unread.test(expect.getState().testPath ?? '')
 
 export type Studio = ReturnType<typeof openStudio>
 let current: Studio | undefined
@@ -45,11 +56,12 @@ export const studioOfTest = (options?: StudioOptions): Studio => current ?? open
  * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
  * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
  */
-export function openStudio({ as = '店长', keepsKeys = true, plain = Boolean(process.env.PLAIN) }: StudioOptions = {}) {
+export function openStudio({ as = '店长', beyond = [], plain = !isUnread(), keepsKeys = !plain }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
   const losses: Path[] = []
+  const accepted: Path[] = []
   let underWay = 0
 
   /** Nobody waits for what only the test can bring to an end. */
@@ -76,20 +88,18 @@ export function openStudio({ as = '店长', keepsKeys = true, plain = Boolean(pr
         if (fits(rule.path, seen)) response ??= await aside(rule.answer(seen), request.signal)
       }
       response ??= await served()
+      if (accepted.some((path) => fits(path, seen))) response = await acceptedOf(response, seen)
       if (hold) await aside(hold.until, request.signal)
       const loss = losses.findIndex((path) => fits(path, seen))
       if (loss >= 0 && losses.splice(loss, 1)) throw new TypeError('fetch failed')
       return response
     },
-    { plain },
+    { known: plain ? [knownAnswers, ...beyond].join('\n') : undefined, keepsKeys },
   )
   const send = httpClient.defaults.adapter as (config: unknown) => Promise<AxiosResponse>
-  httpClient.defaults.adapter = async (config) => {
-    if (!keepsKeys) config.headers.delete('Idempotency-Key')
+  httpClient.defaults.adapter = (config) => {
     underWay++
-    const reply = await send(config).finally(() => underWay--)
-    if (!keepsKeys) for (const name of ['accept-idempotency-key', 'idempotency-key']) delete reply.headers[name]
-    return reply
+    return send(config).finally(() => underWay--)
   }
 
   function answer(path: Path, reply: Answer | { code: unknown; msg?: string; data?: unknown }) {
@@ -120,6 +130,11 @@ export function openStudio({ as = '店长', keepsKeys = true, plain = Boolean(pr
     /** The service says no, in these words. */
     refuse: (path: Path, words: string) =>
       answer(path, (request) => Response.json({ code: refusalCodeOf(request), msg: words, data: null })),
+    /**
+     * Another server says yes where the demo studio refuses: `accept('picture/deleteImg')`. Nothing is done there; `sent`
+     * shows what left the page, and so what would have been lost.
+     */
+    accept: (path: Path) => void accepted.push(path),
     /** The server can't be reached: at this path, or at all. */
     cutOff: (path: Path = /./) => answer(path, () => Promise.reject(new TypeError('fetch failed'))),
     /** The studio does what the next request to this path asks for, but its answer gets lost; so do the next `times`. */
@@ -150,8 +165,17 @@ export function openStudio({ as = '店长', keepsKeys = true, plain = Boolean(pr
 const fits = (wanted: Path, { path }: SentRequest) =>
   typeof wanted === 'string' ? path.endsWith(`/${wanted.replace(/^\//, '')}`) : wanted.test(path)
 
-/** On the marketing paths 0 means success. */
-const refusalCodeOf = ({ path }: SentRequest) => (/\/(renren-fast|market_c_new)\//.test(path) ? 500 : 0)
+/** There 0 means success. */
+const isMarketing = ({ path }: SentRequest) => /\/(renren-fast|market_c_new)\//.test(path)
+const refusalCodeOf = (request: SentRequest) => (isMarketing(request) ? 500 : 0)
+
+/** The answer itself, or success in place of a refusal. */
+async function acceptedOf(response: Response, request: SentRequest) {
+  const okCode = isMarketing(request) ? 0 : 1
+  if (!response.ok || !response.headers.get('content-type')?.includes('json')) return response
+  const { code } = (await response.clone().json()) as { code: number }
+  return code === okCode ? response : Response.json({ code: okCode, msg: '操作成功', data: null })
+}
 
 async function read(request: Request): Promise<SentRequest> {
   const { pathname, searchParams } = new URL(request.url)

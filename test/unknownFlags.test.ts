@@ -3,11 +3,8 @@ import { areas } from '@/areas'
 import { storedRights } from '@/core/session'
 import { openScreen, openStudio, type Role } from './screen'
 
-/** What a service says of somebody's rights that knows no flags but those that every service sends. */
-function fewRights(as: Role) {
-  openStudio({ plain: true, as })
-  return storedRights.get()!
-}
+/** For a service that tells every flag that there is. */
+const allFlags = 'permission/getPermissionCss data(authPer(*))'
 
 const buttons = () => [...document.querySelectorAll('main button')].map((button) => button.textContent?.trim())
 
@@ -27,8 +24,9 @@ test.each<[string, Role]>([
   ['groupAccounts', '平台运营'],
   ['franchiseStoreAdmin', '平台运营'],
 ])('no button of %s is missing because the service knows no flag for it', async (page, as) => {
-  const few = fewRights(as)
   openStudio({ as })
+  const few = storedRights.get()!
+  openStudio({ as, beyond: [allFlags] })
   const { close } = await openScreen(areas.screens, { route: `/${page}` })
   const all = buttons()
   close()

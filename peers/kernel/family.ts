@@ -15,8 +15,10 @@ export interface FamilyOptions {
   signingText?: string
   /** The envelope's success code: 0 on the marketing paths. */
   okCode?: number
-  /** Leaves out what only this stand-in does: unknown addresses, fields beyond those of `readTold`, keys of saves. */
+  /** Leaves out what only this stand-in tells: unknown addresses, and fields beyond those of `readTold`. */
   told?: ReturnType<typeof readTold>
+  /** Answers a save whose key it knows as it did the first time. */
+  keepsKeys?: boolean
 }
 
 /** Who calls with this token, and what speaks against answering them; `callerId` tells one from another. */
@@ -32,7 +34,7 @@ export function createFamily(
   services: Services,
   routes: Routes,
   admit: Admit,
-  { address, signingText, okCode = 1, told }: FamilyOptions,
+  { address, signingText, okCode = 1, told, keepsKeys }: FamilyOptions,
 ): MiddlewareHandler {
   const envelope = (answer: Answer) =>
     answer.ok
@@ -53,7 +55,7 @@ export function createFamily(
     const asTold = told?.(`${address}/${endpoint.path}`)
     if (told && !asTold) return next()
     const json = (body: object) => context.json(asTold ? asTold(body) : body)
-    if (!told) context.header('Accept-Idempotency-Key', 'true')
+    if (keepsKeys) context.header('Accept-Idempotency-Key', 'true')
     const start = performance.now()
     const call = { ...(await read(context, records, services, endpoint.streams)), params }
     if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
@@ -62,7 +64,7 @@ export function createFamily(
     const { caller, callerId, refusal } = admit(records, call.token, endpoint.callers)
     try {
       const handle = () => endpoint.handler({ ...call, ...caller })
-      const key = told ? undefined : keyOf(context, callerId)
+      const key = keepsKeys ? keyOf(context, callerId) : undefined
       const answer = refusal ?? (await answerTo(key, handle))
       if (key && records.collection('answers').where({ key }).length) {
         context.header('Idempotency-Key', context.req.header('idempotency-key'))

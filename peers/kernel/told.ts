@@ -55,15 +55,22 @@ export function readFields(table: string) {
   }
 }
 
+type Cut = ((envelope: object) => object) | undefined
+/** Read again by every studio that a test opens. */
+let latest: { table: string; cuts: (path: string) => Cut } | undefined
+
 /** Gives what makes an answer hold no more than such a table tells; nothing for an address that isn't in it. */
 export function readTold(table: string) {
+  if (latest?.table === table) return latest.cuts
   const fieldsAt = readFields(table)
-  const known = new Map<string, ((envelope: object) => object) | undefined>()
-  return (path: string) => {
+  const known = new Map<string, Cut>()
+  function cuts(path: string) {
     if (!known.has(path)) {
       const fields = fieldsAt(path)
       known.set(path, fields && ((envelope) => cut(envelope, fields) as object))
     }
     return known.get(path)
   }
+  latest = { table, cuts }
+  return cuts
 }

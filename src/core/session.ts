@@ -1,3 +1,4 @@
+import type { KnownRight } from '@facts/rights'
 import { localText, localValue } from './storage'
 
 /** The token that every request carries. */
@@ -20,8 +21,8 @@ export const isSignedIn = () => storedIdentity.get() !== undefined
 /** Permission flag to 1 or 0. */
 export const storedRights = localValue<Record<string, number>>('authPer')
 
-/** Whether the user holds a permission flag such as `orderManage_delete`. One that the service doesn't send isn't held. */
-export const can = (flag: string, rights = storedRights.get()) => Number(rights?.[flag]) === 1
+/** Whether the user holds a permission flag that every service tells, such as `orderManage_delete`. */
+export const can = (flag: KnownRight, rights = storedRights.get()) => Number(rights?.[flag]) === 1
 
 /**
  * Whether a permission flag keeps something from the user. Services know no flags for many buttons; what they say nothing

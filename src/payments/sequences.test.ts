@@ -30,7 +30,7 @@ test.each([1, 2, 3, 4])(
   'every cent stays in its place through random payments, corrections, refunds, recharges and deletions (%i)',
   async (seed) => {
     const below = randomNumbers(seed)
-    const { orderId, customerId, cards: owned, lastId } = openUnpaidOrder({ seryPrice: price / 100, plain: true })
+    const { orderId, customerId, cards: owned, lastId } = openUnpaidOrder({ seryPrice: price / 100 })
     const memberId = owned[1]!.id
     const round = { orderId, growNum: 1 }
 

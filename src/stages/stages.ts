@@ -1,5 +1,6 @@
 import type { OrderListDefinition, OrderRow, StageStatusField } from '@/common/order-lists'
 import { remarkSteps } from '@/common/remarks'
+import type { KnownRight } from '@facts/rights'
 
 /** A round in the list of a stage. */
 export interface StageRow
@@ -39,7 +40,9 @@ export interface Stage {
   /** The shooting itself: its photos come from spots, each with a crew of its own. */
   isShooting?: true
   /** Where its list arranges the work: the right to it, and where the photo control opens for it. */
-  arranging?: { right: string; opensOn?: 'laterWork' }
+  arranging?: { right: KnownRight; opensOn?: 'laterWork' }
+  /** The right to have it shot again from there. */
+  reshootRight?: KnownRight
   /** Customers come to whichever store of the group suits them: its list begins with all of these. */
   isOfGroup?: true
   /** Its list can be narrowed to urgent work. */
@@ -75,6 +78,7 @@ export const stages = {
     key: 'exquisiteRepair', name: '精修', photoStage: 3, status: 'refinerStatus', dueDate: 'refinerDate',
     remarkStep: remarkSteps.fineRetouch, photoCount: 'refineImgCount', workStates: ['2', '7', '8'],
     arranging: { right: 'exquisiteRepair_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
+    reshootRight: 'exquisiteRepair_rephotograph',
     search: { columnType: 6, imgStatus: '3', step: 3, timeType: 5, timeType2: 4, clerkType: 6, storeTypeId: '5', todos: {} },
   },
   design: {
@@ -82,6 +86,7 @@ export const stages = {
     remarkStep: remarkSteps.design, photoCount: 'designImgCount', plansWork: true,
     workStates: ['3', '4', '9', '10', '11', '12'],
     arranging: { right: 'design_arrangeWork', opensOn: 'laterWork' }, filtersUrgent: true,
+    reshootRight: 'design_rephotograph',
     search: { columnType: 7, imgStatus: '4', step: 4, timeType: 6, timeType2: 5, clerkType: 7, storeTypeId: '7', todos: { droppedBy: 'search' } },
   },
 } as const satisfies Record<Stage['key'], Stage>

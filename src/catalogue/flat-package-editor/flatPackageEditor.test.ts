@@ -6,6 +6,7 @@ import type { ListedSpot } from '@/common/round-lines'
 import { openPackageEditor } from '@test/packageEditor'
 import { settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import type { FlatPackage } from '../package'
 import { addSpot, blankPackage, removeSpot, toForm, type FlatForm } from './flatPackage'
 import SpotsSection from './SpotsSection.vue'
@@ -15,11 +16,12 @@ enableAutoUnmount(afterEach)
 
 type Sent = FlatPackage & { delServiceIds?: number[] }
 let studio: Studio
-beforeEach(() => {
-  studio = openStudio({ as: 'nobody' })
-  studio.records.collection('clerks').patch(1, { storeId: 2 }) // the wedding store
+function openWeddingStore(options?: StudioOptions) {
+  studio = openStudio({ as: 'nobody', ...options })
+  studio.records.collection('clerks').patch(1, { storeId: 2 })
   studio.signIn()
-})
+}
+beforeEach(() => openWeddingStore())
 
 async function open(path: string) {
   let editor!: ReturnType<typeof useFlatPackageEditor>
@@ -173,6 +175,7 @@ test('a package is edited among the kinds that hold products as it does', async 
 })
 
 test('what a colleague changes in a package meanwhile stays, also when an answer is lost', async () => {
+  openWeddingStore({ keepsKeys: true })
   const { id, shootings } = stored('白色誓言')
   const editor = await open(`/productLine/modificationProduct/${id}`)
   editor.form.value.productList[0]!.products.push(product('相框'))

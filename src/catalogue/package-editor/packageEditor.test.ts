@@ -157,6 +157,7 @@ test('changes to a package stay through a refusal and are not left without a que
 })
 
 test('what a colleague changes in a package meanwhile stays, and is asked where both changed the same', async () => {
+  studio = openStudio({ keepsKeys: true })
   const { id, shootings } = stored('三次成长记录')
   const path = `/productLine/modificationProduct/${id}`
   const first = await open(path)

@@ -5,7 +5,9 @@ import { openScreen, openStudio } from '@test/screen'
 import ServiceTypeList from './ServiceTypeList.vue'
 
 test('a business kind proposes names; switches that nobody touched are not sent', async () => {
-  const { sent } = await openScreen(ServiceTypeList)
+  const { sent } = await openScreen(ServiceTypeList, {
+    beyond: ['serviceType/getBusinessTypes data(womanNamed manNamed)'],
+  })
   await press('添加服务类型')
   await press('确定')
   await expect

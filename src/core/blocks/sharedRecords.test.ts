@@ -30,7 +30,7 @@ const add = (factoryName: string) => erpApi.post('factory/add', { factoryName })
 const loadFactories = () => erpApi.post<Factory[]>('factory/list')
 
 test('a save without an answer is sent again at once and is done once; so are two at the same time', async () => {
-  const { loseAnswer, named, requests } = studioWithFactories()
+  const { loseAnswer, named, requests } = studioWithFactories({ keepsKeys: true })
   await loadFactories() // its answer tells that the service knows the keys
   loseAnswer('factory/add')
   expect(await add('甲厂')).toMatchObject({ ok: true })
@@ -87,7 +87,7 @@ test.each<[string, (step: Step) => unknown, object[]]>([
     [{ address: '一号' }, { address: '三号' }],
   ],
 ])('after a save without an answer: %s', async (_, next, expected) => {
-  const studio = studioWithFactories()
+  const studio = studioWithFactories({ keepsKeys: true })
   const { state: dialog } = await openState(() => factoryDialog())
   await dialog.add({ factoryName: '甲厂', address: '一号' })
   studio.loseAnswer('factory/add', 2)
@@ -134,7 +134,7 @@ test('what was saved before the browser was killed can be saved a second time', 
 })
 
 test('a page that is loaded again knows a save without an answer', async () => {
-  const { named, loseAnswer } = studioWithFactories()
+  const { named, loseAnswer } = studioWithFactories({ keepsKeys: true })
   await loadFactories()
   loseAnswer('factory/add', 2)
   await add('甲厂')
@@ -156,7 +156,7 @@ test('a list that the server doesn’t offer says so in its place, and nowhere e
 
 describe('a service that knows no keys', () => {
   test('has its new record looked up, with a call of its own', async () => {
-    const studio = studioWithFactories({ keepsKeys: false })
+    const studio = studioWithFactories()
     const { state: single } = await openState(() =>
       useSingleSave<string, unknown, Factory>({
         load: loadFactories,
@@ -187,7 +187,7 @@ describe('a service that knows no keys', () => {
   })
 
   test('leaves it to the user to look: the list behind the dialog shows what has arrived', async () => {
-    const studio = studioWithFactories({ keepsKeys: false })
+    const studio = studioWithFactories()
     const { state } = await openState(() => {
       const factories = useList(loadFactories)
       return { factories, dialog: factoryDialog(factories) }
@@ -231,7 +231,7 @@ describe('an edit keeps what colleagues have changed since its dialog opened', (
     ['loaded by itself', () => ({ load: ({ id }: Factory) => read(id) })],
     ['read by a call of its own', () => ({ read: ({ id }: Factory) => read(id) })],
   ])('%s', async (_, source) => {
-    const studio = studioWithFactories()
+    const studio = studioWithFactories({ keepsKeys: true })
     const factories = studio.records.collection('factories')
     const factory = factories.where({ storeId: 1 })[0]!
     const { state: dialog } = await openState(() =>

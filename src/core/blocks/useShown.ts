@@ -1,5 +1,6 @@
 import { onBeforeUnmount, onMounted, shallowRef, watch } from 'vue'
 import { useRoute, useRouter, type LocationQuery } from 'vue-router'
+import type { KnownRight } from '@facts/rights'
 import { isFollowed, noteFollowed } from '../router/followed'
 import { can, storedRights } from '../session'
 import { useInView } from './opening'
@@ -31,7 +32,7 @@ export function useShown(reload?: () => unknown) {
     void reload?.()
     return () => {}
   })
-  return { can: (flag: string) => can(flag, rights.value) }
+  return { can: (flag: KnownRight) => can(flag, rights.value) }
 }
 
 /** Runs `reload` at every showing but the first: for what loads by itself when it is made. Lists do so on their own. */

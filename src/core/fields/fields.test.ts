@@ -52,7 +52,7 @@ test('staff delete their own entries in the list; one that was chosen goes from 
 })
 
 test('an entry whose answer got lost is there, and is not added again', async () => {
-  const { loseAnswer, sent } = openStudio({ keepsKeys: false })
+  const { loseAnswer, sent } = openStudio()
   const studios = useDictionary({
     load: () => erpApi.post('product/dict/getData', undefined, { getData: { dictType: 23 } }),
     remove: (id) => erpApi.del(`product/dict/del/${id}`),

@@ -43,7 +43,7 @@ test('entries in a row keep shot type and channel; a refusal keeps everything', 
 })
 
 test('a customer is entered once, however often 保存 is pressed and whether or not an answer comes', async () => {
-  const { records, loseAnswer, sent } = openStudio({ as: '前台', keepsKeys: false })
+  const { records, loseAnswer, sent } = openStudio({ as: '前台' })
   const channel = records.collection('channels').where({ storeId: 1, channelName: '抖音' })[0]!
   localStorage.setItem('channelId', JSON.stringify([channel.parentId, channel.id]))
   await openScreen(CustomerEntryDialog)

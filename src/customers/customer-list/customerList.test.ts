@@ -103,7 +103,7 @@ test('a link shows all whom the home page counted, or opens its customer', async
 })
 
 test('whoever may only be looked at stays so when the list shows others, and when a link opens them', async () => {
-  const { records } = openStudio({ plain: true })
+  const { records } = openStudio()
   await crmApi.post('/setup/save', { isMobileHidden: 1 })
   records.collection('clerks').patch(1, { isRead: 0 })
   const { inTab, go } = await openList('?customerId=FOLLOW')
@@ -251,7 +251,7 @@ test.each<[Partial<CustomerQuery>, boolean]>([
 })
 
 test('an import takes the sound rows and names the others; the export holds them', async () => {
-  openStudio()
+  openStudio({ beyond: ['customer/import data(successNum failList)'] })
   const sheet = utils.aoa_to_sheet([
     ['客户姓名', '电话', '客户渠道（必填）', '婚期'],
     ['导入甲', 13600001111, '美团', '2031/5/20'],

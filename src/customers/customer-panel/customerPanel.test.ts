@@ -199,7 +199,7 @@ test('an order is opened for a landline too, which passes no rule of the form', 
 })
 
 test('a service that sends ids alone: their names come from the choices, and a state that was set stays', async () => {
-  const { records, first } = await openPanel(undefined, '店长', { plain: true })
+  const { records, first } = await openPanel(undefined, '店长')
   const levels = records.collection('crmDicts').where({ type: 5, storeId: 1 })
   const level = levels.find(({ id }) => id !== first.level)!
   records.collection('customers').patch(first.id, { level: level.id })

@@ -90,6 +90,7 @@ test('a reminder goes out with those that were switched before, and takes back n
 })
 
 test('emptied days are sent as null; the robot secret never comes back; templates keep their id', async () => {
+  openStudio({ beyond: ['robot/webhook/setting/info data'] })
   const { sent } = await openTab('提醒设置')
   await type('请输入数字', '3')
   await type('请输入数字', '')
@@ -264,7 +265,7 @@ test('a member of another team is only taken when the user says so', async () =>
 })
 
 test('a server that takes robots but tells none gets the whole setting', async () => {
-  openStudio({ plain: true })
+  openStudio()
   const { sent } = await openTab('提醒设置')
   expect(text()).toContain('当前服务器不提供已保存的设置')
   await type('钉钉机器人地址', 'https://oapi.dingtalk.test/robot')

@@ -2,12 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { handOver } from '@/common/order-lists'
 import { demoOrder, orderRowsOf, type DemoOrderName } from '@test/orders'
 import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
-import { openScreen, openStudio, type Role } from '@test/screen'
+import { openScreen, openState, openStudio, type Role } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import PickUp from './PickUp.vue'
+import { useProductTab } from './useProductTab'
 
-async function open(shown?: DemoOrderName, as?: Role, plain?: boolean) {
-  const studio = openStudio({ as, plain })
+async function open(shown?: DemoOrderName, as?: Role, beyond?: string[]) {
+  const studio = openStudio({ as, beyond })
   const idOf = (name: DemoOrderName) => demoOrder(studio.records, name).id
   const order = (name = shown!) => orderRowsOf(studio).find(({ orderId }) => orderId === idOf(name))!
   if (shown) handOver(order())
@@ -19,6 +20,9 @@ async function open(shown?: DemoOrderName, as?: Role, plain?: boolean) {
   return { ...(await openScreen(PickUp, { route: '/pickUp' })), order }
 }
 
+/** A right that only some services know. */
+const costsRight = 'permission/getPermissionCss data(authPer(pickUp_purchasePrice))'
+
 const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
 const shownRows = () => document.querySelectorAll('.list-page .grid-row').length
 const chip = (name: string) =>
@@ -27,7 +31,7 @@ const chip = (name: string) =>
     .find((text) => text.startsWith(name))!
 
 test('an order that is handed over is searched for, unless the list is narrowed; a late answer replaces nothing', async () => {
-  const { order, go, hold } = await open('designed')
+  const { order, go, hold } = await open('designed', undefined, ['hairpiece/productCount data(unSendCount)'])
   expect([field('关键字').value, shownRows(), chip('未发出')]).toEqual([order().orderNum, 3, '未发出 3'])
   async function comeBackWith(name: DemoOrderName) {
     await go('/elsewhere')
@@ -80,7 +84,7 @@ test('a batch starts with what waits for its step, refuses mailed products, and 
 })
 
 test('where products are told by little more than their names, factories and order numbers are there all the same', async () => {
-  const { order } = await open('mailed', '店长', true)
+  const { order } = await open('mailed')
   const { orderNum } = order()
   const made = cellsOf('照片墙九件套').厂家!
   expect(made).not.toMatch(/^$|无厂家/)
@@ -168,22 +172,40 @@ test('a batch takes the product that was opened last only while the list shows i
 })
 
 test.each([
-  ['店长', true],
-  ['前台', false],
-] as const)('%s exports in the words of the grid, with purchase prices: %s', async (role, seesCosts) => {
-  const { answer } = await open('mailed', role)
-  const { lines } = await exportedBy('直接导出')
-  expect(lines).toMatchObject([
-    { 产品状态: '已邮寄', 是否加急: '否', 售价: expect.any(Number) },
-    { 产品状态: '已返工' },
-  ])
-  expect(['进价' in lines[1]!, '返工图片' in lines[1]!]).toEqual([seesCosts, false])
-  expect(document.body.textContent.includes('进价')).toBe(seesCosts)
+  ['前台', [], true],
+  ['店长', [costsRight], true],
+  ['前台', [costsRight], false],
+] as const)(
+  '%s exports in the words of the grid; a service that knows %j shows purchase prices: %s',
+  async (role, beyond, seesCosts) => {
+    const { answer } = await open('mailed', role, [...beyond])
+    const { lines } = await exportedBy('直接导出')
+    expect(lines).toMatchObject([
+      { 产品状态: '已邮寄', 是否加急: '否', 售价: expect.any(Number) },
+      { 产品状态: '已返工' },
+    ])
+    expect(['进价' in lines[1]!, '返工图片' in lines[1]!]).toEqual([seesCosts, false])
+    expect(document.body.textContent.includes('进价')).toBe(seesCosts)
 
-  answer('hairpiece/list', { code: 1, data: { content: [], totalElements: 2001 } })
-  await press('查询')
-  await press('直接导出')
-  expect(toasts().at(-1)).toBe('一次性最多导出2000条数据')
+    answer('hairpiece/list', { code: 1, data: { content: [], totalElements: 2001 } })
+    await press('查询')
+    await press('直接导出')
+    expect(toasts().at(-1)).toBe('一次性最多导出2000条数据')
+  },
+)
+
+test('whoever may not see purchase prices keeps their column while others get a new width', async () => {
+  openStudio({ as: '前台', beyond: [costsRight] })
+  const { state, sent } = await openState(() => useProductTab(() => true))
+  const codes = () => state.columns.records.map(({ columnCode }) => columnCode)
+  expect(codes()).not.toContain('purchasePrice')
+  state.columns.resize('productName', 321)
+  await expect.poll(() => sent<{ customColumnList: unknown }>('menu/column/saveColumns')).toHaveLength(1)
+  const [{ customColumnList }] = sent<{ customColumnList: unknown[] }>('menu/column/saveColumns') as [
+    { customColumnList: unknown[] },
+  ]
+  expect(customColumnList).toContainEqual(expect.objectContaining({ columnCode: 'purchasePrice' }))
+  expect(customColumnList).toHaveLength(codes().length + 1)
 })
 
 test('both lists tell the service whether their query is untouched', async () => {

@@ -9,7 +9,7 @@ import { useProductionSheet } from '@/printing'
 import type { BatchStep } from './batchSteps'
 import { loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
 import { useOrderTab } from './useOrderTab'
-import { costsRight, useProductTab } from './useProductTab'
+import { seesCosts, useProductTab } from './useProductTab'
 
 const kinds = {
   products: { subject: '产品', loadBatch: loadBatchOfProducts },
@@ -27,7 +27,11 @@ export function usePickup() {
   const reload = () => current.value.list.reload()
 
   takeHandOver(tabs.orders.list)
-  const { can } = useShown(() => current.value.showAgain())
+  const showsCosts = ref(seesCosts())
+  useShown(() => {
+    showsCosts.value = seesCosts()
+    return current.value.showAgain()
+  })
   // before the list that comes into view loads itself
   watch(
     current,
@@ -75,7 +79,7 @@ export function usePickup() {
   return {
     tab,
     ...tabs,
-    showsCosts: computed(() => can(costsRight)),
+    showsCosts,
     actions,
     showProgress: openProgress,
     async moveTicked(step: BatchStep) {

@@ -22,6 +22,7 @@ import {
   useGridColumns,
   type ColumnKinds,
   type ColumnKeeper,
+  type CustomColumn,
   type HeaderFilter,
 } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
@@ -29,7 +30,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
-import { can } from '@/core/session'
+import { isDenied } from '@/core/session'
 import { limits } from '@facts/limits'
 import {
   blankProductQuery,
@@ -43,7 +44,8 @@ import {
 } from './pickup.api'
 import { pickupCells } from './pickupCells'
 
-export const costsRight = 'pickUp_purchasePrice'
+/** Only some services know a right to see purchase prices; the others show them to everybody. */
+export const seesCosts = () => !isDenied('pickUp_purchasePrice')
 /** Amounts go into a spreadsheet as numbers. */
 const amounts: string[] = [...amountFields, 'productPrice', 'purchasePrice']
 
@@ -57,12 +59,18 @@ const kinds = {
   purchasePrice: amountColumn,
 } as ColumnKinds<ProductRow>
 
-const permittedColumns: ColumnKeeper = {
-  ...erpColumns,
-  load: async (columnType) =>
-    mapData(await erpColumns.load(columnType), (columns) =>
-      (columns ?? []).filter(({ columnCode }) => columnCode !== 'purchasePrice' || can(costsRight)),
-    ),
+/** What somebody may not see stays among their columns: it is there again as soon as they may. */
+function permittedColumns(): ColumnKeeper {
+  let withheld: CustomColumn[] = []
+  return {
+    load: async (columnType) =>
+      mapData(await erpColumns.load(columnType), (columns) => {
+        const isWithheld = ({ columnCode }: CustomColumn) => columnCode === 'purchasePrice' && !seesCosts()
+        withheld = (columns ?? []).filter(isWithheld)
+        return (columns ?? []).filter((column) => !isWithheld(column))
+      }),
+    save: (columnType, columns) => erpColumns.save(columnType, [...columns, ...withheld]),
+  }
 }
 
 const staffFilter = (role: number): HeaderFilter<ProductQuery> => ({
@@ -102,7 +110,7 @@ export function useProductTab(when: () => boolean) {
   const columns = useGridColumns<ProductRow, ProductQuery>({
     list,
     columnType: columnTypes.products,
-    service: permittedColumns,
+    service: permittedColumns(),
     first: [tickColumn],
     kinds,
     filters: {

@@ -52,7 +52,7 @@ test('plans are added, renamed and deleted, but not the default one, and one tha
 })
 
 test('a plan whose answer got lost is there once, also where the service keeps no keys', async () => {
-  const { loseAnswer } = openStudio({ keepsKeys: false })
+  const { loseAnswer } = openStudio()
   await openScreen(ProcessSettings)
   await press('添加方案')
   loseAnswer('addProcessPlan')

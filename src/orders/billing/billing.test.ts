@@ -113,6 +113,7 @@ test('a phone that nobody can look up is no known customer either, whose own pho
 })
 
 test('a father who comes again is still the father', async () => {
+  studio = openStudio({ as: '前台', beyond: ['erpOrder/findByPhone data(content(customerSex spouseSex))'] })
   await openBilling()
   const father = boysMother()
   studio.records.collection('customers').patch(father.id, { sex: 0, spouseName: '林晚', isSpouseSameSex: false })
@@ -446,6 +447,10 @@ test('a product whose answer is lost is added once, and a tab takes back nothing
 })
 
 test('a booked spot stays, and a second save makes no second copy of what the first has added', async () => {
+  studio = openStudio({
+    as: '前台',
+    beyond: ['erpOrder/getOrderInfo data(orderGrowScenics(orderScenics(photographerStatus)))'],
+  })
   const { one, show } = await openTabs()
   const spots = studio.records.collection('arrangements')
   const booked = spots.patch(spots.where({ orderId: one.id, growNum: 1 })[0]!.id, { photographerStatus: 0 })!

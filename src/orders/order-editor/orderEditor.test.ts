@@ -24,6 +24,8 @@ import PriceAndProductsDialog from './PriceAndProductsDialog.vue'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio({ as: '前台' })))
+/** Where the service doesn't offer them, an order keeps its own. */
+const shotTypes = 'erpOrder/getShotTypes data'
 
 const orders = () => studio.records.collection('orders')
 const own = <Kind extends 'orderProducts' | 'orderServices' | 'arrangements' | 'rounds'>(kind: Kind, orderId: number) =>
@@ -61,7 +63,7 @@ test.each([
 })
 
 test.each(['/orderDetails', '/orderCustomers'])('%s knows the choices of another store by its order', async (path) => {
-  studio = openStudio({ as: '店长' })
+  studio = openStudio({ beyond: [shotTypes] })
   const { collection } = studio.records
   const customerOf = (order: { customerId: number }) => collection('customers').find(order.customerId)!
   const order = orders()
@@ -77,6 +79,7 @@ test.each(['/orderDetails', '/orderCustomers'])('%s knows the choices of another
 })
 
 test('the first step stops at a refusal with all that was typed, and changes only when all is saved', async () => {
+  studio = openStudio({ as: '前台', beyond: [shotTypes] })
   const { id, customerId } = growthOrder()
   await openEditor(id)
   await type('客户姓名', '')
@@ -164,6 +167,9 @@ test('an appointment stays until another one is chosen, or the user says that it
 })
 
 test('both steps offer a round in another store the times of that one, which knows no slots', async () => {
+  const where = 'erpOrder/getOrderInfo data(orderGrowScenics(orderScenics(photoStoreId)))'
+  const how = 'store/getDravelStoreList/: data(photoScheduleStatus)'
+  studio = openStudio({ as: '前台', beyond: [where, how] })
   const { id } = growthOrder()
   shootElsewhere(studio.records, id)
   await openEditor(id)
@@ -307,6 +313,7 @@ test('the page of customers and order keeps the roles, a new source, and the pro
 })
 
 test('shot types and unused sources are deleted in their lists; a spot becomes a round; going back asks', async () => {
+  studio = openStudio({ as: '前台', beyond: [shotTypes] })
   const { id } = growthOrder()
   const channels = studio.records.collection('channels')
   const unused = channels.insert({ ...channels.where({ channelName: '抖音' })[0]!, id: undefined, channelName: '报纸' })

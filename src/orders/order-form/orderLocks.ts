@@ -1,5 +1,6 @@
 import { shootingCounts } from '@/common/round-lines'
 import { booksOnSlotsIn } from '@/common/slots'
+import type { KnownRight } from '@facts/rights'
 import {
   isPaid,
   isServiceOrder,
@@ -15,7 +16,7 @@ import {
 export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'
 
 /** What can't be changed of an order on a page, by the user's rights and by what has been paid and shot. True is locked. */
-export function orderLocks(order: Order, page: OrderPage, can: (flag: string) => boolean, isReadOnly = false) {
+export function orderLocks(order: Order, page: OrderPage, can: (flag: KnownRight) => boolean, isReadOnly = false) {
   const isStored = page !== 'new'
   const isEditor = page === 'editor' || page === 'customers'
   const isService = isServiceOrder(order)

@@ -9,9 +9,12 @@ import { orderScreens } from '../routes'
 const shownRows = () => document.querySelectorAll('.grid-row').length
 const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
 
+/** For services that can do so. */
+const chargesBack = ['erpOrder/chargeBackOrder']
+
 /** The order list as somebody finds it who was sent to such an order. */
-async function openAt(isMeant: (row: StudioOrderRow) => boolean) {
-  const studio = openStudio()
+async function openAt(isMeant: (row: StudioOrderRow) => boolean, beyond?: string[]) {
+  const studio = openStudio({ beyond })
   const rows = () => orderRowsOf(studio)
   const row = rows().find((one) => one.storeId === 1 && isMeant(one))!
   handOver(row)
@@ -88,7 +91,7 @@ test("early money stands with the order's first shooting, whichever row it is ta
 })
 
 test('a charge-back takes one shooting, and the recycle bin gives it back', async () => {
-  const { row, now, go, records } = await openAt(({ allGrowNum }) => allGrowNum > 1)
+  const { row, now, go, records } = await openAt(({ allGrowNum }) => allGrowNum > 1, chargesBack)
   const ownMoney = [3, 15].flatMap((status) =>
     records.collection('flows').where({ orderId: row.orderId, growNum: 2, status }),
   )
@@ -129,6 +132,7 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   const { row, now, sent } = await openAt(
     ({ allGrowNum, beforeRreceived, received }) =>
       allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
+    chargesBack,
   )
   await press('退单', rowOf(row.orderNum))
   await opened()

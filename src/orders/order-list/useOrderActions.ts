@@ -10,6 +10,7 @@ import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
+import type { KnownRight } from '@facts/rights'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
 import { useOrderDetail } from '../openOrderDetail'
 import { orderLinkOf, toLookAt } from '../orderLink'
@@ -52,7 +53,7 @@ export function useOrderActions(reload: () => unknown) {
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
 
-  function editor(text: string, path: string, right: string[], more: object = {}): OrderAction {
+  function editor(text: string, path: string, right: readonly KnownRight[], more: object = {}): OrderAction {
     function run(row: OrderRow) {
       if (!mayOpen(row)) return
       handOver(row)

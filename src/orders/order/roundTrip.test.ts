@@ -392,7 +392,9 @@ test.each([
 })
 
 test('another package replaces spots and products, while the rounds keep their times and the work on their photos', async () => {
-  const studio = openStudio()
+  const studio = openStudio({
+    beyond: ['erpOrder/getOrderInfo data(orderGrowScenics(orderScenics(photographerStatus)))'],
+  })
   const { orderId, loaded, order } = await growthOrder(studio)
   const line = { ...studio.records.collection('orderServices').all()[0]!, id: undefined, orderId, growNum: 1 }
   studio.records.collection('orderProducts').removeWhere({ orderId })

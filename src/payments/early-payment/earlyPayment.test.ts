@@ -123,7 +123,7 @@ test('no money is booked unasked without the staff who earn on it, while the ser
 })
 
 test('a refused split setting, a silent clock and a store without rules hold up no payment', async () => {
-  const studio = prepare({ plain: true })
+  const studio = prepare()
   studio.refuse('getAchievementSettingByOrderNew', '没有业绩设置')
   studio.hold('getSystemTime')
   studio.answer('getSettingInfo', { code: 1, data: {} })
@@ -134,7 +134,7 @@ test('a refused split setting, a silent clock and a store without rules hold up 
 })
 
 test('where the trade information tells no more than it must, the order’s row and the customer have the rest', async () => {
-  const studio = prepare({ plain: true })
+  const studio = prepare()
   const { records, orderId, customerId } = studio
   records.collection('orders').patch(orderId, { discountAmount: 100 })
   keptSettings.set({ ...keptSettings.get(), isMobileCode: 0 })
@@ -148,7 +148,7 @@ test('where the trade information tells no more than it must, the order’s row 
 })
 
 test('a corrected payment stays with its round and customer, and is deleted at the dialog’s', async () => {
-  const studio = prepare({ plain: true })
+  const studio = prepare()
   const { id } = studio.book(100, { growNum: 2 })
   studio.answer(/beforePaymentEdit$|delBeforeFlow$/, { code: 1 })
   await studio.open()
@@ -209,7 +209,7 @@ describe('money is never taken twice', () => {
     ['at once', false],
     ['only at the next try', true],
   ])('when its answer is lost by a service that knows no keys, and the flow shows %s', async (_, staysDown) => {
-    const studio = prepare({ keepsKeys: false })
+    const studio = prepare()
     await studio.open()
     await fill('100')
     let reconnect = () => {}

@@ -18,9 +18,10 @@ import { openScreen } from '@test/screen'
 import type { CollectionBody } from '../collection/useCollection'
 import LatePayment from './LatePayment.vue'
 
-/** With an add-on sale of 5000. */
+/** With an add-on sale of 5000, of which the service tells what it is about. */
 async function open(sale = {}, props = {}) {
-  const studio = openUnpaidOrder()
+  const told = 'payment/getTradeInfo data(tradeInfo(productName addProduct receivables))'
+  const studio = openUnpaidOrder({ beyond: [told] })
   const sales = studio.records.collection('addOnSales')
   const { id, orderId, payeeClerks } = sales.where({ orderId: studio.orderId })[0]!
   sales.patch(id, { receivables: 5000, addProduct: '加选三十张', ...sale })
@@ -30,7 +31,7 @@ async function open(sale = {}, props = {}) {
 const said = () => toasts().at(-1)
 
 test('a sale is paid by what is known of it, also where the order itself seems to owe nothing', async () => {
-  const { answer, orderId, customerId, user } = openUnpaidOrder({ plain: true })
+  const { answer, orderId, customerId, user } = openUnpaidOrder()
   const title = {
     orderId,
     customerId,

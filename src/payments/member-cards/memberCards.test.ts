@@ -202,7 +202,7 @@ test('a return visit needs class, label and text, and joins the history', async 
 })
 
 test('a visit whose answer was lost is noted again only for whoever wants so', async () => {
-  const { loseAnswer, records } = openStudio({ keepsKeys: false })
+  const { loseAnswer, records } = openStudio()
   const { cards } = await open()
   await openDialog('详情', rowOf(cards[3]!.cardNumber))
   await press('回访记录')

@@ -95,7 +95,7 @@ test('several lines are paid in full, each with shares of its own, also after a 
 })
 
 test('a payment that is being filled in outlives a changed line and another tick', async () => {
-  const { sent } = await open({ plain: true })
+  const { sent } = await open()
   await tick('加拍')
   await click(field('销售人员').closest('.el-input')!.querySelector('[aria-label=清空人员]'))
   await choose('支付方式', '微信')

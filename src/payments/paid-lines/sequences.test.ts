@@ -46,7 +46,7 @@ test.each([
   async (kind, seed) => {
     const below = randomNumbers(seed)
     const pick = <One>(some: readonly One[]) => some[below(some.length || 1)]
-    const studio = openOrderWithLines(kind, { a: 999.99, b: 600.1, c: 300, d: 1500 }, { plain: true })
+    const studio = openOrderWithLines(kind, { a: 999.99, b: 600.1, c: 300, d: 1500 })
     const { orderId, customerId, cards, lineIds, user } = studio
     const isMiddle = kind === 'shooting'
     const key = { orderId, growNum: 1, tradeId: 0 }

@@ -90,7 +90,7 @@ test('another kind wants its method anew, and one without money is refused', asy
 })
 
 test('whoever changes one share has decided on all', async () => {
-  const { orderClerks, taken } = await open()
+  const { orderClerks, taken } = await open(1, { beyond: ['payment/refundInfo/:/: data(earners)'] })
   await choose('退款方式', '现金')
   expect(shown()).toContain('按原收款的业绩扣除')
   await press('分配业绩')
@@ -101,7 +101,7 @@ test('whoever changes one share has decided on all', async () => {
 })
 
 test('where the service tells no more than it must, it alone decides who loses a share, unless the editor was used', async () => {
-  const { sent, user } = await open(1, { plain: true })
+  const { sent, user } = await open(1)
   for (const opensEditor of [false, true]) {
     await choose('退款方式', '现金')
     await type('退款金额', '30')
@@ -119,7 +119,7 @@ test('where the service tells no more than it must, it alone decides who loses a
 })
 
 test('no refund leaves before the store that took the money is known', async () => {
-  const { sent, cutOff, records } = await open(2, { plain: true })
+  const { sent, cutOff, records } = await open(2)
   await choose('退款方式', '现金')
   const mend = cutOff('getRefundStore')
   await choose('退款类别', '选片二销退款可退 0.00')
@@ -145,7 +145,7 @@ test('money goes back in the one store that took it, and counts as paid again wh
 })
 
 test('nothing goes back twice: not after another cashier, nor after an answer was lost', async () => {
-  const { book, answer, sent, balance } = await open(1, { keepsKeys: false })
+  const { book, answer, sent, balance } = await open(1)
   await choose('退款方式', '现金')
   await type('退款金额', '30')
   book(10, asRefund)

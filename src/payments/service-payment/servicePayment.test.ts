@@ -55,7 +55,7 @@ test('products are paid together less the discount, each with its shares, and co
 })
 
 test('a deposit that emptied a card becomes a payment of its own day, also after a refusal, and charges the card once', async () => {
-  const { flows, cards, spentOnCards, balance, sent } = await open({ 跟拍: 300, 礼服: 2000 }, 0, { plain: true })
+  const { flows, cards, spentOnCards, balance, sent } = await open({ 跟拍: 300, 礼服: 2000 }, 0)
   await showDeposit()
   await choose('支付方式', '会员卡')
   await click(rowOf(cards[1]!.cardNumber))
@@ -125,7 +125,7 @@ test('a deposit that a colleague has just taken is shown before another is sent'
 })
 
 test('a payment that nobody earns from keeps its product when it is corrected', async () => {
-  const { orderId, lineIds, book, sent } = openOrderWithLines('service', { 跟拍: 300 }, { plain: true })
+  const { orderId, lineIds, book, sent } = openOrderWithLines('service', { 跟拍: 300 })
   const [serviceId] = lineIds as [number]
   book(200, { status: 1, collectionTypeId: 1, orderServices: [{ serviceId, received: 200 }] })
   await openScreen(ServicePayment, { props: { orderId } })

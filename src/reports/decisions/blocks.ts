@@ -1,5 +1,6 @@
 import { analysedPosts } from '@/common/posts'
 import { amountColumn, type GridColumn } from '@/core/grid'
+import type { KnownRight } from '@facts/rights'
 import type { DecisionQuery, DecisionRow } from './decisions.api'
 
 export interface DecisionTable {
@@ -16,7 +17,7 @@ export interface DecisionBlock {
   title: string
   note?: string
   /** The right to see it. */
-  flag: string
+  flag: KnownRight
   /** What it is narrowed by; the period is empty. */
   defaults: () => DecisionQuery
   posts?: typeof analysedPosts.options
@@ -41,17 +42,28 @@ const amounts = [
 /** How amounts are shown, whichever list has them. */
 export const amountKinds = Object.fromEntries(amounts.map((field) => [field, amountColumn]))
 
-const fixedColumns = (name: GridColumn<DecisionRow>, titles: Record<string, string>): GridColumn<DecisionRow>[] => [
-  { align: 'center', minWidth: 120, ...name },
-  ...Object.entries(titles).map(([field, title]) => ({
-    field,
-    title,
-    align: 'center' as const,
-    minWidth: 110,
-    sortable: true,
-    ...amountKinds[field],
-  })),
+const figure = (field: string, title: string): GridColumn<DecisionRow> => ({
+  field,
+  title,
+  align: 'center',
+  minWidth: 110,
+  sortable: true,
+  ...amountKinds[field],
+})
+const fixedColumns = (name: GridColumn<DecisionRow>, titles: Record<string, string>) => [
+  { align: 'center', minWidth: 120, ...name } as const,
+  ...Object.entries(titles).map(([field, title]) => figure(field, title)),
 ]
+/** A service may name its figures otherwise: then they are shown under its own names. */
+export function columnsOf(hoped: GridColumn<DecisionRow>[], rows: readonly DecisionRow[]) {
+  const [first, ...figures] = hoped
+  const told = Object.keys(rows[0] ?? {})
+  if (!told.length || figures.some(({ field }) => told.includes(String(field)))) return hoped
+  const others = told.filter((field) => field !== first!.field && field !== 'clerkId')
+  const isNamed = told.includes(String(first!.field))
+  return [...(isNamed ? [first!] : []), ...others.map((field) => figure(field, field))]
+}
+
 const person = { field: 'clerkName', title: '员工' }
 
 const days = { startDate: '', endDate: '' }

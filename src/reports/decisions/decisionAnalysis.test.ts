@@ -122,6 +122,14 @@ test('a refusal is told, and leaves no rows of another period', async () => {
   expect(document.querySelector('[aria-label=营收分析]')!.textContent).toContain('加载失败')
 })
 
+test('figures that a service names otherwise are shown under its own names', async () => {
+  openStudio().answer('getMemberData', { code: 1, data: [{ name: '充值', total: 1200, clerkId: 0 }] })
+  await open()
+  const table = document.querySelector('[aria-label=会员储值分析]')!
+  expect(['类别', '充值', 'total', '1200'].filter((text) => !table.textContent.includes(text))).toEqual([])
+  expect(table.textContent).not.toContain('笔数')
+})
+
 test('words in place of rows are no rows', async () => {
   const { answer } = openStudio()
   answer(calls.revenue, { code: 1, data: '暂无营收' })

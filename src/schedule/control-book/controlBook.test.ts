@@ -110,6 +110,7 @@ test('a late answer never replaces a newer day, and a failed load leaves no rows
 })
 
 test('taking the shown kind away turns to the first that is left, and the server keeps the choice', async () => {
+  openStudio({ beyond: ['clerkSchedule/getClerkScheduleType data', 'clerkSchedule/updateClerkScheduleType'] })
   const { state: board, records } = await openBoard()
   board.chooseKinds(['pickup', 'selection'])
   await settled()
@@ -252,7 +253,7 @@ test('colours: a state keeps its name and its mark, one that is off paints nothi
 })
 
 test('the board works with what the real services tell: counts beside slots, named service types, booked services', async () => {
-  const { records } = openStudio({ plain: true })
+  const { records } = openStudio()
   const { state: board } = await openBoard()
   expect(board.list.serviceTypes).toContainEqual({ label: '儿童摄影', value: expect.any(Number) })
   board.view = 'month'

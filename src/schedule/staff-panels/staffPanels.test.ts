@@ -16,7 +16,7 @@ async function chooseForToday(name: string, entry: string) {
 }
 
 test('a leave of a new type is registered for half a day, and cancelled after a question', async () => {
-  const { sent } = await openScreen(LeavePanel, { as: '前台' })
+  const { sent } = await openScreen(LeavePanel, { as: '前台', beyond: ['clerkSchedule/getLeaveTypes data'] })
   await chooseForToday('周慧敏', '请假')
   await press('确定')
   expect(toasts().at(-1)).toBe('请选择请假类型')
@@ -51,7 +51,7 @@ test.each([
 })
 
 test('where the service keeps no types, a leave has a name of its own; days follow each other from the first', async () => {
-  openStudio({ as: '前台', plain: true })
+  openStudio({ as: '前台' })
   const { sent, close } = await openScreen(LeavePanel)
   await chooseForToday('周慧敏', '请假')
   await type('请假类型', '陪产假', dialog())

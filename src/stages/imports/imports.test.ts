@@ -178,7 +178,7 @@ test.each([
 })
 
 test('an import is registered once, also where its answer is lost and nobody knows it again', async () => {
-  const { loseAnswer, sent } = await openList('takePhotos', { keepsKeys: false })
+  const { loseAnswer, sent } = await openList('takePhotos')
   loseAnswer('saveUploadRecord')
   await openChooser()
   await pick(three())

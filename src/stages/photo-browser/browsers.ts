@@ -7,6 +7,7 @@ import {
   type Photo,
   type TileLine,
 } from '@/common/photos'
+import type { KnownRight } from '@facts/rights'
 import { stages, type PhotoStage, type Stage } from '../stages'
 
 export const photosOf = {
@@ -35,7 +36,7 @@ export const lookOf = (stage: PhotoStage) =>
 
 /** What the photo browser of a stage's list does otherwise than the others. */
 export interface Browser {
-  deleteRight: string
+  deleteRight: KnownRight
   /** Whether a deletion asks what becomes of the selection's copies. */
   feedsSelection?: true
   showsRawFiles?: true

@@ -27,7 +27,7 @@ export function useRowActions({ stage, list }: StageScreen) {
     reshoot: {
       text: '重拍',
       isSeldom: true,
-      right: `${stage.key}_rephotograph`,
+      right: stage.reshootRight,
       run: async (row) => (await rephotograph(row)) && list.reload(),
     },
     photoControl: {

@@ -3,6 +3,7 @@ import { shallowRef, type Ref } from 'vue'
 import { productionStates, useOrderList, useShownWithGroup, type OrderPage } from '@/common/order-lists'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
+import type { KnownRight } from '@facts/rights'
 import type { Stage, StageRow } from '../stages'
 import { stageCells, stageFilters, stageSearch } from './stageColumns'
 import { useSearchHandOver } from './useSearchHandOver'
@@ -16,7 +17,7 @@ interface OwnParts<Row> {
 export interface StageScreen<Of extends Stage = Stage> {
   stage: Of
   list: { readonly rows: readonly StageRow[]; reload: () => Promise<void>; refresh: () => Promise<void> }
-  can: (flag: string) => boolean
+  can: (flag: KnownRight) => boolean
 }
 
 /**

@@ -1,11 +1,12 @@
 import type { Component, VNodeChild } from 'vue'
+import type { KnownRight } from '@facts/rights'
 import { can, isDenied, storedRights } from '../../session'
 
 /** Something that is done with a row of a grid. */
 export interface RowAction<Row> {
   text: string | ((row: Row) => string)
   /** The flag that the user needs, or several of which one is enough. */
-  right?: string | readonly string[]
+  right?: KnownRight | readonly KnownRight[]
   /** The flag that takes it away where it is 0; services may not know it. */
   deniedBy?: string
   /** Of the button's element, where the service's permission rules hide it by that. */

@@ -6,6 +6,7 @@ import { useStudios } from '@/common/studios'
 import { choose, field, optionsOf, press, pressInBox, toasts } from '@test/page'
 import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { holderOf } from './forms'
 import HomeVisitDialog from './HomeVisitDialog.vue'
 import ShootingDialog from './ShootingDialog.vue'
@@ -17,8 +18,8 @@ const [start, end] = morning
 const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
 const [child, pregnancy, homeVisit] = [0, 2, 5]
 
-async function arrange(kind = child, photoStoreId = 1) {
-  const studio = openStudio()
+async function arrange(kind = child, photoStoreId = 1, options?: StudioOptions) {
+  const studio = openStudio(options)
   offerPlaces(studio.records, 2)
   const order = unbookedOrder(studio.records, kind)
   for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
@@ -72,7 +73,7 @@ test.each([
 })
 
 test('rows and later work keep what a colleague has changed meanwhile, and an added row is stored once', async () => {
-  const { spotRows, laterWork, records, key, spots, loseAnswer, sent } = await arrange()
+  const { spotRows, laterWork, records, key, spots, loseAnswer, sent } = await arrange(child, 1, { keepsKeys: true })
   spotRows.rows[0]!.form.dresser = [{ clerkId: 9, name: records.collection('clerks').find(9)!.name, storeId: 1 }]
   const moved = { photographerStartDate: start, photographerEndDate: end, photographerClerks: [photographer] }
   records.collection('arrangements').patch(spots()[0]!.id, moved)
@@ -164,7 +165,7 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
 })
 
 test('a door team known by ids alone is shown by its names, and comes to the visit that is meant', async () => {
-  const { records, sent } = openStudio({ plain: true })
+  const { records, sent } = openStudio()
   const order = unbookedOrder(records, homeVisit)
   const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
   const [first] = order.spots()
@@ -188,7 +189,7 @@ test('a door team known by ids alone is shown by its names, and comes to the vis
 
 test('a round in another store of the group brings that one’s way of booking along, or isn’t shown', async () => {
   // not every service tells a store's way of booking
-  const { records, refuse, sent } = openStudio({ plain: false })
+  const { records, refuse, sent } = openStudio({ beyond: ['store/getDravelStoreList/: data(photoScheduleStatus)'] })
   const { key } = unbookedOrder(records)
   shootElsewhere(records, key.orderId)
   const allow = refuse(/getDravelStoreList/, '服务正忙')

@@ -74,6 +74,7 @@ test('the menu offers only what the user may do', async () => {
 })
 
 test('signing out asks once, and ends the session here and at the service, also when that is out of reach at first', async () => {
+  studio = openStudio({ as: 'nobody', beyond: ['user/logout'] })
   const { erpToken } = await open()
   const ended: string[] = []
   vi.stubGlobal('desktopHost', { noteEndedSession: async (token: string) => void ended.push(token) })
