@@ -3,8 +3,8 @@ import { areas } from '@/areas'
 import { storedRights } from '@/core/session'
 import { openScreen, openStudio, type Role } from './screen'
 
-/** For a service that tells every flag that there is. */
-const allFlags = 'permission/getPermissionCss data(authPer(*))'
+/** For services that tell every flag that there is, and answer what these pages are about. */
+const beyond = ['permission/getPermissionCss data(authPer(*))', 'moduleShare/list data', 'storeGroup/list data']
 
 const buttons = () => [...document.querySelectorAll('main button')].map((button) => button.textContent?.trim())
 
@@ -26,7 +26,7 @@ test.each<[string, Role]>([
 ])('no button of %s is missing because the service knows no flag for it', async (page, as) => {
   openStudio({ as })
   const few = storedRights.get()!
-  openStudio({ as, beyond: [allFlags] })
+  openStudio({ as, beyond })
   const { close } = await openScreen(areas.screens, { route: `/${page}` })
   const all = buttons()
   close()

@@ -45,7 +45,8 @@ const cellAfter = (caption: string) =>
 const textAfter = (caption: string) => cellAfter(caption)?.textContent.trim()
 
 test('corrections stay on their paper, and a saved agreement is on every later form of its store', async () => {
-  const rows = orderRowsOf(openStudio()).filter(({ storeId }) => storeId === 1)
+  const agreements = 'store/getDravelStoreList/: data(storeAttach(orderInstructions))'
+  const rows = orderRowsOf(openStudio({ beyond: [agreements] })).filter(({ storeId }) => storeId === 1)
   const shooting = rows.find(({ serviceType, customerSex }) => serviceType === 0 && customerSex === 1)!
   const service = rows.find(({ serviceType, serviceName, arrears }) => serviceType === 4 && serviceName && arrears)!
   const { setProps, refuse } = await openScreen(PrintOrderButton, { props: { order: shooting } })

@@ -123,11 +123,11 @@ test('a refusal is told, and leaves no rows of another period', async () => {
 })
 
 test('figures that a service names otherwise are shown under its own names', async () => {
-  openStudio().answer('getMemberData', { code: 1, data: [{ name: '充值', total: 1200, clerkId: 0 }] })
+  openStudio().answer('getRevenueData', { code: 1, data: [{ serviceTypeName: '儿童', total: 1200, clerkId: 0 }] })
   await open()
-  const table = document.querySelector('[aria-label=会员储值分析]')!
-  expect(['类别', '充值', 'total', '1200'].filter((text) => !table.textContent.includes(text))).toEqual([])
-  expect(table.textContent).not.toContain('笔数')
+  const table = document.querySelector('[aria-label=营收分析]')!
+  expect(['服务类型', '儿童', 'total', '1200'].filter((text) => !table.textContent.includes(text))).toEqual([])
+  expect(table.textContent).not.toContain('订单全款')
 })
 
 test('words in place of rows are no rows', async () => {

@@ -75,7 +75,7 @@ test('staff narrow the loaded rows, states are asked for; another kind drops bot
     await settled()
   }
   expect(sent('getDetail').slice(2)).toMatchObject([{ searchType: '5', storeTypeId: '1' }, { searchType: '0' }])
-  expect(sent('getList')).toEqual([{ columnType: 15 }, { columnType: 19 }])
+  expect(sent('column/getList')).toEqual([{ columnType: 15 }, { columnType: 19 }])
   expect(board.list.booked).toBeGreaterThan(7)
 })
 
