@@ -240,7 +240,7 @@ test('the second page opens and recharges cards with its shorter forms', async (
 })
 
 test('who may not see a card’s records recharges it all the same, and is asked before it might be done twice', async () => {
-  const studio = openStudio({ keepsKeys: false })
+  const studio = openStudio()
   studio.refuse('getRecordList', '您没有查看记录的权限')
   const { records, sent } = await open('/memberCards')
   const { cardNumber, id } = records.collection('memberCards').where({ storeId: 1 })[0]!
