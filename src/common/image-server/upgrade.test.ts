@@ -41,6 +41,21 @@ test('a plan is for today by the servers’ clock, and frees no work from a forc
   expect(await close()).toBe(false)
 })
 
+test('nobody restarts a server that a colleague has upgraded meanwhile, or plans it for a time that has passed', async () => {
+  const { records, answer, sent } = await openForcedUpgrade()
+  answer('getSystemTime', { code: 1, data: '2099-03-05 10:07:00' })
+  await click([...dialog()!.querySelectorAll('.el-radio')].at(-1))
+  await choose('请选择自动升级时间：', '10:30')
+  answer('getSystemTime', { code: 1, data: '2099-03-05 11:07:00' })
+  await press('确定')
+  expect([toasts().at(-1), sent('delayUpgrade')]).toEqual(['升级时间已过，请重新选择', []])
+
+  await click(dialog()!.querySelector('.el-radio'))
+  records.collection('imageServers').patch(1, { needUpgrade: 0 })
+  await press('确定')
+  expect([toasts().at(-1), sent('upgradeServer')]).toEqual(['服务器已是最新版本', []])
+})
+
 test.each([
   ['10:07', '10:30', 24],
   ['10:30', '10:30', 24],

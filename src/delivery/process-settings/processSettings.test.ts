@@ -85,6 +85,16 @@ test('a new rule is added once, however it is changed and whatever is late or lo
   expect([toasts().at(-1), rules.all().at(-1)!.stepId2]).toEqual(['精修已经选过了', 6])
 })
 
+test('a rule whose stages no longer follow each other waits for another stage, and another plan for the answer', async () => {
+  const { sent } = await openScreen(ProcessSettings)
+  await choose('阶段1', '选片', lastRule())
+  expect([toasts().at(-1), sent('saveProcessRule')]).toEqual(['阶段1改变后，请重新选择阶段2', []])
+
+  await press('孕妇照快出件')
+  await pressInBox('取消')
+  expect([shownPlan(), lastRule().textContent]).toEqual(['默认方案', expect.stringContaining('未保存')])
+})
+
 test('a rule that is changed keeps what a colleague has made of it since, and is asked about where both changed it', async () => {
   const { records } = await openScreen(ProcessSettings)
   const rules = records.collection('processRules')

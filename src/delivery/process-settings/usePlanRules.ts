@@ -6,7 +6,7 @@ import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { inTurn } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
 import { directions, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
-import { faultOf, rulesOf, startsAtVisit } from './rules'
+import { endsOf, faultOf, rulesOf, startsAtVisit } from './rules'
 
 type Fields = Pick<Rule, 'stepId1' | 'timeType' | 'day' | 'stepId2'>
 
@@ -62,9 +62,16 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
     return taken?.mine
   }
 
+  /** Another start may leave an end that no longer follows it; what was stored so may stay so. */
+  function orderFaultOf({ rule, saved }: RuleRow) {
+    const isAsStored = saved && isAlike({ ...fieldsOf(rule), day: saved.day }, saved)
+    const end = endsOf(rule, kinds).find(({ step }) => step === rule.stepId2)
+    return end?.disabled && !isAsStored ? '阶段1改变后，请重新选择阶段2' : undefined
+  }
+
   async function send(row: RuleRow) {
     const all = rows.value.map(({ rule }) => rule)
-    const fault = faultOf(row.rule, all, kinds)
+    const fault = faultOf(row.rule, all, kinds) ?? orderFaultOf(row)
     if (fault) return void toast.warning(fault)
     if (row.sent && !row.rule.id && !(await learnId(row))) return
     const fields = row.rule.id ? await withTheirs(row) : fieldsOf(row.rule)
@@ -85,6 +92,8 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
     loaded,
     rows,
     save,
+    /** Once all saves under way have ended. */
+    areSaved: () => saving(async () => !rows.value.some(isUnsaved)),
     changeStart(row: RuleRow) {
       row.rule.timeType = startsAtVisit(row.rule, kinds) ? directions.codes.before : directions.codes.after
       return save(row)

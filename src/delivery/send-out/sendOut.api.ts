@@ -29,10 +29,24 @@ export const quickFilters = codeTable([
   { code: '3', text: '本月返工' },
 ])
 
-/** By the value of `selete` in the screen's address. */
+/** By the value of `selete` in the screen's address. `flags` tell that a product is so far already, or further. */
 export const confirmations = [
-  { mode: '1', title: '发片确认', button: '确认发片', path: '/sorvane/hairpiece/sendBegin', flag: 'isSended' },
-  { mode: '2', title: '返工确认', button: '确认返工', path: '/sorvane/hairpiece/sendEnd', flag: 'isReturned' },
+  {
+    mode: '1',
+    title: '发片确认',
+    button: '确认发片',
+    path: '/sorvane/hairpiece/sendBegin',
+    flags: ['isSended', 'isdone', 'istaked'],
+    reached: '已经发出、到店或取走',
+  },
+  {
+    mode: '2',
+    title: '返工确认',
+    button: '确认返工',
+    path: '/sorvane/hairpiece/sendEnd',
+    flags: ['isReturned'],
+    reached: '已经返工',
+  },
 ] as const
 export type Confirmation = (typeof confirmations)[number]
 

@@ -54,6 +54,19 @@ test('what was confirmed since the list was loaded is asked about', async () => 
   expect([sent('sendEnd'), column('isReturned')[place]]).toEqual([[], '已返工'])
 })
 
+test('what the customer has already is not sent out again unasked', async () => {
+  const { records, sent } = await open('?selete=1')
+  const [orderNum, productName] = [column('orderNum')[0], column('productName')[0]]
+  const order = records.collection('orders').where({ orderNum })[0]!
+  const [product] = records.collection('orderProducts').where({ orderId: order.id, productName })
+  records.collection('orderProducts').patch(product!.id, { sendedTime: '', takedTime: `${today()} 09:00:00` })
+  await press('查询')
+  await click(rows()[0]!.querySelector('.tick'))
+  await press('确认发片')
+  await pressInBox('取消')
+  expect(sent('sendBegin')).toEqual([])
+})
+
 test('a confirmed rework leaves a record; searches go without marks, and a reset without quick filter', async () => {
   const { sent, records } = await open('?selete=2')
   await press('已发未回')

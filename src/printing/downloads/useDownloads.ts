@@ -1,5 +1,5 @@
 import { useAnswer } from '@/core/blocks'
-import { ask, toast } from '@/core/feedback'
+import { ask, askWhether, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { sendToEmbedder, type DesktopHost } from '@/core/host'
 import { downloadStates, type ExportTask } from './downloads.api'
@@ -67,16 +67,35 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
       const download = queue.of(task)
       if (!(await hasFolder()) || isUnderWay(download)) return
       const copy = await earlierCopy(download)
-      if (!copy || (await ask(`导出文件已存在  ${download.path}，是否再次下载？`))) await fetchAnew(download, copy)
+      // staff retouch in the folder itself
+      const loss = copy && copy !== download.path ? '原文件夹会被删除，在其中修改过的照片也会丢失。' : ''
+      if (!copy || (await ask(`导出文件已存在  ${download.path}，是否再次下载？${loss}`)))
+        await fetchAnew(download, copy)
     },
 
-    /** Without questions. */
+    /** Ticks stay after a start, so that finished archives are easily among them: their copies go only when the user says so. */
     async startAll(tasks: ExportTask[]) {
       if (!(await hasFolder())) return
-      for (const download of tasks.map(queue.of)) {
-        const isReplaced = isEmbedded || downloadStates.is(download.state, 'damaged')
-        await fetchAnew(download, isReplaced ? await earlierCopy(download) : undefined)
-      }
+      const wanted = await Promise.all(
+        tasks
+          .map(queue.of)
+          .filter((download) => !isUnderWay(download))
+          .map(async (download) => {
+            const isDamaged = downloadStates.is(download.state, 'damaged')
+            const copy = isEmbedded || isDamaged ? await earlierCopy(download) : undefined
+            const isWorthless = isDamaged && copy === download.path
+            return { download, copy, isKept: copy !== undefined && !isWorthless }
+          }),
+      )
+      const kept = wanted.filter(({ isKept }) => isKept).length
+      const replaces =
+        kept > 0 &&
+        (await askWhether(`其中${kept}个已经下载。重新下载会删除原来的文件，在其中修改过的照片也会丢失。`, {
+          yes: '重新下载',
+          no: '跳过',
+        }))
+      if (replaces === undefined) return
+      for (const { download, copy, isKept } of wanted) if (replaces || !isKept) await fetchAnew(download, copy)
     },
 
     /** The archive may lie in an earlier download folder. */

@@ -33,6 +33,7 @@ export function useColours(board: Board) {
   /** The part of a guest's menu that colours the row. */
   function menuOf(guest: BoardRow, kind: BookingKind, changed: () => unknown): MenuEntry[] {
     const key = board.colourKey(kind)
+    if (!guest[key]) return [] // nobody can tell what a colour without its row would paint
     const row = { [key]: guest[key] }
     const paint = (colour: string | null) => () =>
       runAction({ send: () => colourRow(row, colour), okText: true, after: changed })

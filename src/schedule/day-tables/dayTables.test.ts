@@ -4,8 +4,10 @@ import { today } from '@/core/helpers/dates'
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
+import { dayTables } from '../boards/boards'
 import type { BoardRow } from '../boards/guest'
 import { guestText } from '../boards/guestText'
+import { useColours } from '../colours/useColours'
 import ServiceTimeDialog from '../staff-panels/ServiceTimeDialog.vue'
 import { firstRowsOf, folded, nameWithRole } from './dayRows'
 import DayTables from './DayTables.vue'
@@ -69,6 +71,14 @@ test('it begins with the month; a filter of staff goes to the server and ends wi
   board.chooseKind('selection')
   await settled()
   expect(sent('getDetail').at(-1)).toMatchObject({ searchType: '1', clerkIds: [] })
+})
+
+test('only a row that the service can find gets a colour', async () => {
+  const { state: colours, sent } = await openState(() => useColours(dayTables))
+  const menu = (row: Partial<BoardRow>) => colours.menuOf({ key: '1', ...row }, 'service', () => {})
+  expect(menu({ serviceId: 8, orderNum: 'S1' })).toEqual([])
+  await menu({ serviceId: 8, arrangeId: 3 })[0]!.run!()
+  expect(sent('updateArrangeColor')).toEqual([{ arrangeId: 3, backColor: expect.any(String) }])
 })
 
 test('services can be filtered though their rows tell no more than a name', async () => {
