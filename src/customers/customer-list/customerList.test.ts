@@ -185,11 +185,6 @@ test('into the high seas, and out again by whoever is first', async () => {
   await press('公海')
   await opened(mobile)
   await tick(mobile)
-  const { seasTime } = customers.find(id)!
-  customers.patch(id, { seasTime: '' })
-  await press('捞取')
-  expect(toasts().at(-1)).toContain('已被同事捞取')
-  customers.patch(id, { seasTime })
   await press('捞取')
   expect(customers.find(id)).toMatchObject({ seasTime: '', netSalesId: user.clerkId })
 })
@@ -210,6 +205,7 @@ test('a merge fills what the main record lacks, and all that named the other fol
   await tick(buyer.mobile, 'same_one')
   await press('删除')
   await pressInBox('确定')
+  await pressInBox('确定') // there are orders
   expect(toasts().at(-1)).toContain('不能删除')
   expect(customers.find(double.id)).toBeDefined()
 

@@ -13,7 +13,7 @@ import { firstStatus, type Customer } from '../customer'
 import { budgetFault, missingChoice } from '../customer-form/customerDraft'
 import { markState } from '../customer.api'
 import { updateCustomer } from './customerPanel.api'
-import { faultOfStep, isAudit, stepKindOf } from './follow-up/followSteps'
+import { faultOfStep, isAudit, mayAudit, stepKindOf } from './follow-up/followSteps'
 import { decideAudit, repealAudit, saveStep } from './follow-up/followUp.api'
 import type { ShownCustomer } from './useShownCustomer'
 
@@ -33,9 +33,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   const shotTypes = useOptions(allShotTypes)
   const takeEarlyPayment = useEarlyPayment()
   const busy = ref(false)
-  const mayDecide = computed(
-    () => !!shown.customer && isAudit(shown.customer) && shown.customer.checkInfo?.canCheck !== false,
-  )
+  const mayDecide = computed(() => !!shown.customer && isAudit(shown.customer) && mayAudit(shown.customer.checkInfo))
 
   const oneAtATime = once(busy)
   const alone = <Args extends unknown[]>(action: (customer: Customer, ...args: Args) => Promise<unknown>) =>
@@ -130,6 +128,10 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
 
   const repeal = alone(async (customer) => {
     if (shown.isDraftChanged && !(await ask('客户资料的修改还未保存，仍要撤销审核吗？'))) return
+    // not every service says whose it is
+    const isOwn = customer.checkInfo?.canCancel
+    if (!isOwn && !(await ask('撤销后这次提交作废，要重新提交。如果是同事提交的，请先和同事确认。确定撤销审核吗？')))
+      return
     if (!(await isUpToDate())) return
     if (!(await repealAudit(customer, shown.step)).ok) return
     toast.success('撤销审核成功')

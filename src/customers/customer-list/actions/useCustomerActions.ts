@@ -8,6 +8,7 @@ import { useCustomerEntry } from '../../index'
 import { exportCustomers, ignoredByExport } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
+import { knowingBuyers } from './buyers'
 
 /** What is done to the ticked customers. */
 export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, hasPurifying }: CustomerListState) {
@@ -45,11 +46,17 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
   const handOver = (kind: HandOver, title: string) =>
     openHandOver({ kind, title, ids: ids.value, stage: stageOfTicked() })
 
+  /** Whoever is further on would fall back to the stage at which the others are. */
+  async function allotTogether() {
+    const stage = Number(stageOfTicked())
+    const further = tickedInSight.value.find(({ customerStatus }) => Number(customerStatus) > stage)
+    if (!further) return handOver('allot', `分配员工--${tab.value?.statusName}`)
+    toast.warning(`所选客资中有的已到${stages.text(further.customerStatus)}阶段，请分开分配`)
+  }
+
   const allot = () =>
     withTicked('先选择分配对象', () =>
-      hasOrdered.value
-        ? handOver('orderedTransfer', `转移至员工--${tab.value?.statusName}`)
-        : handOver('allot', `分配员工--${tab.value?.statusName}`),
+      hasOrdered.value ? handOver('orderedTransfer', `转移至员工--${tab.value?.statusName}`) : allotTogether(),
     )
 
   const transfer = () =>
@@ -76,7 +83,10 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     toHighSeas: () =>
       runAction({
         check: needsTicks('先选择移入公海客资对象'),
-        send: () => moveToHighSeas(ids.value),
+        send: () =>
+          knowingBuyers(ids.value, '移入公海后不再由原来的员工负责，同事都可以捞取。仍要移入公海吗？', () =>
+            moveToHighSeas(ids.value),
+          ),
         okText: true,
         after: done,
       }),
@@ -84,7 +94,10 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
       runAction({
         check: needsTicks('先选择删除对象'),
         ask: `确定删除所选的 ${ids.value.length} 条客资吗？删除后无法恢复。`,
-        send: () => deleteCustomers(ids.value),
+        send: () =>
+          knowingBuyers(ids.value, '删除后，这些订单、收款和余额将找不到客户；重复的客资请用“合并”。仍要删除吗？', () =>
+            deleteCustomers(ids.value),
+          ),
         okText: '删除成功',
         after: done,
       }),

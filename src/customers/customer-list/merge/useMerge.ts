@@ -60,6 +60,9 @@ export function useMerge(ids: number[]) {
     if (!isListed(mainId.value)) return '请选择主客资'
     if (customers.value.length < 2) return '单条客资未合并成功'
     if (customers.value.length > 2) return '客资合并最多合并两条客资'
+    // what waits there would be decided for a record that is gone
+    if (customers.value.some(({ firstStatusCode }) => firstStatusCode === firstStatus.audit))
+      return '客资正在审核，请先处理审核再合并'
     return lossBy(
       customers.value.find(({ customerId }) => customerId === mainId.value)!,
       result.value!,
@@ -82,6 +85,11 @@ export function useMerge(ids: number[]) {
     if (!taken) return notSent
     result.value = taken.mine
     untouched = JSON.stringify(taken.was)
+    const news = obstacle()
+    if (news) {
+      toast.warning(news)
+      return notSent
+    }
     const others = customers.value.map(({ customerId }) => customerId).filter((id) => id !== mainId.value)
     return saveMerge(mainId.value!, others, taken.mine)
   }

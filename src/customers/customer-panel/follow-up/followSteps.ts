@@ -1,6 +1,7 @@
+import { isDenied } from '@/core/session'
 import { dictTypes } from '../../choices'
 import { isOn, type CrmSetup, type SetupSwitch } from '../../crmSetup.api'
-import type { Customer } from '../../customer'
+import type { Customer, PendingAudit } from '../../customer'
 
 export interface Outcome {
   label: string
@@ -75,6 +76,8 @@ const stepKinds: Partial<Record<string, StepKind>> = {
 
 export const stepKindOf = ({ operation }: Customer) => stepKinds[String(operation)]
 export const isAudit = (customer: Customer) => stepKindOf(customer) === audit
+/** Where the service doesn't say who may decide this audit, the right to audits does. */
+export const mayAudit = (pending: PendingAudit | null) => pending?.canCheck ?? !isDenied('clientResourceManage_audit')
 export const outcomeOf = (customer: Customer, { operationType }: Step) =>
   stepKindOf(customer)?.outcomes.find(([code]) => code === operationType)?.[1]
 

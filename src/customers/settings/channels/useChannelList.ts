@@ -9,6 +9,7 @@ import { lengthBetween, required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
 import { searchChoices } from '../../choices'
 import { sortRule } from '../../dictionaries/definitions'
+import { canSpare } from '../sparing'
 import {
   changeChannel,
   deleteChannel,
@@ -30,7 +31,7 @@ const formOf = ({ id, channelName, parentId, sort, status }: Channel): ChannelFo
 const rulesOf = (name: string) => ({ channelName: [required(`${name}不能为空`), lengthBetween(2, 50)], sort: sortRule })
 
 /** False when something still hangs on it, or when that can't be found out; the user knows then. */
-async function isFree({ id }: Channel) {
+async function isFree({ id, channelName }: Channel) {
   const checks = [
     [() => loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }), '该大类渠道下存在二级渠道，请先删除二级渠道!'],
     [() => loadWaitingCustomers(id), '该渠道下存在客资，请先进行客资渠道转移!'],
@@ -43,7 +44,7 @@ async function isFree({ id }: Channel) {
     toast.warning(warning)
     return false
   }
-  return true
+  return canSpare(channelName, { channelIdList: [id] })
 }
 
 export function useChannelList() {
