@@ -1,4 +1,4 @@
-export { asNow, asSeen } from './rowsAgain'
+export { asNow, asSeen, onlyOnce } from './rowsAgain'
 export { cleanHtml } from './cleanHtml'
 export { codeTable, type CodeOf, type CodeTable } from './codeTable'
 export { default as EmptyNote } from './EmptyNote.vue'

@@ -72,6 +72,30 @@ export function asSeen<Row extends object, Args extends unknown[], Result>(
   }
 }
 
+/**
+ * For what is done with a row once: it is redeemed, shipped, sent to customers. A colleague may have been quicker, and
+ * `done` says so then, however often the user tries: another time would give something away twice.
+ *
+ *     const shipped = ({ status }: Order) => (status === 2 ? '该订单已经发货' : undefined)
+ *     runAction({ send: onlyOnce(list, row, shipped, () => ship(row.id)), after: list.reload })
+ */
+export function onlyOnce<Row extends object, Args extends unknown[], Result>(
+  list: PagedRows<Row>,
+  row: Row,
+  done: (row: Row) => string | undefined,
+  send: (...args: Args) => Promise<CallResult<Result>>,
+  { idOf = usualId, about }: { idOf?: IdOf<Row>; about?: (row: Row) => unknown } = {},
+) {
+  let why: string | undefined
+  const look = (now: Row) => [(why = done(now)), about?.(now)]
+  function sendOnce(...args: Args): Promise<CallResult<Result>> {
+    if (!why) return send(...args)
+    toast.warning(why)
+    return Promise.resolve(notSent)
+  }
+  return asSeen(list, [row], look, sendOnce, idOf)
+}
+
 /** The last save of each list that `asNow` has sent. */
 const lastSaves = new WeakMap<object, Promise<unknown>>()
 

@@ -23,6 +23,10 @@ export const useGoodDialog = (list: Pick<List<object>, 'rows' | 'failed' | 'load
       url: required(`请选择上传${what}图片`, 'change'),
       productCount: required(`请输入${what}数量`),
     },
+    check: ({ productCount }, row) =>
+      row && Number(productCount) < Number(row.receiveCount)
+        ? `该${what}已领取 ${row.receiveCount} 件，数量不能更少`
+        : undefined,
     save: (form, row) => saveGood(form, row?.id),
     okText: '已添加成功！',
     list,

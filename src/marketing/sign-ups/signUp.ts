@@ -129,3 +129,6 @@ export interface ListedActivity {
   activityType: string
   shareTitle: string
 }
+
+export const redeemed = ({ salesStatus }: SignUp) =>
+  salesStates.is(salesStatus, 'redeemed') ? '该报名已经核销过了' : undefined

@@ -1,25 +1,21 @@
 import type { CascaderOption } from 'element-plus'
 import { activityKinds } from '@/common/activities'
-import { asSeen, useAnswer, type PagedList } from '@/core/blocks'
+import { onlyOnce, useAnswer, type PagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import AuditDialog from './AuditDialog.vue'
 import BlockDialog from './BlockDialog.vue'
 import CorrectionDialog from './CorrectionDialog.vue'
 import FollowUpDialog from './FollowUpDialog.vue'
 import RedeemDialog from './RedeemDialog.vue'
-import { auditStates, salesStates, type SignUp } from './signUp'
+import { auditStates, redeemed, salesStates, type SignUp } from './signUp'
 import type { SignUpRules } from './signUpRules'
-import { auditSignUp, type SignUpPage } from './signUps.api'
+import { auditSignUp, redeemSignUp, type SignUpPage } from './signUps.api'
 
 type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'failed' | 'reply' | 'refresh'>
 
-const judged = ({ auditStatus, salesStatus, name, phone, money }: SignUp) => [
-  auditStatus,
-  salesStatus,
-  name,
-  phone,
-  money,
-]
+const about = ({ salesStatus, name, phone, money }: SignUp) => [salesStatus, name, phone, money]
+const audited = ({ auditStatus }: SignUp) =>
+  auditStates.is(auditStatus, 'waiting') ? undefined : `该报名已审核为${auditStates.text(auditStatus)}`
 
 /** What is done with single sign-ups. `activities` are those to which they can be moved. */
 export function useSignUpActions(
@@ -42,7 +38,8 @@ export function useSignUpActions(
       id: 'applyList_check',
       shown: ({ auditStatus }) => auditStates.is(auditStatus, 'waiting') && rules.mayAudit(rights()),
       run(signUp) {
-        const save = asSeen(list, [signUp], judged, (status: number) => auditSignUp(signUp.id, status))
+        const send = (status: number) => auditSignUp(signUp.id, status)
+        const save = onlyOnce(list, signUp, audited, send, { about })
         return refreshAfter(audit({ signUp, save }))
       },
     },
@@ -50,7 +47,10 @@ export function useSignUpActions(
       text: '核销',
       shown: ({ auditStatus, salesStatus }) =>
         auditStates.is(auditStatus, 'valid') && !salesStates.is(salesStatus, 'redeemed'),
-      run: (signUp) => refreshAfter(redeem({ signUp })),
+      run(signUp) {
+        const save = onlyOnce(list, signUp, redeemed, (note: string) => redeemSignUp(signUp.id, note))
+        return refreshAfter(redeem({ signUp, save }))
+      },
     },
     {
       text: '修改',

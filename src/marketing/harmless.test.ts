@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import GoodsOrders from './goods-orders/GoodsOrders.vue'
+import GiftGoods from './rewards/GiftGoods.vue'
+import { marketingScreens } from './routes'
+
+// The service would do whatever is sent here, and its rows say how they stand. A colleague is always a little quicker.
+const done = { code: 0, msg: '成功' }
+type Studio = ReturnType<typeof openStudio>
+
+const signUpOf = ({ records }: Studio, shareTitle: string, fits: object) => {
+  const [activity] = records.collection('activities').where({ storeId: 1, shareTitle })
+  const signUp = records
+    .collection('signUps')
+    .where({ activityId: activity!.id, ...fits })
+    .at(-1)!
+  const query = `activityId=${activity!.id}&activityType=${activity!.activityType}&shareTitle=${shareTitle}`
+  return { ...signUp, route: `/applyList?${query}` }
+}
+const invitation = '呼朋唤友：三人成团送相框'
+
+/** What is done once, the words for who comes too late, and how both go about it. */
+const table: [what: string, path: RegExp, why: string, begin: (studio: Studio) => Promise<() => void>][] = [
+  [
+    'a sign-up is audited',
+    /auditStatus/,
+    '该报名已审核为有效',
+    async (studio) => {
+      const { id, phone, route } = signUpOf(studio, invitation, { auditStatus: 0 })
+      await openScreen(marketingScreens, { route })
+      await press('审核', rowOf(phone))
+      return () => studio.records.collection('signUps').patch(id, { auditStatus: 1 })
+    },
+  ],
+  [
+    'a sign-up is redeemed',
+    /orderUpdate/,
+    '该报名已经核销过了',
+    async (studio) => {
+      const { id, phone, route } = signUpOf(studio, invitation, { auditStatus: 1, salesStatus: 0 })
+      await openScreen(marketingScreens, { route })
+      await press('核销', rowOf(phone))
+      return () => studio.records.collection('signUps').patch(id, { salesStatus: 1 })
+    },
+  ],
+  [
+    'what was bought is redeemed',
+    /salesUpdate/,
+    '该报名已经核销过了',
+    async (studio) => {
+      const { id, phone, route, salesNum } = signUpOf(studio, '周岁抓周体验日', { salesStatus: 0 })
+      await openScreen(marketingScreens, { route })
+      await press('核销', rowOf(phone))
+      await type('核销码', salesNum)
+      return () => studio.records.collection('signUps').patch(id, { salesStatus: 1 })
+    },
+  ],
+  [
+    'a gift is handed over',
+    /activity\/exchange$/,
+    '该好礼已兑换',
+    async (studio) => {
+      const claims = studio.records.collection('rewardClaims')
+      const claim = claims.all().findLast(({ receiveTime }) => !receiveTime)!
+      await openScreen(marketingScreens, { route: '/exchangeList' })
+      await press('兑换', rowOf(studio.records.collection('signUps').find(claim.signUpId)!.phone))
+      await type('输入兑换码', claim.code)
+      return () => claims.patch(claim.id, { receiveTime: '2026-01-01 10:00:00', clerkId: 2 })
+    },
+  ],
+  [
+    'goods are shipped',
+    /order\/deliver/,
+    '该订单已发货',
+    async (studio) => {
+      await openScreen(GoodsOrders)
+      await press('发货', rowOf('金可儿'))
+      await type('快递公司：', '顺丰速运')
+      const orders = studio.records.collection('goodsOrders')
+      const order = orders.all().find(({ receiver_name }) => receiver_name === '金可儿')!
+      return () => orders.patch(order.id, { shipping_status: 2 })
+    },
+  ],
+]
+
+test.each(table)('%s once, however often who comes too late tries', async (_what, path, why, begin) => {
+  const studio = openStudio({ plain: false })
+  studio.answer(path, { ...done, code: path.source === 'salesUpdate' ? 1 : 0 })
+  const beQuicker = await begin(studio)
+  beQuicker()
+  await press('确定')
+  expect(toasts().at(-1)).toContain('刚刚有了变动')
+  await press('确定')
+  expect([toasts().at(-1), studio.sent(path)]).toEqual([expect.stringContaining(why), []])
+})
+
+test('a good that customers have earned goes after a question, and never counts fewer than were handed over', async () => {
+  const studio = openStudio({ plain: false })
+  for (const path of ['deleteProduct', 'addProduct']) studio.answer(path, done)
+  await openScreen(GiftGoods)
+  await press('删除', rowOf('亲子帆布袋'))
+  await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toMatch(/还有 \d+ 位顾客没有领取“亲子帆布袋”/)
+  await pressInBox('取消')
+  await press('编辑', rowOf('气球礼包'))
+  await type('商品数量：', '3', dialog())
+  await press('立即创建')
+  expect([toasts().at(-1), studio.sent(/(delete|add)Product/)]).toEqual([expect.stringContaining('数量不能更少'), []])
+})
