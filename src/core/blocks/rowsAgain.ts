@@ -87,7 +87,10 @@ export function onlyOnce<Row extends object, Args extends unknown[], Result>(
   { idOf = usualId, about }: { idOf?: IdOf<Row>; about?: (row: Row) => unknown } = {},
 ) {
   let why: string | undefined
-  const look = (now: Row) => [(why = done(now)), about?.(now)]
+  function look(now: Row) {
+    why = done(now)
+    return [why, about?.(now)]
+  }
   function sendOnce(...args: Args): Promise<CallResult<Result>> {
     if (!why) return send(...args)
     toast.warning(why)
