@@ -44,7 +44,7 @@ test('says why a file is not taken', () => {
 
 test("a folder's pictures go into one case of its name", async () => {
   encodePictures()
-  openStudio()
+  const { answer } = openStudio()
   const upload = showcaseUpload('folder', '小满百天')
   for (const name of ['1.jpg', '2.jpg']) {
     const result = await upload(new File([name], name, { type: 'image/jpeg' }))
@@ -54,4 +54,9 @@ test("a folder's pictures go into one case of its name", async () => {
   expect(found.ok && found.data.list.map(({ pictureUrls }) => pictureUrls.map(chosenName))).toEqual([
     ['1.jpg', '2.jpg'],
   ])
+  answer(/cloudStorage/, () => Response.json({ data: { caseName: '小满百天', cloudFileSize: '1.5' } }))
+  expect(await upload(new File(['3'], '3.jpg', { type: 'image/jpeg' }))).toMatchObject({
+    ok: true,
+    data: { size: 1.5 },
+  })
 })

@@ -1,5 +1,13 @@
 import { groupOrderSystem } from '@/common/apis'
-import { compressImage, pictureRules, postToStorage, videoRules, type FileRules, type Upload } from '@/common/uploads'
+import {
+  compressImage,
+  editorReply,
+  pictureRules,
+  postToStorage,
+  videoRules,
+  type FileRules,
+  type Upload,
+} from '@/common/uploads'
 import { toast } from '@/core/feedback'
 import type { ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
@@ -79,11 +87,11 @@ async function smaller(file: File, { largest = Infinity }: Kind) {
 }
 
 /** What came of a folder's picture: the case that it went into as `name`, and its size in megabytes. */
-function folderReply(body: unknown): ApiReply {
-  const { data, ...reply } = body as ApiReply<{ caseName?: string; cloudFileSize?: number | string }>
-  const { caseName = '', cloudFileSize } = data ?? {}
+function folderReply(body: unknown): ApiReply | undefined {
+  const reply = editorReply(body) as ApiReply<{ caseName?: string; cloudFileSize?: number | string }> | undefined
+  const { caseName = '', cloudFileSize } = reply?.data ?? {}
   // the service tells no address here
-  return { ...reply, data: { url: caseName, name: caseName, size: Number(cloudFileSize) } }
+  return reply && { ...reply, data: { url: caseName, name: caseName, size: Number(cloudFileSize) } }
 }
 
 /** One that is sent again goes to the same place: it may have arrived without an answer. */

@@ -1,6 +1,6 @@
 import { storeApi } from '@/common/apis'
 import { createApi, mapData, type CallResult } from '@/core/request'
-import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
+import { editorReply, sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
 /** What the store service signs for one upload. */
@@ -43,13 +43,16 @@ export async function loadUploadPolicy(
 /** The storage stands outside our services: it never gets the session token. */
 const cloudStorage = createApi({ baseUrl: () => '', headers: () => ({}), signInCodes: [] })
 
-/** Posts a file to the cloud storage under a policy's fields. */
+/**
+ * Posts a file to the cloud storage under a policy's fields. It answers with what the service behind it says, of which only
+ * the file's address is sure.
+ */
 export const postToStorage = (
   host: string,
   fields: object,
   file: File,
   options?: UploadOptions,
-  reply?: UploadReply,
+  reply: UploadReply = { envelope: editorReply },
 ) => {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))

@@ -51,15 +51,16 @@ interface EditorReply {
 type StoredAddress = string | { url: string }
 
 /**
- * For paths that answer in the format of an editor kit: the address, or a list with it, beside any code but 0; under `url`
- * with `uploaded`; under `data` with `errno`.
+ * For whatever answers in the format of an editor kit, or hardly in any: the address, or a list with it, beside any code but
+ * 0, or none; under `url` with `uploaded`; under `data` with `errno`.
  */
 export function editorReply(body: unknown): ApiReply | undefined {
   if (typeof body !== 'object' || body === null) return undefined
   const { code, errno, uploaded, data, url, msg, error } = body as EditorReply
   const isRefused = Number(code) === 0 || Boolean(errno) || uploaded === 0
   const [stored] = [data ?? url ?? []].flat()
-  return { code: isRefused ? 0 : 1, msg: msg ?? error?.message ?? '', data: stored }
+  const outcome = stored ? 1 : Number(code ?? 1)
+  return { code: isRefused ? 0 : outcome, msg: msg ?? error?.message ?? '', data: stored }
 }
 
 interface UploadPath extends UploadReply {

@@ -81,6 +81,15 @@ test('pictures of another type or of the full limit are refused in the words of 
   expect(refusalOf(new File([], 'a.png', { type: 'image/png' }), rules)).toBe('a.png 是空文件，不能上传')
 })
 
+test('the storage answers with an address, whatever else its service says', async () => {
+  for (const reply of [{ data: { url: '/a.jpg' } }, { code: 200, msg: 'ok', data: { url: '/a.jpg' } }]) {
+    studio.answer(/cloudStorage/, () => Response.json(reply))
+    expect(await upload(picture)).toMatchObject({ ok: true, data: { url: '/a.jpg' } })
+  }
+  studio.answer(/cloudStorage/, () => Response.json({ code: 500, msg: '空间已满', data: null }))
+  expect(await upload(picture)).toMatchObject({ ok: false, msg: '空间已满' })
+})
+
 const forTexts = uploadTo('sorvane/file/img/100', { envelope: editorReply })
 const toMarketing = uploadToMarketing('upload')
 test.each([
