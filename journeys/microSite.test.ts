@@ -27,18 +27,26 @@ test('a site gets a cut cover, another layout and ten cases at once; the other s
   await cutter.getByText('810 X 810').waitFor()
   await user.press('取消', cutter)
   await user.sees('取消裁剪!')
-  await user.addPicture(settings.getByTitle('更换'))
+  const clear = await page.evaluate(() =>
+    Object.assign(document.createElement('canvas'), { width: 900, height: 900 }).toDataURL(),
+  )
+  await user.addPicture(settings.getByTitle('更换'), Buffer.from(clear.split(',')[1]!, 'base64'))
   await cutter.getByText('810 X 810').waitFor()
   await user.press('剪裁', cutter)
   await user.press('保存', settings)
   await row.waitFor()
   const { coverUrl } = modules.find(group!.id)!
   expect(coverUrl).toMatch(/\.jpg$/)
-  const size = await page.evaluate(async (url) => {
+  const [size, ground] = await page.evaluate(async (url) => {
     const picture = await createImageBitmap(await (await fetch(url)).blob())
-    return [picture.width, picture.height]
+    const surface = new OffscreenCanvas(1, 1).getContext('2d')!
+    surface.drawImage(picture, 0, 0)
+    return [[picture.width, picture.height], [...surface.getImageData(0, 0, 1, 1).data]]
   }, coverUrl)
-  expect(size).toEqual([2430, 2430])
+  expect([size, ground]).toEqual([
+    [2430, 2430],
+    [255, 255, 255, 255],
+  ])
 
   await user.press('配置子级', row)
   await user.press('添加案例', settings)

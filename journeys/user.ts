@@ -79,9 +79,9 @@ export async function userOf(page: Page, { isImpatient = false } = {}) {
     /** The texts of the row in which this text stands, by the titles of their columns. */
     cellsOf: async (text: string, within: Place = page) =>
       (await grid(within).evaluate(readRows)).find((cells) => Object.values(cells).some((cell) => cell.includes(text))),
-    async addPicture(button: Locator) {
+    async addPicture(button: Locator, picture?: Buffer) {
       const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
-      await chooser.setFiles({ name: '客照.png', mimeType: 'image/png', buffer: await page.screenshot() })
+      await chooser.setFiles({ name: '客照.png', mimeType: 'image/png', buffer: picture ?? (await page.screenshot()) })
     },
   }
 }
