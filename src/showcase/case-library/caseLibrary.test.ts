@@ -92,7 +92,7 @@ test('shows and hides one case or all that are ticked', async () => {
 })
 
 test('edits a case for both showcases, and keeps what a colleague has changed', async () => {
-  const { records, sent, refuse } = await openScreen(CaseLibrary)
+  const { records, sent, refuse, answer } = await openScreen(CaseLibrary)
   const cases = records.collection('showcaseCases')
   await type('请输入案例标题，标签', '从爬行到站立')
   await press('查询')
@@ -110,6 +110,9 @@ test('edits a case for both showcases, and keeps what a colleague has changed', 
   await title(record.caseName)
   await expect.poll(formErrors).toEqual([])
 
+  const [seaside] = records.collection('caseLabels').where({ labelName: '海边' })
+  const places = [{ labelClassName: '场景', orderLabelVoList: [{ ...seaside, isSelected: 0 }] }]
+  answer('orderLabel/findList', { code: 1, data: places })
   await press('添加标签')
   await press('海边')
   await press('确定', dialog())
@@ -130,7 +133,8 @@ test('edits a case for both showcases, and keeps what a colleague has changed', 
     coverUrl: '/theirs.jpg',
     moduleVoList: [],
     websiteModuleVoList: [{ moduleName: '童话风' }],
-    orderLabelVoList: expect.arrayContaining([expect.objectContaining({ labelName: '海边' })]),
+    // the others weren't on offer
+    orderLabelVoList: [...record.labelIds.slice(1).map((id) => ({ id })), { labelName: '海边', isSelected: 1 }],
   })
   await settled()
   expect(cellsOf(record.caseName).标签).toContain('海边')
