@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
+import { chooseFiles, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
@@ -102,6 +102,20 @@ test('a group that a colleague deletes while it is edited can be added again', a
   await pressInBox('确定')
   expect(names().at(-1)).toBe('森林系')
   expect(modules.where({ moduleName: '森林系' })).toMatchObject([{ level: 2, status: 1 }])
+})
+
+test('nothing is added below a group that a colleague has deleted: nobody would find it', async () => {
+  const { records, sent } = await openScreen(OrderTakingDesigner)
+  await press('成长纪念')
+  await press('配置子级', card('零到一岁'))
+  await press('添加分类')
+  await chooseFiles('封面图', new File(['1'], '封面.jpg', { type: 'image/jpeg' }))
+  await type('分类标题', '两百天照')
+  const modules = records.collection('showcaseModules')
+  modules.remove(modules.where({ moduleName: '零到一岁' })[0]!.id)
+  await press('保存')
+  expect([toasts().at(-1), sent('orderModule/add')]).toEqual(['模块“零到一岁”已被删除', []])
+  expect(field('分类标题').value).toBe('两百天照')
 })
 
 test('a group is deleted after a question, a case is only taken out', async () => {

@@ -19,15 +19,20 @@ export async function readModule(showcase: Showcase, { moduleId, parentId }: Sho
   return mapData(siblings, (list) => list?.find((one) => one.moduleId === moduleId))
 }
 
-/** Modules are saved whole: only `changes` differ from what is stored, and colleagues lose nothing. */
-export async function saveModule(showcase: Showcase, module: ShowcaseModule, changes: Changes) {
+/** For what is changed of a module or added below it: in one that is gone nobody would find it. */
+export async function readPresent(showcase: Showcase, module: ShowcaseModule): Promise<CallResult<ShowcaseModule>> {
   const now = await readModule(showcase, module)
   if (!now.ok) return { ...now, reply: undefined }
-  if (!now.data) {
-    const msg = '该模块已被删除'
-    toast.error(msg)
-    return { ok: false, why: 'refused', msg } as const
-  }
+  if (now.data) return { ...now, data: now.data }
+  const msg = `模块“${module.moduleName}”已被删除`
+  toast.error(msg)
+  return { ok: false, why: 'refused', msg }
+}
+
+/** Modules are saved whole: only `changes` differ from what is stored, and colleagues lose nothing. */
+export async function saveModule(showcase: Showcase, module: ShowcaseModule, changes: Changes) {
+  const now = await readPresent(showcase, module)
+  if (!now.ok) return { ...now, reply: undefined }
   if (now.data.isBrief) {
     toast.error(notOffered)
     return { ok: false, why: 'refused', msg: notOffered } as const

@@ -38,7 +38,7 @@ export function useDesigner(showcase: Showcase) {
   const sorting = useSorting(showcase, loaded)
   const { first, group } = useModuleForms(showcase, {
     entries: rows,
-    above,
+    opened: () => opened.value,
     modules: () => edited.modules.value,
     edit: saving.edit,
     groupAdded: firstLevel.refresh,

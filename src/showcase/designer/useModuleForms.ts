@@ -2,9 +2,9 @@ import { useFormDialog, type List } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import type { FirstForm, GroupForm, Showcase } from '../counterAndSite'
-import type { Entry } from '../pageContents'
+import type { Entry, Trail } from '../pageContents'
 import type { ShowcaseModule } from '../showcase.api'
-import { changesOf, readModule, type Changes } from './saving'
+import { changesOf, readModule, readPresent, type Changes } from './saving'
 
 /** What a list shows, as the records among which `useFormDialog` looks for what it has added. */
 export const recordsOf = <Row extends object>(list: List<Row>, recordOf: (row: Row) => object | undefined) => ({
@@ -36,8 +36,8 @@ function formOf<Form extends object>(blank: Form, row: ShowcaseModule): Form {
 interface Options {
   /** What the open page shows. */
   entries: List<Entry>
-  /** The module below which a group is added. */
-  above: () => ShowcaseModule
+  /** The opened modules: a group is added below the last. */
+  opened: () => Trail
   /** The first level. */
   modules: () => readonly ShowcaseModule[]
   edit: (module: ShowcaseModule, changes: Changes) => Promise<CallResult<unknown>>
@@ -46,7 +46,7 @@ interface Options {
 }
 
 /** The forms of first-level modules, and of the groups below them. */
-export function useModuleForms(showcase: Showcase, { entries, above, modules, edit, groupAdded }: Options) {
+export function useModuleForms(showcase: Showcase, { entries, opened, modules, edit, groupAdded }: Options) {
   const first = useFormDialog<FirstForm, ShowcaseModule>({
     blank: showcase.first.blank,
     fromRow: (row) => formOf(showcase.first.blank(), row),
@@ -86,9 +86,10 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
     async save(form, row) {
       if (row && row.moduleId !== goneId) return edit(row, changesOf(row, form))
       if (row && !(await mayAddAgain())) return notSent
-      const { moduleId, level } = above()
-      const place = row ?? { parentId: moduleId, level: Number(level) + 1 }
-      return showcase.addBelow({ ...form, parentId: place.parentId, level: place.level })
+      const above = opened().find(({ moduleId }) => moduleId === row?.parentId) ?? opened().at(-1)!
+      const parent = await readPresent(showcase, above)
+      if (!parent.ok) return parent
+      return showcase.addBelow({ ...form, parentId: above.moduleId, level: Number(above.level) + 1 })
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     list: recordsOf(entries, ({ module }) => module && withId(module)),
