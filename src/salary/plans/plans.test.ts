@@ -120,6 +120,20 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   await press('添加阶梯')
   await press('确定')
   expect(toasts().at(-1)).toBe('阶梯有数据为空，请完善以后再进行保存')
+  await type('阶梯3止', '90000')
+  await type('阶梯3提成', '5')
+  await press('删除阶梯 2')
+  expect(field('阶梯2起').value).toBe('20001')
+  // money that two steps count, or none, would be paid wrongly by a service that takes them
+  for (const [from, fault] of [
+    ['15000', '阶梯2与上一条阶梯重叠'],
+    ['95000', '阶梯2的起始值不能大于结束值'],
+  ] as const) {
+    await type('阶梯2起', from)
+    await press('确定')
+    expect(toasts().at(-1)).toBe(fault)
+  }
+  expect(sent('saveAchievementPlan')).toEqual([])
   await press('取消')
   await pressInBox('确定')
   await edit()
@@ -137,6 +151,7 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   await press('删除', rowOf('接单提成'))
   await pressInBox('确定')
   expect(toasts().at(-1)).toContain('正在使用该方案，不能删除')
+  expect(sent('deleteAchievementPlanById')).toEqual([])
   await press('删除', rowOf('外景技术提成'))
   await pressInBox('确定')
   expect(rowOf('外景技术提成').textContent).toContain('未设置')
@@ -152,7 +167,9 @@ test('what a reward lacks', () => {
   const cases: [ReturnType<typeof rewardForm>, string | undefined][] = [
     [fixed({}), '请先完善奖励标准'],
     [fixed(standard), '奖励金额奖励提点须有一项为必填项'],
-    [fixed({ ...standard, rewardSalary: 300 }), undefined],
+    [fixed({ ...standard, rewardSalary: 300, rewardRate: 0 }), undefined],
+    [fixed({ ...standard, rewardSalary: 300, salaryLimit: { stepId2: 201, symbol: 2 } }), '请完善提点条件'],
+    [fixed({ ...standard, rewardSalary: 300, salaryLimit: { compareValue: 5 } }), '请完善提点条件'],
     [
       fixed({ ...standard, rewardRate: 1, salaryLimit: { countType: 1 } }),
       '奖励提点不为空时，统计项目以及统计方式不能为空',
@@ -251,6 +268,18 @@ test('a commission plan by the piece, with conditions of its second item, is giv
   const { id } = records.collection('clerks').where({ name: '曹思齐' })[0]!
   expect(records.collection('staffPlans').where({ clerkId: id })).toMatchObject([{ commissionId: expect.any(Number) }])
   expect(rowOf('曹思齐').textContent).toContain('初修计件')
+})
+
+test('a plan may lose its last item of money', async () => {
+  const { records } = await open('业绩提成方案')
+  await press('编辑', rowOf('门市提成'))
+  await choose('统计项目1', '精修师（张）')
+  await choose('提成方案1', '修图计件')
+  await press('删除业绩方案 2')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('保存成功')
+  const [plan] = records.collection('commissionPlans').where({ planName: '门市提成' })
+  expect(plan!.items).toHaveLength(1)
 })
 
 test('a service without a list of figures offers those that plans have already', async () => {

@@ -75,7 +75,7 @@ export function sentOf({ stored, steps, base, limit, ...plan }: RewardForm) {
 }
 
 const hasReward = ({ rewardSalary, rewardRate }: RewardStep) => Number(rewardSalary) > 0 || Number(rewardRate) > 0
-const hasStandard = ({ stepId, symbol, compareValue }: Standard) => areFilled(stepId, symbol, compareValue)
+const hasStandard = ({ stepId, symbol, compareValue }: Standard) => Boolean(stepId) && areFilled(symbol, compareValue)
 const noReward = '奖励金额奖励提点须有一项为必填项'
 
 /** Why no other step can follow this one. */
@@ -85,16 +85,17 @@ export function faultOfStep(step: RewardStep) {
 }
 
 export function faultOf(plan: RewardForm) {
-  const { steps, base } = plan
+  const { steps, base, limit } = plan
   const hasBase = areFilled(base.stepId, base.countType)
   for (const [place, step] of steps.entries()) {
     const name = isStepped(plan) ? `阶梯${place + 1}` : ''
     if (!hasStandard(step)) return name ? `${name}有数据为空，请完善以后再进行保存` : '请先完善奖励标准'
     if (!hasReward(step)) return name ? `${name}中${noReward}` : noReward
-    if (areFilled(step.rewardRate) && !hasBase)
+    if (Number(step.rewardRate) > 0 && !hasBase)
       return name
         ? `${name}奖励提点不为空，统计项目以及统计方式不能为空`
         : '奖励提点不为空时，统计项目以及统计方式不能为空'
   }
-  return undefined
+  const isLimited = Boolean(limit.stepId || Number(limit.compareValue))
+  return isLimited && !hasStandard(limit) ? '请完善提点条件' : undefined
 }

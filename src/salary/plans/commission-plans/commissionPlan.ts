@@ -39,7 +39,6 @@ export function faultOf({ roleId, planName, countType, salaryPlanItems }: Commis
 /** An item has the plan of its own kind only, and its conditions know their item. */
 export const sentOf = (form: CommissionForm): CommissionForm => ({
   ...form,
-  countType: form.salaryPlanItems.some(paysByMoney) ? form.countType : '',
   salaryPlanItems: form.salaryPlanItems.map((item, index) => ({
     ...item,
     achievementId: paysByMoney(item) ? item.achievementId : '',
