@@ -11,7 +11,7 @@ async function arrange() {
   const own = orderRowsOf(studio).filter(({ storeId }) => storeId === 1)
   const [first, second] = own.filter((row) => row.beginner && row.beginnerStatus === '0')
   const rows = [first!, second!, own.find(({ designerStatus }) => designerStatus === '1')!] as const
-  const screen = await openScreen(ArrangeWork, { props: { rounds: rows.map(roundKeyOf) } })
+  const screen = await openScreen(ArrangeWork, { props: { rounds: rows } })
   const now = (row: StudioOrderRow) => orderRowsOf(studio).find(({ arrangeId }) => arrangeId === row.arrangeId)!
   return { ...screen, rows, now }
 }
@@ -90,7 +90,9 @@ test('a batch changes only what was filled in, and no work that is done', async 
   await press('确定', dialog())
 
   const { designerClerks, arrangeControlParamsList, ...others } = sent('updateOrderArrangeControlList')[0]!
-  expect([designerClerks, arrangeControlParamsList]).toMatchObject([{ length: 1 }, { length: 2 }])
+  // whoever has designed the other one is paid for it
+  expect([designerClerks, arrangeControlParamsList]).toMatchObject([{ length: 1 }, [roundKeyOf(rows[0])]])
+  expect(field('设计师', rowOf(rows[2].arrangeNum)).disabled).toBe(true)
   const untouched = { beginnerClerks: [], sendedClerks: [], lookRefinerClerks: [] }
   expect(others).toEqual({ ...untouched, designerClerksName: '秦书瑶' })
   expect(rows.map((row) => now(row).designer)).toEqual(['秦书瑶', '', rows[2].designer])

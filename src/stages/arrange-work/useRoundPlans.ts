@@ -1,22 +1,15 @@
 import { shallowReactive } from 'vue'
-import {
-  changeLaterWork,
-  withMain,
-  type ClerkEntry,
-  type LaterWork,
-  type PlannedDate,
-  type RoundKey,
-} from '@/common/rounds'
+import { changeLaterWork, withMain, type ClerkEntry, type LaterWork, type PlannedDate } from '@/common/rounds'
 import { useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
-import { loadOpenWork, loadPlans, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
+import { loadOpenWork, loadPlans, type ListedRound, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
 
 /**
  * The plans of some rounds, saved at every change. A save carries its whole row, so saves go one after the other, and
  * no load replaces a change that is still to be saved.
  */
-export function useRoundPlans(rounds: RoundKey[]) {
+export function useRoundPlans(rounds: readonly ListedRound[]) {
   const plans = useList(() => loadPlans(rounds))
   const openWork = usePagedList({ load: loadOpenWork })
 
@@ -26,6 +19,11 @@ export function useRoundPlans(rounds: RoundKey[]) {
   const saving = inTurn()
 
   const workOf = (row: RoundPlan) => edits.get(row.arrangeNum) ?? row.orderArrangeControlInfo
+  /** As the list told it. */
+  function roundOf({ orderArrangeControlInfo: { orderArrangeControl } }: RoundPlan): ListedRound {
+    const { orderId, growNum } = orderArrangeControl
+    return rounds.find((one) => one.orderId === orderId && one.growNum === growNum) ?? orderArrangeControl
+  }
 
   async function reload() {
     await Promise.all([plans.refresh(), openWork.refresh()])
@@ -55,6 +53,7 @@ export function useRoundPlans(rounds: RoundKey[]) {
     plans,
     openWork,
     workOf,
+    roundOf,
     reloadAfterBatch,
     save,
     isRefused: (row: RoundPlan) => answers.get(workOf(row)) === 'refused',
