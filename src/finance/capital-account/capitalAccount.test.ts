@@ -84,7 +84,7 @@ test('money leaves the account once: for two clicks, and for a second try after 
 })
 
 test('a bank card is added with its branch, which can still be corrected; a card of another bank is not', async () => {
-  const { records } = await openScreen(financeScreens, { route })
+  const { records, sent } = await openScreen(financeScreens, { route })
   await press('添加提现账户')
   await opens('银行卡信息')
   await type('姓名', '周慧敏')
@@ -107,7 +107,10 @@ test('a bank card is added with its branch, which can still be corrected; a card
   await press('上一步')
   await choose('开户行', '建设银行杭州市滨江区支行')
   await press('保存')
+  await press('上一步')
+  await press('保存')
   await press('完成')
+  expect(sent('money/bank/add')).toHaveLength(2)
   expect(saved()).toMatchObject([{ storeId: 1, bankSubbranch: '建设银行杭州市滨江区支行' }])
 })
 

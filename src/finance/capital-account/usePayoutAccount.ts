@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { runAction, useList, useOptions, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
 import { isPhone, required } from '@/core/helpers/texts'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import {
@@ -86,9 +87,19 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
   }
 
   const adding = useSingleSave<typeof form.value>()
-  function save(after: () => void) {
+  /** Whoever goes back and changes nothing adds no second one. */
+  let added: typeof form.value | undefined
+  async function save(after: () => void) {
     const account = copyOf(form.value)
-    return runAction({ send: () => adding.save(account, () => savePayoutAccount(account)), okText: true, after })
+    if (isEqual(account, added)) return after()
+    await runAction({
+      send: () => adding.save(account, () => savePayoutAccount(account)),
+      okText: true,
+      after() {
+        added = account
+        after()
+      },
+    })
   }
 
   async function next() {

@@ -85,10 +85,10 @@ export interface MoneyFlow {
   paymentTime: string
   remark: string
 }
-/** The money behind a row. */
-export const loadFlows = (row: ConsumedRow) =>
+/** The money behind a row of either list. */
+export const loadFlows = (tab: ConsumedTab, row: Partial<ConsumedOrder & ConsumedCard>) =>
   erpApi.send<MoneyFlow[] | null>(
-    'orderId' in row
+    tab === 'orders'
       ? post('finance/getOrderFlows', { orderId: row.orderId })
       : post('finance/getMemberFlows', { customerId: row.customerId }),
   )

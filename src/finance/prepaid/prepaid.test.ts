@@ -8,7 +8,9 @@ const cards = 'finance/getDigestionMembers'
 const waiting = 'finance/getUnDigestionList'
 
 test('the lists of orders and cards share search and page; neither stands under the other one’s heading', async () => {
-  const { sent, hold, refuse, records, user, go } = await openScreen(financeScreens, { route: '/consumedRevenue' })
+  const { sent, hold, refuse, records, user, go, answer } = await openScreen(financeScreens, {
+    route: '/consumedRevenue',
+  })
   expect(sent(orders)).toEqual([{ pageNumber: 1, pageSize: 10, seryTypeIds: [], parentTypeCodes: [] }])
   await choose('套系标签', '销售套系')
   await press('查询')
@@ -28,6 +30,15 @@ test('the lists of orders and cards share search and page; neither stands under 
   expect(flows.textContent).toContain('会员卡扣')
   await press('关闭')
 
+  // some services name every field in all of their rows
+  const whole = { cardNumber: '8801', customerId: 5, orderId: null }
+  const stop = answer(cards, { code: 1, data: { title: null, pages: { content: [whole], totalElements: 1 } } })
+  await press('查询')
+  await press('查看流水', rowOf('8801'))
+  await press('关闭')
+  expect(sent('finance/getMemberFlows').at(-1)).toEqual({ customerId: 5 })
+  stop()
+
   refuse(orders, '报表正在生成')
   await press('订单消化金额')
   expect(toasts()).toContain('报表正在生成')
@@ -35,7 +46,7 @@ test('the lists of orders and cards share search and page; neither stands under 
   await press('会员消化金额')
   await go('/elsewhere')
   await go('/consumedRevenue')
-  expect(sent(cards)).toHaveLength(4)
+  expect(sent(cards)).toHaveLength(5)
 })
 
 test('below the orders stands how many there are; a kind of date without a range leaves none out', async () => {

@@ -65,7 +65,7 @@ export function useConsumedRevenue() {
     })
 
   const openFlows = useAnswer(() => import('./FlowsDialog.vue'))
-  const showFlows = (row: ConsumedRow) => openFlows({ row })
+  const showFlows = (row: ConsumedRow) => openFlows({ tab: tab.value, row })
 
   return { tab, list, shown, typeOptions, chooseTab, exportFile, showFlows }
 }
