@@ -88,6 +88,22 @@ test('a view begins anew when it is chosen, without the conditions of the last v
   expect(sent('evaluate/list').at(-1)).toEqual({ storeId: own, tags: [], pageNumber: 1, pageSize: 10 })
 })
 
+test('the evaluations of a package are asked for by its id and its name', async () => {
+  const { sent, records } = await openScreen(EvaluationPage)
+  const { seryId, seryName } = records
+    .collection('evaluations')
+    .where({ storeId: own })
+    .find((one) => one.seryId)!
+  await press('更多条件')
+  await click(document.querySelector('.tree-choice .el-cascader'))
+  const nodes = () => [...document.querySelectorAll('.el-cascader-node')]
+  const leaf = () => nodes().find(({ textContent }) => textContent === seryName)
+  for (const type of nodes()) if (!leaf()) await click(type)
+  await click(leaf()!.querySelector('input'))
+  await press('查询')
+  expect(sent('evaluate/list').at(-1)).toMatchObject({ seryId, seryName })
+})
+
 test('codes that do not come are told of', async () => {
   const { refuse } = await openScreen(EvaluationPage)
   refuse('getEvaluateQrCode', '小程序未授权')

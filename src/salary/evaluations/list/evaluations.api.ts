@@ -45,6 +45,7 @@ export interface EvaluationQuery {
   status: number | ''
   tags: string[]
   seryId: number | ''
+  seryName: string
   startTime: string
   endTime: string
 }
