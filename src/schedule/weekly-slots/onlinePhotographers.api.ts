@@ -12,8 +12,10 @@ export interface Photographer {
 export const loadPhotographers = () =>
   storeApi.get<Photographer[]>('/sorvane/StoreClerk/getArrangeUsersByPerms', { perms: 'STORE_PHOTOGRAPHER' })
 
-export const loadOwnStore = () =>
-  storeApi.get<{ storeSetting?: { onlinePhotographer?: number | null } | null }>('sorvane/store/findStoreById/')
+export interface OwnStore {
+  storeSetting?: { onlinePhotographer?: number | null } | null
+}
+export const loadOwnStore = () => storeApi.get<OwnStore>('sorvane/store/findStoreById/')
 
 export const saveOnlineSwitch = (isOn: boolean) =>
   erpApi.post('/sorvane/photoControl/saveOnlinePhotographer', {

@@ -145,9 +145,14 @@ test('the online photographers close only when all is saved, and the switch alon
   expect([6, colleagues!.id].map((id) => records.collection('clerks').find(id)!.onlineStatus)).toEqual([0, 0])
 
   await openPhotographers()
+  const settings = records.collection('storeSettings')
+  settings.patch(1, { onlinePhotographer: 0 })
+  await press('保存', dialog())
+  expect([sent('saveOnLineStatus').length, settings.find(1)!.onlinePhotographer]).toEqual([2, 0])
+
+  settings.patch(1, { onlinePhotographer: 1 })
+  await openPhotographers()
   await flip('在线选择摄影师')
   await press('保存', dialog())
-  expect([sent('saveOnLineStatus').length, records.collection('storeSettings').find(1)!.onlinePhotographer]).toEqual([
-    2, 0,
-  ])
+  expect([sent('saveOnLineStatus').length, settings.find(1)!.onlinePhotographer]).toEqual([2, 0])
 })
