@@ -42,6 +42,18 @@ test('a switch goes back on a refusal and counts in the other tabs', async () =>
   expect(text()).toContain('开发到提纯')
 })
 
+test('a setting that was turned back stays so when the next one follows at once', async () => {
+  const { sent, hold } = await openTab('一般设置')
+  await flip('增加客资提纯环节')
+  const answerFirst = hold('setup/info')
+  await flip('增加客资提纯环节')
+  const answerSecond = hold('setup/info')
+  await flip('编辑开发人')
+  await answerFirst()
+  await answerSecond()
+  expect(sent('setup/save').at(-1)).toEqual({ zjkztchj: 0, bjkfr: 0 })
+})
+
 test('changed classes are saved before another shot type comes, and stay while that is refused', async () => {
   const { sent, refuse } = await openTab('一般设置')
   await press('爱婴')

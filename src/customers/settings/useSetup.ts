@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useOptions, useShown } from '@/core/blocks'
+import { inTurn } from '@/core/helpers/turns'
 import { crmSetup, loadCrmSetup, saveCrmSetup, type CrmSetup } from '../crmSetup.api'
 
 /** The store's settings, fresh at every showing. What is saved holds at once for all screens of the window. */
@@ -14,13 +15,16 @@ export function useSetup(okText: string) {
     return now?.ok ? Object.fromEntries([...changed].map((name) => [name, now.data[name]])) : {}
   }
 
-  async function save(changes: CrmSetup) {
-    const result = await saveCrmSetup({ ...(await changedBefore()), ...changes }, okText)
-    if (!result.ok) return result
-    for (const name of Object.keys(changes)) changed.add(name as keyof CrmSetup)
-    await source.reload()
-    return result
-  }
+  /** One after the other: each takes along what the one before it has left. */
+  const saving = inTurn()
+  const save = (changes: CrmSetup) =>
+    saving(async () => {
+      const result = await saveCrmSetup({ ...(await changedBefore()), ...changes }, okText)
+      if (!result.ok) return result
+      for (const name of Object.keys(changes)) changed.add(name as keyof CrmSetup)
+      await source.reload()
+      return result
+    })
 
   const record = computed(() => source.items[0])
   return reactive({ record, failed: computed(() => !record.value && !source.loading), save })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, formErrors, optionsOf, press, pressInBox, rowOf, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import PushRulesPage from './PushRulesPage.vue'
 
 test('a rule is a sentence; a step without a message is refused', async () => {
@@ -57,4 +57,22 @@ test('a rule that a colleague has changed meanwhile is replaced only on purpose'
   await press('确定')
   await pressInBox('保存我的')
   expect(sent('savePushRule').at(-1)).toMatchObject({ ruleName: '拍摄完成后0小时推送', timeCount: 0 })
+})
+
+test('a rule isn’t saved without the step that it is named by', async () => {
+  const { refuse, records } = openStudio()
+  const rules = records.collection('pushRules')
+  const edit = (name: string) => press('编辑', rowOf(name))
+  const isBack = refuse('wxPush/getPushSteps', '服务维护中')
+  const { sent } = await openScreen(PushRulesPage)
+  await edit('拍摄完成后2小时推送')
+  expect(dialog()).toBeUndefined()
+
+  isBack()
+  const [rule] = rules.where({ ruleName: '拍摄完成后2小时推送' })
+  rules.patch(rule!.id, { stepId: 999 }) // the service offers it no more
+  await edit('拍摄完成后2小时推送')
+  await press('确定')
+  await expect.poll(formErrors).toContain('请选择推送环节')
+  expect(sent('savePushRule')).toEqual([])
 })

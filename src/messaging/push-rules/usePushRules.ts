@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { runDelete, useFormDialog, useLatest, useList } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
 import {
   aDay,
@@ -57,21 +57,28 @@ export function usePushRules(channel: Channel) {
   const list = useList(channel.rules, { figures: counts && { counts: () => counts() } })
   const groups = useList(channel.steps)
 
-  const read = async (id: number) => mapData(await channel.rule(id), ({ rule, message }) => formOf(rule, message))
-  const nameOf = (form: RuleForm) => {
-    const all = groups.rows.flatMap((group) => group.steps ?? [])
-    return ruleName(all.find(({ id }) => id === form.stepId) ?? { stepName: '' }, timingOf(form))
-  }
+  const stepsOf = ({ stepParentId }: RuleForm) => groups.rows.find(({ id }) => id === stepParentId)?.steps ?? []
+  const stepOf = (form: RuleForm) => stepsOf(form).find(({ id }) => id === form.stepId)
+  const nameOf = (form: RuleForm) => ruleName(stepOf(form) ?? { stepName: '' }, timingOf(form))
+  const read = async (id: number) =>
+    mapData(await channel.rule(id), ({ rule, message }) => {
+      const form = formOf(rule, message)
+      // a step that is no longer on offer has no name: another one is to be chosen
+      return stepOf(form) ? form : { ...form, stepParentId: '' as const, stepId: '' as const }
+    })
   /** The step of the rule as it was when it was opened. */
   let stepBefore: RuleForm['stepId'] = ''
 
   const dialog = useFormDialog<RuleForm, PushRule>({
     blank,
     async load({ id }) {
+      await groups.refresh()
+      if (groups.failed) return notSent
       const stored = await read(id)
       if (stored.ok) stepBefore = stored.data.stepId
       return stored
     },
+    read: ({ id }) => read(id),
     rules: { stepParentId: required('请选择推送环节', 'change'), stepId: required('请选择推送环节', 'change') },
     // half of a colleague's rule would make no sense in one's own
     labels: { '': '推送规则' },
@@ -83,8 +90,8 @@ export function usePushRules(channel: Channel) {
     list,
   })
 
-  const steps = computed(() => groups.rows.find(({ id }) => id === dialog.form.stepParentId)?.steps ?? [])
-  const step = computed(() => steps.value.find(({ id }) => id === dialog.form.stepId))
+  const steps = computed(() => stepsOf(dialog.form))
+  const step = computed(() => stepOf(dialog.form))
 
   /** While the message of a step is on its way, or where there is none, the rule can't be saved. */
   const hasMessage = ref(true)

@@ -3,9 +3,10 @@ import type { ChatNews } from '../openLine'
 
 interface Message {
   messageType: string
-  messageUId: string
-  senderUserId: string
-  targetId: string
+  messageUId?: string
+  /** Of one that was just sent, the service may tell no more than its text and time. */
+  senderUserId?: string
+  targetId?: string
   sentTime: number
   content: { content: string }
 }
@@ -69,14 +70,11 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
     const escaped = text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
     return frame.RongIMLib!.RongIMEmoji.symbolToHTML(escaped).replaceAll('\n', '<br>')
   }
-  const textOf = (message: Message) => ({
-    id: message.messageUId,
-    from: message.senderUserId,
-    to: message.targetId,
-    text: message.content.content,
-    html: draw(message.content.content),
-    time: message.sentTime,
-  })
+  function textOf({ messageUId, senderUserId: from = me, targetId, sentTime: time, content }: Message, partner = from) {
+    const text = content.content
+    const to = targetId ?? (from === me ? partner : me)
+    return { id: messageUId ?? `${from} ${time} ${text}`, from, to, text, html: draw(text), time }
+  }
 
   return {
     async open(script: string, appKey: string, token: string, company: string) {
@@ -116,7 +114,7 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
         client.getInstance().sendMessage(valueOf('PRIVATE'), to, message, {
           onSuccess(sent) {
             unsure = undefined
-            resolve(textOf(sent))
+            resolve(textOf(sent, to))
           },
           onError: (code) => resolve(errors[Object.keys(errors).find((name) => is(code, name)) ?? ''] ?? String(code)),
         })
@@ -124,7 +122,7 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
     earlier: (partner: string) =>
       new Promise((resolve, reject) => {
         frame.RongIMClient!.getInstance().getHistoryMessages(valueOf('PRIVATE'), partner, null, 5, {
-          onSuccess: (found, isFound) => resolve(isFound ? found.map(textOf) : []),
+          onSuccess: (found, isFound) => resolve(isFound ? found.map((message) => textOf(message, partner)) : []),
           onError: reject,
         })
       }),
@@ -133,7 +131,8 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
         const box = document.createElement('div')
         box.innerHTML = innerHTML
         const [emoji] = box.children
-        return { symbol: emoji?.getAttribute('name') ?? '', shown: emoji?.textContent ?? '' }
+        const symbol = emoji?.getAttribute('name') ?? ''
+        return { symbol, shown: emoji?.textContent || symbol }
       }),
   }
 }

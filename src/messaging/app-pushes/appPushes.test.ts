@@ -1,0 +1,35 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { choose, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import AppPushes from './AppPushes.vue'
+
+test('a push that has gone out since the list was loaded isn’t sent a second time', async () => {
+  const { records, sent } = await openScreen(AppPushes)
+  const pushes = records.collection('appPushes')
+  const [planned] = pushes.where({ pushTitle: '周五晚上的线上培训' })
+  pushes.patch(planned!.id, { pushTime: '2020-01-01 09:00:00' })
+  await press('立即执行', rowOf('周五晚上的线上培训'))
+  await pressInBox('确定')
+  expect(sent(/push\/trigger/)).toEqual([])
+  expect(rowOf('周五晚上的线上培训').textContent).toContain('已推送')
+})
+
+test('a push whose day has passed while its dialog stood open isn’t planned', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-20T21:30:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { sent } = await openScreen(AppPushes)
+  await press('添加推送任务')
+  await type('推送标题', '明天早会')
+  await type('推送内容', '九点开始')
+  await choose('推送群体', '全部')
+  await type('推送时间', '2026-12-20 23:00')
+  vi.setSystemTime(new Date('2026-12-21T08:30:00'))
+  await press('确定')
+  expect(sent('push/save')).toEqual([])
+  expect(toasts()).toContain('推送时间不能早于今天')
+
+  await type('推送时间', '2026-12-21 09:00')
+  await press('确定')
+  expect(sent('push/save')).toMatchObject([{ pushTime: new Date('2026-12-21T09:00:00').toISOString(), roleId: '-1' }])
+  expect(dialog()).toBeUndefined()
+})
