@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '@test/askStudio'
-import { press } from '@test/page'
-import { openScreen } from '@test/screen'
+import { click, press } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import MarketingBoard from './MarketingBoard.vue'
 
 test('all blocks answer the same filter, and the sums are those of the activities', async () => {
@@ -18,6 +18,22 @@ test('all blocks answer the same filter, and the sums are those of the activitie
   )!
   expect(Number(tile.querySelector('dd')!.textContent)).toBe(signUps.reduce((sum, count) => sum + count, 0))
   allow()
+})
+
+test('a person isn’t taken for the department with the same number', async () => {
+  const below = [
+    { id: 5, name: '客服组', type: 1 },
+    { id: 5, name: '林悦', type: 2 },
+  ]
+  openStudio().answer('select/clerk', { code: 0, data: [{ id: 1, name: '门市部', type: 1, subList: below }] })
+  const { sent } = await openScreen(MarketingBoard)
+  await click(document.querySelector('.el-cascader input'))
+  const node = (name: string) =>
+    [...document.querySelectorAll('.el-cascader-node')].find(({ textContent }) => textContent === name)
+  await click(node('门市部'))
+  await click(node('林悦')!.querySelector('input'))
+  await press('查询')
+  expect(sent('recentData').at(-1)).toEqual({ dateType: 3, clerkId: 5 })
 })
 
 test('a department brings what those below it bring', async () => {

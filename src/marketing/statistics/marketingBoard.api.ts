@@ -58,5 +58,10 @@ export const exportInviters = (query: Paged) =>
   marketingExports.post<Blob>('renren-fast/data/table/customer/export', query, { responseType: 'blob' })
 
 type Tree = Parameters<typeof toOrganisationOptions>[0]
+/** A department and one of the staff may have the same number: each choice is "type:id". */
+const withTypes = (tree: Tree): Tree =>
+  tree.map(({ id, subList, ...node }) => ({ ...node, id: `${node.type}:${id}`, subList: withTypes(subList ?? []) }))
 export const loadOrganisation = async () =>
-  mapData(await marketing.get<Tree>('/renren-fast/data/select/clerk'), (tree) => toOrganisationOptions(tree ?? []))
+  mapData(await marketing.get<Tree>('/renren-fast/data/select/clerk'), (tree) =>
+    toOrganisationOptions(withTypes(tree ?? [])),
+  )
