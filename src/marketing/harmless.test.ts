@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { click, dialog, field, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import GoodsOrders from './goods-orders/GoodsOrders.vue'
 import GiftGoods from './rewards/GiftGoods.vue'
@@ -7,6 +7,7 @@ import { marketingScreens } from './routes'
 
 // The service would do whatever is sent here, and its rows say how they stand. A colleague is always a little quicker.
 const done = { code: 0, msg: '成功' }
+const said = () => toasts().at(-1)
 type Studio = ReturnType<typeof openStudio>
 
 const signUpOf = ({ records }: Studio, shareTitle: string, fits: object) => {
@@ -107,4 +108,37 @@ test('a good that customers have earned goes after a question, and never counts 
   await type('商品数量：', '3', dialog())
   await press('立即创建')
   expect([toasts().at(-1), studio.sent(/(delete|add)Product/)]).toEqual([expect.stringContaining('数量不能更少'), []])
+})
+
+test('an activity that a colleague has brought back isn’t deleted for good, and holds the others up only once', async () => {
+  const { records, answer, sent } = await openScreen(marketingScreens, { route: '/recycle' })
+  const activities = records.collection('activities')
+  const idOf = (shareTitle: string) => activities.where({ shareTitle })[0]!.id
+  answer(/trash.(delete|recoverMore)/, done)
+  await tick('双十一预热', '测试活动')
+  await press('删除', rowOf('双十一预热'))
+  activities.patch(idOf('双十一预热'), { deletedAt: '' })
+  await pressInBox('确定')
+  expect([said(), sent(/trash.delete/)]).toEqual([expect.stringContaining('记录刚刚有了变动'), []])
+  await click(document.querySelector('button.entry_form'))
+  expect(sent(/recoverMore/)).toEqual([{ ids: [idOf('测试活动')] }])
+})
+
+test('whoever has signed up meanwhile pays what was asked', async () => {
+  const { records, answer, sent } = await openScreen(marketingScreens, { route: '/activityList' })
+  const [paid] = records.collection('activities').where({ storeId: 1, activityType: 21, deletedAt: '' })
+  const signUps = records.collection('signUps')
+  const own = signUps.where({ activityId: paid!.id })
+  for (const { id } of own) signUps.remove(id)
+  answer(/saveActivity/, done)
+  await press('编辑', rowOf(paid!.shareTitle))
+  await expect.poll(() => field('分享标题').value).toBe(paid!.shareTitle)
+  const fee = field('报名费用').value
+  await type('报名费用', '99')
+  await type('分享标题', '抢体验名额')
+  signUps.insert(own[0]!)
+  await press('立即保存')
+  expect([said(), sent(/saveActivity/)]).toEqual([expect.stringContaining('刚刚有人报名'), []])
+  await press('立即保存')
+  expect(sent(/saveActivity/)).toMatchObject([{ payPrice: fee, shareTitle: '抢体验名额' }])
 })

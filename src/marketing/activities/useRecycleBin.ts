@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { activityKinds } from '@/common/activities'
-import { choicesOf, runAction, runDelete, useList, usePagedList } from '@/core/blocks'
+import { asSeen, choicesOf, runAction, runDelete, useList, usePagedList } from '@/core/blocks'
+import type { CallResult } from '@/core/request'
 import { loadCreators } from './activityList.api'
 import {
   deleteForGood,
@@ -22,24 +23,31 @@ export function useRecycleBin() {
   const list = usePagedList({ load: loadDeleted, defaults })
   const creators = useList(loadCreators)
   const ticked = ref<DeletedActivity[]>([])
+  /** One that a colleague has brought back is in use again. */
+  const whileThere = (activities: DeletedActivity[], send: () => Promise<CallResult<unknown>>) =>
+    asSeen(list, activities, ({ id }) => id, send)
 
   return {
     list,
     creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
     ticked,
-    recover: ({ id }: DeletedActivity) =>
-      runAction({ send: () => recoverActivity(id), okText: '恢复活动成功', after: list.reload }),
+    recover: (activity: DeletedActivity) =>
+      runAction({
+        send: whileThere([activity], () => recoverActivity(activity.id)),
+        okText: '恢复活动成功',
+        after: list.reload,
+      }),
     recoverTicked: () =>
       runAction({
         check: () => (ticked.value.length ? undefined : '您没有选择任何数据'),
-        send: () => recoverActivities(ticked.value.map(({ id }) => id)),
+        send: whileThere(ticked.value, () => recoverActivities(ticked.value.map(({ id }) => id))),
         okText: '批量恢复活动成功',
         after: list.reload,
       }),
-    remove: ({ id }: DeletedActivity) =>
+    remove: (activity: DeletedActivity) =>
       runDelete({
         ask: '确定要删除吗?',
-        send: () => deleteForGood(id),
+        send: whileThere([activity], () => deleteForGood(activity.id)),
         okText: '删除活动成功',
         after: list.reload,
       }),

@@ -9,6 +9,12 @@ export interface Editable {
   shareTitle: string
   bgmType: number | string
   backgroundMusic: string
+  /** Of one that is made for a customer. */
+  userPhone?: string
+  /** What it costs to take part. */
+  payPrice?: number | string
+  /** Somebody has signed up, at that fee. */
+  hasOrder?: boolean
 }
 
 /** In what the editor of one kind of activity differs from the others. */

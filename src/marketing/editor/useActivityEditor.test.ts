@@ -8,6 +8,7 @@ interface Form {
   id?: number
   activityType: number
   shareTitle: string
+  userPhone?: string
   bgmType: string
   backgroundMusic: string
 }
@@ -67,6 +68,24 @@ test('a save whose answer was lost is found again, and what was typed since is a
   expect(await state.saveAndStay()).toBe(true)
   expect(sent).toHaveLength(2)
   expect(sent[1]).toMatchObject({ id, shareTitle: '新年全家福预约' })
+})
+
+test('another customer’s activity of the same title is no answer to a lost save', async () => {
+  const sent: Form[] = []
+  const { state, records, answer } = await openEditor((form) => {
+    sent.push(form)
+    return sent.length > 1 ? ok({ id: 9 }) : Promise.resolve({ ok: false, why: 'failed', msg: '', end() {} })
+  })
+  const hide = answer(/findList/, { code: 0, data: null })
+  Object.assign(state.form, { shareTitle: '先睹为快', userPhone: '13700001111' })
+  expect(await state.saveAndStay()).toBe(false)
+  const activities = records.collection('activities')
+  const { id: _, ...like } = activities.where({ storeId: 1, activityType: 1, deletedAt: '' })[0]!
+  activities.insert({ ...like, shareTitle: '先睹为快', userPhone: '13700002222' })
+  hide()
+  expect(await state.saveAndStay()).toBe(true)
+  expect(sent[1]).toMatchObject({ userPhone: '13700001111' })
+  expect(sent[1]!.id).toBeUndefined()
 })
 
 test.each([true, false])('a save that names no activity goes on with the newest of its title: %s', async (isListed) => {

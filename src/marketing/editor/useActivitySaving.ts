@@ -1,6 +1,9 @@
 import { computed, type Ref } from 'vue'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
+import { fitsMaskedPhone, isMaskedPhone } from '@/core/helpers/texts'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { loadActivities } from '../activities/activityList.api'
 import type { Editable, EditorKind } from './editorKind'
@@ -30,7 +33,16 @@ interface Opened<Form> {
   goOnWith: (id?: number) => Promise<void>
 }
 type Saved = { id?: number } | null
-type Listed = { id: number } & Pick<Editable, 'shareTitle' | 'activityType'>
+type Listed = { id: number } & Pick<Editable, 'shareTitle' | 'activityType' | 'userPhone'>
+
+/** The next customer's activity often keeps the last one's title. Whoever isn't told a phone knows no better. */
+function isForSame(
+  { userPhone: told }: Pick<Editable, 'userPhone'>,
+  { userPhone: wanted }: Pick<Editable, 'userPhone'>,
+) {
+  if (!told || !wanted || told === wanted || isMaskedPhone(wanted)) return true
+  return isMaskedPhone(told) && fitsMaskedPhone(wanted, told)
+}
 
 /** Sends an activity: a new one once, whatever became of the answer; a stored one with what colleagues have changed. */
 export function useActivitySaving<Form extends Editable>(
@@ -43,12 +55,24 @@ export function useActivitySaving<Form extends Editable>(
     return { ...form.value, ...kind.toSend?.(form.value), backgroundMusicModel }
   })
 
+  /** Whoever has signed up did so for this. */
+  function dealOf(activity: Form) {
+    const { activityType, payPrice } = { ...activity, ...kind.toSend?.(activity) }
+    return [Number(activityType), Number(payPrice ?? 0)]
+  }
+
   async function change() {
     const read = () => kind.read(String(form.value.id))
     const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels })
     if (!merged) return notSent
-    stored.value = merged.was
-    form.value = merged.mine
+    const { was, mine } = merged
+    stored.value = was
+    form.value = mine
+    if (was.hasOrder && !isEqual(dealOf(mine), dealOf(was))) {
+      form.value = { ...mine, activityType: was.activityType, payPrice: was.payPrice }
+      toast.warning('活动刚刚有人报名，活动类型和报名费用已恢复原样。请核对后再保存')
+      return notSent
+    }
     return sendChange(kind.send(sent.value))
   }
 
@@ -58,7 +82,9 @@ export function useActivitySaving<Form extends Editable>(
     return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
   }
   const isSame = (row: Listed, wanted: Form) =>
-    row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType)
+    row.shareTitle === wanted.shareTitle &&
+    String(row.activityType) === String(wanted.activityType) &&
+    isForSame(row, wanted)
 
   /** A save without an answer is known by the title among the store's activities. */
   const single = useSingleSave<Form, Saved, Listed>({
@@ -69,17 +95,18 @@ export function useActivitySaving<Form extends Editable>(
   })
 
   /** What was typed while the answer was missing is a change of the activity that was saved. */
-  async function changeAdded(id: number | undefined) {
+  async function changeAdded(wanted: Form, id: number | undefined) {
     if (!id) return undefined
     const added = await kind.read(String(id))
     if (!added.ok) return notSent
+    if (!isForSame(added.data, wanted)) return undefined
     stored.value = added.data
     await goOnWith(id)
     return change()
   }
   const add = () =>
     single.save(copyOf(form.value), () => kind.send(sent.value), {
-      follow: ({ data, row }) => changeAdded(data?.id ?? row?.id),
+      follow: ({ wanted, data, row }) => changeAdded(wanted, data?.id ?? row?.id),
     })
 
   /** Which activity a save has made whose answer doesn't say so: the newest of that title. */
