@@ -18,7 +18,7 @@ test('whoever runs the servers can read of every request that the client has inv
         .filter((request) => !told(request.split(' ')[1]!)),
     ),
   )
-  const [, table = ''] = readFileSync('docs/own-requests.md', 'utf8').split('## ')
-  const listed = [...table.matchAll(/^\| `([A-Z]+ [^`]+)`/gm)].map(([, request]) => request!)
+  const [, requests = ''] = readFileSync('docs/own-requests.md', 'utf8').split(/^## /m)
+  const listed = [...requests.matchAll(/^- `([A-Z]+ [^`]+)`/gm)].map(([, request]) => request!)
   expect(listed.toSorted()).toEqual(own.toSorted())
 })
