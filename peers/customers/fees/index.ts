@@ -89,9 +89,9 @@ export const channelFeeEndpoints = [
       if (channel?.storeId !== store.id || !channel.parentId) return refuse('该渠道已被删除')
       if (!day) return refuse('日期不正确')
       const key = { channelId: channel.id, day }
-      if (body.channelFee === undefined) collection('channelFees').removeWhere(key)
-      else if (amount === undefined || amount >= 10_000_000) return refuse('费用应为小于一千万的金额')
-      else collection('channelFees').upsert(key, { storeId: store.id, amount })
+      if (amount === undefined || amount >= 10_000_000) return refuse('费用应为小于一千万的金额')
+      if (amount) collection('channelFees').upsert(key, { storeId: store.id, amount })
+      else collection('channelFees').removeWhere(key)
       return ok(null, '保存成功')
     },
   ),

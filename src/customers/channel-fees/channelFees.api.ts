@@ -60,16 +60,20 @@ export async function loadFees(query: FeeQuery) {
     Number(
       ((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible ?? 1,
     ) === 1
-  const rowOf = (row: SentRow): FeeRow => ({
-    channelId: row.channelId,
-    channelName: row.channelName,
-    days: Object.values(row).slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query)),
+  return mapData(fees, (rows) => {
+    // the first row names the days for all: others may leave out those without a fee
+    const days = Object.keys(rows?.[0] ?? {}).slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query))
+    return rows?.filter(isShown).map((row): FeeRow => ({
+      channelId: row.channelId,
+      channelName: row.channelName,
+      days: days.map((day) => (row as unknown as Record<string, Fee | undefined>)[day] ?? null),
+    }))
   })
-  return mapData(fees, (rows) => rows?.filter(isShown).map(rowOf))
 }
 
-export const saveFee = (query: FeeQuery, channelId: number, day: number, channelFee: string) =>
-  crmApi.post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }, { quiet: true })
+/** A day without a fee costs 0: an empty text wouldn't be sent, and the fee might stay. */
+export const saveFee = (query: FeeQuery, channelId: number, day: number, fee: string) =>
+  crmApi.post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee: fee || '0', day, channelId }, { quiet: true })
 
 export const exportFees = (query: FeeQuery) =>
   crmApi.post<Blob>('/channel/fee/list/export', bodyOf(query), { responseType: 'blob' })

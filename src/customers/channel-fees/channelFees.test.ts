@@ -23,6 +23,27 @@ test('a fee is saved for the month of its row, and a refused one stays in its ce
   expect(cellsOf('员工介绍').总计费用).toBe('0.30')
 })
 
+test('an emptied fee is sent as 0, and rows that leave out empty days keep the others in place', async () => {
+  const { records, answer, sent } = await openScreen(ChannelFees)
+  const fees = () => records.collection('channelFees').where({ amount: 5 })
+  await type('员工介绍 2日', '5')
+  expect(fees()).toHaveLength(1)
+  await type('员工介绍 2日', '')
+  expect(sent('fee/save').at(-1)).toMatchObject({ day: 2, channelFee: '0' })
+  expect(fees()).toEqual([])
+
+  const days = Object.fromEntries(Array.from({ length: 31 }, (_, day) => [`d${day + 1}`, null]))
+  answer('fee/list', {
+    code: 1,
+    data: [
+      { channelId: 1, channelName: '美团', channelFee: 0, ...days, isVisible: 1 },
+      { channelId: 2, channelName: '抖音', channelFee: 8, d3: 8, isVisible: 1 },
+    ],
+  })
+  await press('查询')
+  expect([field('抖音 1日').value, field('抖音 3日').value, cellsOf('抖音').总计费用]).toEqual(['', '8', '8.00'])
+})
+
 test('a channel that is unticked loses its row', async () => {
   await openScreen(ChannelFees)
   await press('自定义字段')
