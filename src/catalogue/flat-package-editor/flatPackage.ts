@@ -137,6 +137,14 @@ export function removeSpot(form: FlatForm, place: number, kind: ServiceKind) {
   form.productList.at(-1)?.products.push(...removed!.products)
 }
 
+const productIds = ({ productList }: FlatForm) =>
+  productList.flatMap(({ products }) => products.flatMap(({ id }) => id ?? []))
+/** The products that a stored package had and has no more. */
+export function removedProducts(stored: FlatForm, now: FlatForm) {
+  const kept = new Set(productIds(now))
+  return productIds(stored).filter((id) => !kept.has(id))
+}
+
 /** What the service stores, as a draft and for good. */
 export function completePackage(form: FlatForm, kind: PriceKind) {
   const { sorvaneSeryScenics: spots, productList, tsorvaneSeryDetail: detail } = form

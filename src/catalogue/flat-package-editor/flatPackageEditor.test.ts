@@ -189,9 +189,20 @@ test('what a colleague changes in a package meanwhile stays, also when an answer
   expect([seryPrice, productsIn(saved) - productsIn(shootings)]).toEqual([7777, 1])
 })
 
+test('only products that the stored package had and has no more are told as removed', async () => {
+  const { id } = stored('白色誓言')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  const { products } = editor.form.value.productList[0]!
+  const [removed, putBack] = products.splice(0, 2)
+  products.push({ ...putBack! })
+  await editor.submit()
+  expect(studio.sent<Sent>('editSery')[0]!.delServiceIds).toEqual([removed!.id])
+})
+
 test('a copy becomes a package of its own', async () => {
   const { id } = stored('白色誓言')
   const editor = await open(`/productLine/modificationProduct/${id}&status=1`)
+  editor.form.value.productList[0]!.products.pop()
   await editor.choose('写真')
   expect(editor.form.value.seryTypeId).toBe('')
   editor.form.value.seryTypeId = editor.kind.value!.dicts[0]!.id as number
@@ -199,6 +210,7 @@ test('a copy becomes a package of its own', async () => {
   await editor.submit()
   expect(pathsSent()).toEqual(['addSery'])
   expect(studio.sent('addSery')[0]).not.toHaveProperty('id')
+  expect(studio.sent('addSery')[0]).toMatchObject({ delServiceIds: [] })
   expect(stored('白色誓言写真').id).not.toBe(id)
   expect(stored('白色誓言').seryName).toBe('白色誓言')
 })

@@ -1,7 +1,6 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
-import type { ProductLine } from '@/common/packageRounds'
 import { sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
@@ -10,7 +9,15 @@ import { isDepositTooHigh } from '../package-fields/basicRules'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
 import { withoutUntold } from '../package-fields/untold'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
-import { blankPackage, completePackage, hasProductsPerSpot, isForPackages, toForm, type FlatForm } from './flatPackage'
+import {
+  blankPackage,
+  completePackage,
+  hasProductsPerSpot,
+  isForPackages,
+  removedProducts,
+  toForm,
+  type FlatForm,
+} from './flatPackage'
 import {
   addPackage,
   editPackage,
@@ -55,12 +62,6 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   const offeredKinds = computed(() =>
     kinds.rows.filter((other) => isForPackages(other) && (isDrafted || hasProductsPerSpot(other) === isPerSpot.value)),
   )
-
-  /** Products that were taken out of a package with a single list of them. */
-  const delServiceIds: number[] = []
-  function noteRemoved({ id }: ProductLine) {
-    if (id && !isPerSpot.value) delServiceIds.push(id)
-  }
 
   const draft = useKeptDraft(computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value))))
   let was = blankPackage()
@@ -139,13 +140,19 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   const sendNew = useNewPackage<FlatForm>(loadPackagesNamed)
   function newPackage(ofKind: PriceKind) {
     const complete = completePackage(form.value, ofKind)
-    const copied = { ...complete, seryRelations: [], delServiceIds }
+    // a new package has lost none of its products, whatever the one that it was copied from has
+    const copied = { ...complete, seryRelations: [], delServiceIds: [] }
     return {
       // a new package names its price kind by id here, a stored one by service kind
       add: () => addPackage(isCopy ? { ...copied, id: '' } : { ...complete, seryId: ofKind.id }),
       edit: (id: number) => editPackage({ ...copied, id, seryId: ofKind.orderType }),
       change: (id: number) =>
-        editPackage({ ...withoutUntold(copied, stored, blankPackage()), id, seryId: ofKind.orderType }),
+        editPackage({
+          ...withoutUntold(copied, stored, blankPackage()),
+          id,
+          seryId: ofKind.orderType,
+          delServiceIds: isPerSpot.value ? [] : removedProducts(was, form.value),
+        }),
     }
   }
 
@@ -174,7 +181,6 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     kind,
     offeredKinds,
     chooseKind,
-    noteRemoved,
     saving,
     submit,
   }
