@@ -282,9 +282,20 @@ test('a server that takes robots but tells none gets the whole setting', async (
   expect(text()).toContain('当前服务器不提供已保存的设置')
   await type('钉钉机器人地址', 'https://oapi.dingtalk.test/robot')
   await press('保存机器人')
-  expect(sent('setting/save')).toMatchObject([
-    { dingRobotUrl: 'https://oapi.dingtalk.test/robot', dingPushStatus: 0, wechatPushStatus: 0 },
-  ])
+  expect(text()).toContain('保存后钉钉和微信消息提醒将关闭')
+  await pressInBox('取消')
+  await flip('钉钉消息提醒')
+  await flip('微信消息提醒')
+  await press('保存机器人')
+  expect(toasts().at(-1)).toBe('请先填写微信机器人地址，以 https:// 开头')
+  expect(sent('setting/save')).toEqual([])
+  await type('微信机器人地址', 'https://qyapi.weixin.test/robot')
+  await press('保存机器人')
+  // what was saved stands there for the next change
+  await type('钉钉加签密钥', 'SEC1')
+  await press('保存机器人')
+  const robots = { dingRobotUrl: 'https://oapi.dingtalk.test/robot', dingPushStatus: 1, wechatPushStatus: 1 }
+  expect(sent('setting/save')).toMatchObject([robots, { ...robots, dingRobotSign: 'SEC1' }])
 })
 
 test('an online form opens with its channel and survives a refusal', async () => {
