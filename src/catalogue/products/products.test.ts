@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { deleteFactory } from '@/common/products'
 import { field, press, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { canDrop, type CategoryNode, type TreeNode } from './categoryTree'
@@ -40,7 +41,7 @@ test('an edited product goes back with what the form does not show', async () =>
   expect(sent('addProduct')).toEqual([{ ...record, id: 1, productName: '银河圣经册' }])
 })
 
-test('a category without types keeps its name, and a type its products', async () => {
+test('a category without types keeps its name, and a type or a factory its products', async () => {
   const { answer, sent, records } = openStudio()
   const product = records.collection('products').where({ storeId: 1 })[0]!
   const categoryList = [{ id: 9, categoryName: '礼品', innerCount: 0, productTypes: [] }]
@@ -56,6 +57,9 @@ test('a category without types keeps its name, and a type its products', async (
   await deleteProductType(product.productTypeId as number)
   expect(toasts().at(-1)).toMatch(/^该类型下还有 \d+ 个产品，不能删除$/)
   expect(sent(/dict\/del/)).toEqual([])
+  await deleteFactory(product.factoryId as number)
+  expect(toasts().at(-1)).toMatch(/^还有 \d+ 个产品由该厂家制作，不能删除$/)
+  expect(sent('factory/delete')).toEqual([])
 })
 
 async function openCategories() {

@@ -1,4 +1,7 @@
 import { erpApi } from '@/common/apis'
+import type { Page } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import type { ChosenRegion } from '../regions'
 
 export interface FactoryForm extends ChosenRegion {
@@ -18,4 +21,13 @@ export interface Factory extends FactoryForm {
 export const loadFactories = () => erpApi.post<Factory[]>('factory/list', {})
 export const addFactory = (form: FactoryForm) => erpApi.post('factory/add', form)
 export const updateFactory = (form: FactoryForm & Pick<Factory, 'id'>) => erpApi.post('factory/update', form)
-export const deleteFactory = (id: number) => erpApi.post('factory/delete', { id })
+/** Only a factory without products goes: nobody could send them to it any more. */
+export async function deleteFactory(id: number): Promise<CallResult<unknown>> {
+  const all = { pageNumber: 1, pageSize: 9999 }
+  const found = unlessRefused(await erpApi.post<Page<{ factoryId: unknown }> | null>('product/getList', all))
+  if (!found.ok) return found
+  const made = (found.data?.content ?? []).filter(({ factoryId }) => Number(factoryId) === id)
+  if (!made.length) return erpApi.post('factory/delete', { id })
+  toast.warning(`还有 ${made.length} 个产品由该厂家制作，不能删除`)
+  return notSent
+}

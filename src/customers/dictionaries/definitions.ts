@@ -16,6 +16,8 @@ interface Definition {
     rules: FormRules
     /** True stands for the service's own words. */
     deletedText?: string | true
+    /** Asked before an entry goes that customers may name. */
+    deleteQuestion?: string
     /** Said to whoever deletes the last entry, which then stays. */
     lastOneText?: string
   }
@@ -50,7 +52,12 @@ export const definitions = {
   [dictTypes.shotType]: { size: 100 } as Definition,
   [dictTypes.site]: {
     size: 'paged',
-    upkeep: { addTitle: '添加门店', editTitle: '编辑门店', rules: { dictName: required('请输入名称') } },
+    upkeep: {
+      addTitle: '添加门店',
+      editTitle: '编辑门店',
+      rules: { dictName: required('请输入名称') },
+      deleteQuestion: '选了该门店的客资将不再显示门店。确定删除吗？如不再使用，也可以关闭“是否启用”。',
+    },
   } as Definition,
   [dictTypes.invalid]: reasons('创建无效类型', '无效原因'),
   [dictTypes.lost]: reasons('创建流失原因', '流失原因'),

@@ -38,6 +38,7 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
   const remove = ({ id }: DictEntry) =>
     runAction({
       check: () => (list.total === 1 ? upkeep?.lastOneText : undefined),
+      ask: upkeep?.deleteQuestion,
       send: () => deleteEntry(id),
       okText: upkeep?.deletedText,
       after: changed,

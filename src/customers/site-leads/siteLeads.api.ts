@@ -11,7 +11,8 @@ export interface SiteLead {
   id: number
   customerId: number
   createTime: string
-  customerName: string
+  /** Whoever only let the site read their phone may have none. */
+  customerName: string | null
   customerMobile: string
   sourceType: string
   customerWeChatNumber: string

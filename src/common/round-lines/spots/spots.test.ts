@@ -82,5 +82,6 @@ test('categories are added under names of 1 to 20 characters; only the own ones 
   await vi.waitFor(() => expect(mark('主题场景')).not.toBeNull())
   expect(mark('棚内实景')).toBeNull()
   mark('主题场景')!.click()
-  await vi.waitFor(() => expect(toasts()).toContain('“主题场景”下还有景点，不能删除'))
+  await vi.waitFor(() => expect(toasts()).toContainEqual(expect.stringMatching(/^该分类下还有 \d+ 个景点，不能删除$/)))
+  expect(studio.sent(/type\/delete/)).toEqual([])
 })

@@ -1,7 +1,8 @@
 import { runAction, useFormDialog, useList } from '@/core/blocks'
-import { useDictionary } from '@/core/fields'
+import { toast } from '@/core/feedback'
+import { useDictionary, type DictionaryEntry } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
-import { mapData, type Api } from '@/core/request'
+import { mapData, notSent, type Api, type CallResult } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
 export interface ListedSpot extends Spot {
@@ -21,9 +22,18 @@ export function useSpotList(service: Api, taken: () => { scenicId?: number }[]) 
     { defaults: (): SpotQuery => ({ scenicName: '', scenicTypeId: '' }) },
   )
 
+  /** Its spots would belong to none. */
+  async function deleteEmpty(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
+    const inside = await loadSpots({ scenicName: '', scenicTypeId: Number(id) })
+    if (!inside.ok) return inside
+    if (!inside.data?.length) return deleteCategory(id)
+    toast.warning(`该分类下还有 ${inside.data.length} 个景点，不能删除`)
+    return notSent
+  }
+
   const categories = useDictionary({
     load: loadCategories,
-    remove: deleteCategory,
+    remove: deleteEmpty,
     removesAtOnce: true,
     add: { prompt: '请输入景点分类', longest: 20, invalid: '请输入有效的景点分类', send: addCategory },
   })
