@@ -17,7 +17,9 @@ const fields = {
 export const loadFlatPackage = (seryId: number) =>
   openPlatform.post<StoredPackage>('product/sery/getSeryById', { seryId }, { fields })
 export const addPackage = (form: FlatPackage) => openPlatform.post('product/sery/addSery', form)
-export const editPackage = (form: FlatPackage) => openPlatform.post('product/sery/editSery', form)
+/** `delServiceIds`: what it has lost of a single list of products. */
+export const editPackage = (form: FlatPackage & { delServiceIds: number[] }) =>
+  openPlatform.post('product/sery/editSery', form)
 
 /** The packages of the store, off the shelf too. */
 export async function loadPackagesNamed(seryName: string) {
