@@ -127,6 +127,15 @@ test('a service type moves to the plan that takes it', async () => {
   expect(records.collection('planBindings').where({ serviceId })).toMatchObject([{ planId: -1 }])
 })
 
+test('a service type that is gone doesn’t stand there as a number', async () => {
+  const { records } = openStudio()
+  const [{ serviceId }] = records.collection('planBindings').all() as [{ serviceId: number }] & object[]
+  records.collection('planBindings').patch(records.collection('planBindings').all()[0]!.id, { planId: -1 })
+  records.collection('serviceTypes').remove(serviceId)
+  await openScreen(ProcessSettings)
+  expect(document.querySelector('.service-types .el-tag')!.textContent).toBe('已停用')
+})
+
 test('a warning that is switched off while its days are being saved keeps both changes', async () => {
   const { records, hold } = await openScreen(ProcessSettings)
   await press('预警设置')
