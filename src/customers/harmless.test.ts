@@ -102,7 +102,7 @@ test('who has come to the store doesn’t fall back with those who are still inv
   expect([toasts().at(-1), dialog()]).toEqual(['所选客资中有的已到门市阶段，请分开分配', undefined])
 })
 
-test('a channel and a level that customers have are deleted after a question', async () => {
+test('a class, a channel and a level that customers have are deleted after a question', async () => {
   const { first, sent, records } = openAccepting(/(dict|channel).delete/)
   const { level, channelId } = first('ORDER')
   const { dictName } = records.collection('crmDicts').find(level)!
@@ -110,7 +110,12 @@ test('a channel and a level that customers have are deleted after a question', a
   records.collection('channels').patch(parentId, { channelType: 1 })
   for (const { id } of customersNow(records).filter((one) => one.firstStatusCode === 'ALLOT'))
     records.collection('customers').patch(id, { channelId: 0 })
+  const [classA] = records.collection('intentions').where({ storeId: 1, intentionDegree: 1 })
+  records.collection('intentions').patch(classA!.id, { canBeDelete: 1 })
   await openScreen(CustomerSettings)
+  await press('删除A类')
+  await expect.poll(box).toContain('在使用“A类”')
+  await pressInBox('取消')
   await press('客户等级')
   const tag = [...document.querySelectorAll('.el-tag')].find(({ textContent }) => textContent!.trim() === dictName)
   await click(tag!.querySelector('.el-tag__close'))

@@ -6,10 +6,16 @@ import { ask } from '@/core/feedback'
 import { firstStatus } from '../customer'
 
 /**
- * Whether a channel or a level may be deleted: customers who have it would be left without one, so the user is told of
- * them. Whoever has no list of customers can't look them up; the service refuses then.
+ * Whether a channel, a level or a class may be deleted: customers who have it would be left without one, so the user is
+ * told of them. Whoever has no list of customers can't look them up; the service refuses then.
  */
-export async function canSpare(name: string, condition: { channelIdList: number[] } | { levelIdList: number[] }) {
+export async function canSpare(
+  name: string,
+  condition:
+    | { channelIdList: number[] }
+    | { levelIdList: number[] }
+    | { intentionDegreeList: number[]; shotTypeList: number[] },
+) {
   if (!isInMenu(links.customers)) return true
   const query = { ...condition, firstStatusCode: firstStatus.all, pageNumber: 1, pageSize: 10 }
   const found = await crmApi.post<Page<unknown> | null>('/customer/list', query)

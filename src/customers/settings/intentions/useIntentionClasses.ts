@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
-import { reloadOptions, runAction, useList, useOptions } from '@/core/blocks'
+import { reloadOptions, runAction, useList, useOptions, useRecord } from '@/core/blocks'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
+import { canSpare } from '../sparing'
 import { useDraft } from '../useDraft'
 import {
   classAfter,
@@ -32,7 +33,13 @@ export function useIntentionClasses() {
 
   const add = () => classes.value.splice(-1, 0, classAfter(lettered.value.at(-1)!))
 
-  function remove(intention: IntentionClass) {
+  const searched = useRecord(searchChoices)
+  async function remove(intention: IntentionClass) {
+    const { id, letter } = intention
+    // customers are searched by letter, under numbers that the service gives to them
+    const numbers = searched.value?.intentionList?.filter(({ name }) => name.startsWith(letter)) ?? []
+    const condition = { intentionDegreeList: numbers.map((one) => one.id), shotTypeList: [shotType.value!.id] }
+    if (id && numbers.length && !(await canSpare(`${letter}类`, condition))) return
     intention.canBeDelete = origins.deleted
   }
 
