@@ -10,6 +10,12 @@ test('an activity is made, its page follows on the phone, and friends sign up by
   await phone.getByText('呼朋唤友：三人成团送相框').first().waitFor()
 
   await type('分享标题', '寒假带上小伙伴')
+  await press('剪裁')
+  await dialog('剪裁图片')
+    .getByText(/裁剪后尺寸/)
+    .waitFor()
+  await press('剪裁', dialog('剪裁图片'))
+  await sees('剪裁成功!')
   await phone.getByRole('heading', { name: '寒假带上小伙伴' }).waitFor()
   await press('添加商品', page.locator('.tier').first())
   await press('新增商品', dialog('选择商品'))
