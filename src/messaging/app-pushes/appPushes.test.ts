@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { choose, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { cellsOf, choose, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import AppPushes from './AppPushes.vue'
 
 test('a push that has gone out since the list was loaded isn’t sent a second time', async () => {
@@ -12,6 +12,14 @@ test('a push that has gone out since the list was loaded isn’t sent a second t
   await pressInBox('确定')
   expect(sent(/push\/trigger/)).toEqual([])
   expect(rowOf('周五晚上的线上培训').textContent).toContain('已推送')
+})
+
+test('a push is due when it was meant to be, also where its time comes back as it was sent', async () => {
+  const { answer } = openStudio()
+  const pushTime = new Date('2026-12-31T20:00:00').toISOString()
+  answer('push/list', { code: 1, data: { content: [{ pushId: 1, pushTitle: '跨年', pushTime }], totalElements: 1 } })
+  await openScreen(AppPushes)
+  expect(cellsOf('跨年').推送时间).toBe('2026-12-31 20:00')
 })
 
 test('a push whose day has passed while its dialog stood open isn’t planned', async () => {

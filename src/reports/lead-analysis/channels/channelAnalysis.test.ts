@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { formatDate, today } from '@/core/helpers/dates'
-import { cellsOf, press, toasts } from '@test/page'
+import { cellsOf, choose, press, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { reportScreens } from '../../routes'
 
@@ -45,6 +45,16 @@ test('a range counts from 查询 on, and needs both days', async () => {
   picker.vm.$emit('update:modelValue', null)
   await press('查询')
   expect(toasts()).toContain('请选择开始日期和结束日期')
+})
+
+test('another store begins without what was chosen of the last one', async () => {
+  const { sent } = await open()
+  await choose('请选择意向度', 'A')
+  await press('查询')
+  expect(sent('channel/recent').at(-1)).toMatchObject({ storeId: 1, intentionDegreeList: [1] })
+  await choose('门店', '晨光婚纱摄影城西店')
+  await press('查询')
+  expect(sent('channel/recent').at(-1)).toMatchObject({ storeId: 2, intentionDegreeList: [] })
 })
 
 test('no list shows another period than the header, whichever answer is late or fails', async () => {
