@@ -184,7 +184,9 @@ export const copyShowcase = (sourceStoreId: number, targetStoreId: number, syncT
 
 // --- Cases ---
 
-const caseLists = ['pictureUrls', 'videoUrls', 'moduleVoList', 'websiteModuleVoList', 'orderLabelVoList']
+/** Those of a case; the service may leave out empty ones. */
+const emptyLists = { pictureUrls: [], videoUrls: [], moduleVoList: [], websiteModuleVoList: [], orderLabelVoList: [] }
+const caseLists = Object.keys(emptyLists)
 
 export const loadCasesOf = async (moduleId: number, shown: Shown = {}) =>
   mapData(
@@ -215,7 +217,10 @@ export const findCases = async (query: Partial<CaseQuery> & PageRequest) =>
 
 /** The same as a page of `usePagedList`. */
 export const findCasePage = async (query: Parameters<typeof findCases>[0]) =>
-  mapData(await findCases(query), (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }))
+  mapData(await findCases(query), (page) => ({
+    content: (page?.list ?? []).map((row) => ({ ...emptyLists, ...row })),
+    totalElements: page?.total ?? 0,
+  }))
 
 /** Saves it whole; one without `id` is added. */
 export const saveCase = (form: CaseForm) => send(`orderCase/${form.id === '' ? 'add' : 'edit'}`, form)

@@ -37,7 +37,7 @@ async function pick(at: Element, ...names: string[]) {
 }
 
 test('finds cases by modules and states; a reset leaves what customers see', async () => {
-  const { sent } = await openScreen(CaseLibrary)
+  const { sent, answer } = await openScreen(CaseLibrary)
   expect(sent('getCaseList')[0]).toMatchObject({ status: '', websiteStatus: '', moduleVoList: [], pageNumber: 1 })
   const [counterField] = document.querySelectorAll('.search-field:has([readonly])')
   await pick(counterField!, '风格案例', '国风雅韵')
@@ -47,6 +47,10 @@ test('finds cases by modules and states; a reset leaves what customers see', asy
   expect(document.querySelectorAll('.grid-row')).toHaveLength(5)
   await press('重置')
   expect(sent('getCaseList').at(-1)).toMatchObject({ moduleVoList: [], status: 1, websiteStatus: 1 })
+  // one without labels and modules may come without their lists
+  answer('getCaseList', { code: 1, data: { list: [{ id: 1, caseName: '刚刚导入' }], total: 1 } })
+  await press('查询')
+  expect(cellsOf('刚刚导入')).toMatchObject({ 标签: '' })
 })
 
 test('shows and hides one case or all that are ticked', async () => {
