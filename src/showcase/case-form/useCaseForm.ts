@@ -7,7 +7,12 @@ import type { Showcase } from '../counterAndSite'
 import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
 
 type CaseRow = Pick<CaseForm & { id: number }, 'id' | 'caseName'>
-type Options = Parameters<typeof useFormDialog<CaseForm, CaseRow>>[0]
+type DialogOptions = Parameters<typeof useFormDialog<CaseForm, CaseRow>>[0]
+
+interface Options extends Pick<DialogOptions, 'list' | 'saved'> {
+  /** Whether a new case can stand where the form says. */
+  findPlace?: (form: CaseForm) => Promise<CallResult<unknown>>
+}
 
 const labels = {
   caseName: '案例标题',
@@ -35,7 +40,7 @@ const texts = {
  *     const form = useCaseForm([counterShowcase], { list: cases })
  *     form.add({ moduleVoList: [openModule] })
  */
-export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list' | 'saved'> = {}) {
+export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Options = {}) {
   const [only] = showcases.length === 1 ? showcases : []
   const longest = Math.min(...showcases.map(({ longestTitle }) => longestTitle))
   /** Of the record as it was opened. */
@@ -86,6 +91,14 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
     return result
   }
 
+  async function save(form: CaseForm, row?: CaseRow): Promise<CallResult<unknown>> {
+    if (row) return saveCase(form)
+    const place = await findPlace?.(form)
+    if (place && !place.ok) return place
+    // the site puts new ones behind all others
+    return saveCase(only?.name === 'site' ? Object.assign({ sort: 999 }, form) : form)
+  }
+
   const dialog = useFormDialog<CaseForm, CaseRow>({
     ...options,
     blank: blankCase,
@@ -95,8 +108,7 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
     labels,
     texts,
     idOf: ({ id, moduleId }) => moduleId ?? id,
-    // the site puts new ones behind all others
-    save: (form, row) => saveCase(!row && only?.name === 'site' ? Object.assign({ sort: 999 }, form) : form),
+    save,
     okText: '成功',
   })
 

@@ -104,18 +104,22 @@ test('a group that a colleague deletes while it is edited can be added again', a
   expect(modules.where({ moduleName: '森林系' })).toMatchObject([{ level: 2, status: 1 }])
 })
 
-test('nothing is added below a group that a colleague has deleted: nobody would find it', async () => {
+test.each([
+  ['分类', ['零到一岁'], '添加分类', 'orderModule/add'],
+  ['案例', ['零到一岁', '满月照'], '创建案例', 'orderCase/add'],
+])('no %s is added to a page that a colleague has deleted: nobody would find it', async (what, way, button, path) => {
   const { records, sent } = await openScreen(OrderTakingDesigner)
   await press('成长纪念')
-  await press('配置子级', card('零到一岁'))
-  await press('添加分类')
-  await chooseFiles('封面图', new File(['1'], '封面.jpg', { type: 'image/jpeg' }))
-  await type('分类标题', '两百天照')
+  for (const name of way) await press('配置子级', card(name))
+  if (what === '案例') await press('添加案例')
+  await vi.waitFor(() => press(button))
+  await chooseFiles(what === '案例' ? '案例封面图' : '封面图', new File(['1'], '封面.jpg', { type: 'image/jpeg' }))
+  await type(`${what}标题`, '两百天照')
   const modules = records.collection('showcaseModules')
-  modules.remove(modules.where({ moduleName: '零到一岁' })[0]!.id)
+  modules.remove(modules.where({ moduleName: way.at(-1)! })[0]!.id)
   await press('保存')
-  expect([toasts().at(-1), sent('orderModule/add')]).toEqual(['模块“零到一岁”已被删除', []])
-  expect(field('分类标题').value).toBe('两百天照')
+  expect([toasts().at(-1), sent(path)]).toEqual([`模块“${way.at(-1)}”已被删除`, []])
+  expect(field(`${what}标题`).value).toBe('两百天照')
 })
 
 test('a group is deleted after a question, a case is only taken out', async () => {

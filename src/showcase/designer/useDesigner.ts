@@ -8,6 +8,7 @@ import type { Showcase } from '../counterAndSite'
 import type { Layout } from '../layouts'
 import { loadEntries, pageOf, type Entry, type Trail } from '../pageContents'
 import { addCasesTo, deleteModule, takeCaseOut, type ShowcaseModule, type Switch } from '../showcase.api'
+import { readPresent } from './saving'
 import { useEditedPage } from './useEditedPage'
 import { useHome } from './useHome'
 import { useLeaving } from './useLeaving'
@@ -45,6 +46,10 @@ export function useDesigner(showcase: Showcase) {
   })
   const cases = useCaseForm([showcase], {
     list: recordsOf(rows, (entry) => entry.case),
+    findPlace: async (form) =>
+      form[showcase.case.modules].some(({ moduleId }) => moduleId === above().moduleId)
+        ? readPresent(showcase, above())
+        : alreadyDone,
   })
   const edited = useEditedPage(showcase, { ...loaded, forms: { first, group, cases }, saving, sorting })
   const { isUploading, leaveFor } = useLeaving([first, group, cases], home)
@@ -109,10 +114,11 @@ export function useDesigner(showcase: Showcase) {
       runAction({
         async send() {
           toast.info('正在复制案例...')
-          const { moduleId } = above()
+          const page = await readPresent(showcase, above())
+          if (!page.ok) return page
           await rows.refresh()
           const missing = caseIds.filter((id) => !rows.rows.some((entry) => entry.case?.id === id))
-          return missing.length ? addCasesTo(moduleId, missing) : alreadyDone
+          return missing.length ? addCasesTo(page.data.moduleId, missing) : alreadyDone
         },
         okText: '案例引用成功',
         after: rows.reload,
