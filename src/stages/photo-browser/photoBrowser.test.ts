@@ -8,13 +8,13 @@ import { stages, type Stage, type StageRow } from '../stages'
 import PhotoBrowser from './PhotoBrowser.vue'
 
 /** A shooting with two films and photos of the same ids, at the stage that is browsed. */
-async function browse(stage: Stage, options?: StudioOptions) {
+async function browse(stage: Stage, options?: StudioOptions, told?: Partial<StageRow>) {
   const { records } = openStudio(options)
   const round = demoRounds(records).withRawFiles
   const { photos, videos } = mediaOf(records, round, 0)
   for (const { id } of videos) records.collection('videos').patch(id, { status: stage.photoStage })
   for (const { id } of photos) records.collection('photos').patch(id, { status: stage.photoStage })
-  const row = orderRow(records, round) as unknown as StageRow
+  const row = { ...(orderRow(records, round) as unknown as StageRow), ...told }
   const screen = await openScreen(PhotoBrowser, { props: { stage, row, can: () => true, onChanged: () => {} } })
   const look = () => records.collection('rounds').find(round.id)!.stages.lookDesigner.status
   return { ...screen, round, photos, videos, look }
@@ -155,6 +155,17 @@ test('repairs take no films, and the look waits for the customer after the last 
     await press('补修完成')
     expect(look()).toBe(status)
   }
+})
+
+test('a look that the customer has accepted is opened again only when that is meant', async () => {
+  const { sent } = await browse(stages.design, undefined, { lookDesignerStatus: '1' })
+  await clickTile(2)
+  for (const button of ['提交补修', '补修完成']) {
+    await press(button)
+    expect(document.querySelector('.el-message-box')!.textContent).toContain('看版已完成')
+    await pressInBox('取消')
+  }
+  expect([...sent('saveLookRepaire'), ...sent('updateLookRepaireStatus')]).toEqual([])
 })
 
 test('a store without an image server exports from the cloud, and neither packs nor syncs', async () => {

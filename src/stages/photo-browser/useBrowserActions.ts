@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { lookStates } from '@/common/order-lists'
 import { productsText, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
@@ -101,11 +102,17 @@ export function useBrowserActions(
   /** Films aren't repaired. */
   const marksPictures = () => browsed.marked.some(({ kind }) => kind === 'img')
 
+  /** What a repair undoes, in words: the customer may have accepted the work since. */
+  function undoneByRepair() {
+    const look = view.stage === photosOf.design ? row.lookDesignerStatus : row.lookRefinerStatus
+    return lookStates.is(look, 'done') ? '看版已完成，继续后需要顾客重新看版。' : ''
+  }
+
   function submitRepairs() {
     const { marked } = browsed
     return runAction({
       check: () => (marksPictures() ? undefined : browser.reviews?.nothingToRepair),
-      ask: '此操作将会把选中的照片提交补修, 是否继续?',
+      ask: `${undoneByRepair()}此操作将会把选中的照片提交补修, 是否继续?`,
       declinedText: '已取消保存',
       send: () => repair(api.askForRepairs(row, marked, view.stage)),
       okText: true,
@@ -119,6 +126,7 @@ export function useBrowserActions(
   const reportRepairs = () =>
     runAction({
       check: () => (marksPictures() ? undefined : '请选择已补修完成的照片'),
+      ask: undoneByRepair() && `${undoneByRepair()}是否继续?`,
       send: () => repair(api.reportRepairs(row, browsed.marked, view.stage)),
       okText: true,
       after: reload,
