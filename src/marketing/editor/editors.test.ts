@@ -81,6 +81,17 @@ test('photos are ticked while a picture is on its way, and the cover that was cu
   expect(saved().form.bannerInfos).toEqual([bannerInfos[1], { bannerUrl: expect.stringContaining('x-oss-process') }])
 })
 
+test('a cover that was uploaded stays when the first photo is ticked', async () => {
+  const { records, sent } = openStudio()
+  const [made] = records.collection('activities').where({ storeId: 1, activityType: 10, deletedAt: '' })
+  await openScreen(marketingScreens, { route: `/foresightEdit?orderId=${made!.preOrderId}&shootingTimes=1` })
+  await expect.poll(() => field('用户手机号').value).toBe(made!.userPhone)
+  await chooseFiles('分享封面', new File(['封面'], '封面.jpg', { type: 'image/jpeg' }))
+  await press('第 1 张照片')
+  await press('立即创建')
+  expect(sent('pre/activity/save')).toMatchObject([{ shareIco: expect.stringContaining('/stored/') as string }])
+})
+
 test('another order takes the pictures of the last customer away, and brings her phone', async () => {
   const studio = openStudio()
   const { id, form, userPhone } = studio.records
