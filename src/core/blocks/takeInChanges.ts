@@ -61,6 +61,11 @@ function withOwn<Form>(sent: Form, was: Form, now: Form) {
   return { ...was, ...Object.fromEntries(fields) } as Form
 }
 
+/** A record that the service has nothing of any more was deleted: nobody else tells the user. */
+export function tellIfGone(result: CallResult<unknown>): undefined {
+  if (!result.ok && result.isEmpty) toast.warning('该内容不存在或已删除')
+}
+
 /**
  * For a record that is saved whole, right before its save: reads it again and takes in what colleagues have changed since
  * the user began, so that nothing of theirs is taken back. It tells of that, and asks only where both have changed the
@@ -70,7 +75,7 @@ function withOwn<Form>(sent: Form, was: Form, now: Form) {
 export async function takeInChanges<Form>(record: SharedRecord<Form>) {
   const { read, sent, sets, idOf, judges, together = {} } = record
   const now = await read()
-  if (!now.ok) return undefined
+  if (!now.ok) return tellIfGone(now)
   const was = pack(sent ? withOwn(sent, record.was, now.data) : record.was, together)
   const [mine, theirs] = [pack(record.mine, together), pack(now.data, together)]
   const options = { idOf, sets, whole: [...Object.keys(record.texts ?? {}), ...Object.keys(together)] }

@@ -7,7 +7,7 @@ import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
 import { assumedIn, withoutAssumed } from './filledForm'
 import type { List } from './listLoads'
-import { sendChange, takeInChanges, type SharedRecord } from './takeInChanges'
+import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
 import { useFormControl } from './useFormControl'
 import { useSingleSave } from './useSingleSave'
 
@@ -38,7 +38,7 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
 }
 
 /** Some services answer with nothing for a record that is gone. */
-const goneText = '该内容不存在或已删除'
+const gone: CallResult<never> = { ok: false, why: 'failed', msg: '', isEmpty: true }
 
 /** `edit(true)` only loads what a new record begins with. */
 const isNewRecord = (row: unknown) => row === undefined || row === true
@@ -121,9 +121,10 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     loading.value = true
     const [result] = await Promise.all([options.load(existing), fill(options.blank())])
     if (own !== turn) return
-    const isGone = result.ok && !result.data
-    if (isGone) toast.warning(goneText)
-    if (isGone || !result.ok) return void show(false)
+    if (!result.ok || !result.data) {
+      tellIfGone(result.ok ? gone : result)
+      return void show(false)
+    }
     loading.value = false
     await begin(result.data)
   }
@@ -144,9 +145,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     async function read(): Promise<CallResult<Form>> {
       const result = await readAgain(edited)
       if (!result.ok) return { ...result, reply: undefined }
-      if (result.data) return { ...result, data: result.data }
-      toast.warning(goneText)
-      return notSent
+      return result.data ? { ...result, data: result.data } : gone
     }
     const names = namesIn(control.value)
     const record = { ...options, ...names, labels: { ...names.labels, ...options.labels } }

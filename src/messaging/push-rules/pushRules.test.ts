@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, formErrors, optionsOf, press, pressInBox, rowOf, type } from '@test/page'
+import { cellsOf, choose, dialog, formErrors, optionsOf, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import PushRulesPage from './PushRulesPage.vue'
 
@@ -75,4 +75,13 @@ test('a rule isn’t saved without the step that it is named by', async () => {
   await press('确定')
   await expect.poll(formErrors).toContain('请选择推送环节')
   expect(sent('savePushRule')).toEqual([])
+})
+
+test('who edits a rule that a colleague has deleted is told so', async () => {
+  const { answer } = await openScreen(PushRulesPage)
+  const nothing = { code: 1, data: null }
+  await press('编辑', rowOf('拍摄完成后2小时推送'))
+  answer('getPushRuleById', nothing)
+  await press('确定')
+  expect(toasts()).toEqual(['该内容不存在或已删除'])
 })
