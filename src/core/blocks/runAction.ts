@@ -1,6 +1,6 @@
 import { ask, toast } from '../feedback'
 import { whileBusy } from '../presses'
-import type { CallResult } from '../request'
+import { notSent, unlessRefused, type CallResult } from '../request'
 
 interface Action<T> {
   /** Why the action can't run, shown as a warning: nothing ticked, say. */
@@ -27,6 +27,22 @@ const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
 /** `runAction` for what is gone afterwards: it asks by itself, unless `ask` is false, and has words for it. */
 export const runDelete = <T>(action: Action<T>) =>
   runAction({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) })
+
+/**
+ * For what would be lost along with a record, and shows on a closer look alone: `loss` looks right before the request, and
+ * answers with a question where there is something. Nothing goes out while nobody knows; a service that keeps it from this
+ * user decides by itself.
+ *
+ *     runDelete({ send: () => sendKnowing(lossWith(exam), () => deleteExam(exam.id)), after: list.reload })
+ */
+export async function sendKnowing<T>(
+  loss: Promise<CallResult<string | false | undefined>>,
+  send: () => Promise<CallResult<T>>,
+): Promise<CallResult<T>> {
+  const found = unlessRefused(await loss)
+  if (!found.ok) return notSent
+  return !found.data || (await ask(found.data)) ? send() : notSent
+}
 
 async function run<T>(action: Action<T>): Promise<boolean> {
   const obstacle = action.check?.()

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
-import { exportList, runAction, runDelete, useFormDialog, useList } from '@/core/blocks'
+import { exportList, runAction, runDelete, sendKnowing, useFormDialog, useList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
-import { alreadyDone, notSent } from '@/core/request'
+import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -19,6 +19,19 @@ import { useUploads } from './useUploads'
 export const isFolder = ({ fileType }: LibraryFile) => Number(fileType) === folderType
 
 const deletion = { ask: '此操作将永久删除该文件, 是否继续?' }
+
+/** A folder goes with all that lies in it. */
+async function lossWith(items: LibraryFile[]): Promise<CallResult<string | false>> {
+  const folders = items.filter(isFolder)
+  const contents = await Promise.all(folders.map(({ id }) => loadFolder(id)))
+  if (contents.some(({ ok }) => !ok)) return notSent
+  const full = folders.filter((_, place) => {
+    const found = contents[place]!
+    return found.ok && found.data?.length
+  })
+  const names = full.map(({ fileName }) => `“${fileName}”`).join('、')
+  return { ok: true, data: full.length > 0 && `${names}里的所有文件会一起删除。仍要删除吗？`, msg: '' }
+}
 
 export function useFileLibrary() {
   /** From the top down to the folder that is shown. */
@@ -64,10 +77,16 @@ export function useFileLibrary() {
     {
       text: '删除',
       isDanger: true,
-      run: (row) => runDelete({ ...deletion, send: () => deleteFile(row), after: list.reload }),
+      run: (row) =>
+        runDelete({ ...deletion, send: () => sendKnowing(lossWith([row]), () => deleteFile(row)), after: list.reload }),
     },
   ]
-  const removeTicked = () => runDelete({ ...deletion, send: () => deleteFiles(ticked.value), after: list.reload })
+  const removeTicked = () =>
+    runDelete({
+      ...deletion,
+      send: () => sendKnowing(lossWith(ticked.value), () => deleteFiles(ticked.value)),
+      after: list.reload,
+    })
 
   return {
     trail,

@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import { contentPlatform } from '@/common/apis'
-import { runDelete, useFormDialog, useList } from '@/core/blocks'
+import { runDelete, sendKnowing, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import type { Api } from '@/core/request'
+import { alreadyDone, mapData, type Api } from '@/core/request'
 import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
 
 interface LevelsOptions {
@@ -37,8 +37,15 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
       list,
     })
 
-    async function remove({ labelId }: MaterialLabel) {
-      await runDelete({ send: () => deleteLabel(service, labelId) })
+    /** The labels below it go with it. */
+    const lossWith = async ({ labelId, labelName }: MaterialLabel) =>
+      depth + 1 === levelNames.length
+        ? mapData(alreadyDone, () => undefined)
+        : mapData(await loadLabels(service, levelBelow(type(), [...parents(), labelId])), (below) =>
+            below?.length ? `“${labelName}”还有 ${below.length} 个下级标签，会一起删除。仍要删除吗？` : undefined,
+          )
+    async function remove(label: MaterialLabel) {
+      await runDelete({ send: () => sendKnowing(lossWith(label), () => deleteLabel(service, label.labelId)) })
       path.value = parents()
       await list.reload()
     }

@@ -1,7 +1,8 @@
 import { useContent } from '@/common/content'
-import { exportList, usePagedList } from '@/core/blocks'
+import { exportList, sendKnowing, usePagedList } from '@/core/blocks'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
 import {
   exportServers,
   loadServers,
@@ -90,10 +91,26 @@ const switchTexts = {
   remoteCode: () => undefined,
 }
 
+const blankQuery = (): ServerQuery => ({
+  searchText: '',
+  isLatest: '',
+  minSpace: '',
+  maxSpace: '',
+  sortType: '',
+  sort: '',
+})
+
+/** Photos lie on the server that a store has: another in its place doesn't know them. */
+const lossBy = async ({ storeId }: ServerForm) =>
+  mapData(await loadServers({ ...blankQuery(), pageNumber: 1, pageSize: 10_000 }), ({ content }) => {
+    const present = content.find((server) => server.storeId === storeId && server.imgServer)
+    return present && `该门店已登记图片服务器 ${present.imgServer}，保存后会被替换，原有照片可能无法访问。仍要保存吗？`
+  })
+
 export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
   const list = usePagedList({
     load: loadServers,
-    defaults: (): ServerQuery => ({ searchText: '', isLatest: '', minSpace: '', maxSpace: '', sortType: '', sort: '' }),
+    defaults: blankQuery,
     totalAs: 'totalPage',
     check({ minSpace, maxSpace }) {
       if (!minSpace && !maxSpace) return undefined
@@ -106,7 +123,14 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
     what: '图片服务器',
     titles: { add: '新增', edit: '编辑' },
     list,
-    form: { blank, fromRow: formOf, rules, labels: serverLabels, texts: switchTexts, save: saveServer },
+    form: {
+      blank,
+      fromRow: formOf,
+      rules,
+      labels: serverLabels,
+      texts: switchTexts,
+      save: (form, row) => (row ? saveServer(form) : sendKnowing(lossBy(form), () => saveServer(form))),
+    },
     after: list.search,
   })
 

@@ -1,11 +1,13 @@
 import { useContent } from '@/common/content'
-import { useAnswer, usePagedList } from '@/core/blocks'
+import { sendKnowing, useAnswer, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
 import {
   blankGroup,
   blankQuery,
   deleteGroup,
   loadGroups,
+  loadStoresOf,
   saveGroup,
   type GroupForm,
   type StoreGroup,
@@ -19,6 +21,11 @@ const formOf = (group: StoreGroup): GroupForm => ({
   provincesValue: [group.province, group.city, group.country].filter(Boolean),
   storeAddress: group.address,
 })
+
+const lossWith = async ({ id, name }: StoreGroup) =>
+  mapData(await loadStoresOf(id), (stores) =>
+    stores?.length ? `“${name}”还有 ${stores.length} 家门店，删除后它们不再属于任何集团。仍要删除吗？` : undefined,
+  )
 
 export function useGroupAccounts() {
   const list = usePagedList({ load: loadGroups, defaults: blankQuery })
@@ -60,7 +67,11 @@ export function useGroupAccounts() {
       },
       { text: '门店查看', run: (group) => showStores({ group }) },
     ],
-    remove: { ask: '确定删除该集团账号嘛?', send: deleteGroup, okText: true },
+    remove: {
+      ask: '确定删除该集团账号嘛?',
+      send: (group) => sendKnowing(lossWith(group), () => deleteGroup(group)),
+      okText: true,
+    },
   })
 
   return { list, groups }

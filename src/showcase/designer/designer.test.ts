@@ -130,6 +130,8 @@ test('a group is deleted after a question, a case is only taken out', async () =
   expect(toasts().at(-1)).toBe('已取消删除')
   await press('删除分类', card('韩式简约'))
   await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toContain('“韩式简约”里还有')
+  await pressInBox('确定')
   expect(names()).not.toContain('韩式简约')
   await press('配置子级', card('森系自然'))
   await press('移除案例', card('林间小鹿'))

@@ -98,6 +98,7 @@ test('a course stays as long as an exam is to ask its questions', async () => {
   const { courseName } = records.collection('courses').find(exam.courseId)!
   await press('删除', rowOf(courseName))
   await pressInBox('确定')
+  await pressInBox('确定')
   expect(toasts().at(-1)).toContain(exam.examName)
   expect(rowOf(courseName)).toBeTruthy()
 })

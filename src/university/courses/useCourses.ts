@@ -3,11 +3,14 @@ import { useRouter } from 'vue-router'
 import { categoryTree, useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
 import { toCategoryOptions } from '@/common/trees/treeOptions'
-import { useAnswer, useList, usePagedList } from '@/core/blocks'
+import { sendKnowing, useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
 import { loadCategories } from '../categories/categories.api'
+import { loadExams } from '../exams/exams.api'
 import type { Side } from '../sides'
 import {
   courseTypes,
@@ -23,6 +26,14 @@ import {
 
 /** Where a new course is filed unless the user chooses another place. */
 const usualCategory = [2, 9]
+
+/** A running exam asks the questions of its course. */
+const lossWith = async ({ id }: Course) =>
+  mapData(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 }), ({ list: exams }) => {
+    const now = formatDate(Date.now(), momentPattern)
+    const running = exams?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
+    return running && `考试“${running.examName}”正在使用该课程的题目，删除后将无法考试。仍要删除吗？`
+  })
 
 /** The courses of one side with their editor; the operator's people look at those of the stores, too. */
 export function useCourses() {
@@ -100,7 +111,7 @@ export function useCourses() {
     ],
     remove: {
       ask: '此操作将删除课程以及该课程下的所有视频, 是否继续?',
-      send: ({ id }) => deleteCourse(id),
+      send: (course) => sendKnowing(lossWith(course), () => deleteCourse(course.id)),
       okText: true,
     },
     // a new course stands on the first page

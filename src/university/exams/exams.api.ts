@@ -9,6 +9,8 @@ import type { QuestionRecord } from '../questions/question'
 
 export interface Exam {
   id: number
+  /** Whose questions it asks. */
+  courseId: number
   examName: string
   questionNum: number
   totalScore: number

@@ -84,6 +84,7 @@ test('an exam that two people edit keeps the participants of both, and everybody
   await press('编辑', rowOf(exam.examName))
   await press('移除', rowOf('周慧敏'))
   await press('保存')
+  await pressInBox('确定')
   expect(toasts().at(-1)).toContain('已经开始考试，不能移除')
 })
 

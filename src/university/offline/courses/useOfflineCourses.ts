@@ -1,8 +1,10 @@
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
-import { choicesOf, useList, usePagedList, withPresent } from '@/core/blocks'
+import { choicesOf, sendKnowing, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
+import { loadSchedules } from '../schedules/schedules.api'
 import {
   deleteCourse,
   loadCategories,
@@ -15,6 +17,13 @@ import {
   type CourseForm,
   type OfflineCourse,
 } from './offlineCourses.api'
+
+const lossWith = async ({ id }: OfflineCourse) =>
+  mapData(await loadSchedules({ courseId: id, pageNumber: 1, pageSize: 1000 }), ({ content }) => {
+    const taken = content.reduce((sum, { applyNum }) => sum + Number(applyNum), 0)
+    const people = taken > 0 ? `、${taken} 人报名` : ''
+    return content.length > 0 && `该课程还有 ${content.length} 个排期${people}，会一起删除。仍要删除吗？`
+  })
 
 const blank = (): CourseForm => ({
   id: '',
@@ -85,7 +94,7 @@ export function useOfflineCourses() {
     remove: {
       askTitle: '删除',
       ask: '确认删除该课程吗？',
-      send: ({ id }) => deleteCourse(id),
+      send: (course) => sendKnowing(lossWith(course), () => deleteCourse(course.id)),
       okText: '删除成功',
     },
   })

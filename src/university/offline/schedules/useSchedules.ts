@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { useRoute } from 'vue-router'
 import { useContent } from '@/common/content'
-import { choicesOf, runAction, useList, usePagedList, withPresent } from '@/core/blocks'
+import { choicesOf, runAction, sendKnowing, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { loadLabels } from '../../labels'
 import { courseNatures, loadCourseChoices } from '../courseChoices'
 import {
@@ -72,6 +72,13 @@ const rules = {
   classEndTime: required('请选择上课结束时间', 'change'),
 }
 
+/** People have paid for their places. */
+const lossWith = async ({ id, courseId }: ScheduleRow) =>
+  mapData(await loadSchedules({ courseId, pageNumber: 1, pageSize: 1000 }), ({ content }) => {
+    const count = Number(content.find((one) => one.id === id)?.applyNum)
+    return count > 0 && `该排期已有 ${count} 人报名，删除后他们付过的款将找不到排期。仍要删除吗？`
+  })
+
 /** The runs of the course that the route names, or of all courses. */
 export function useSchedules() {
   const route = useRoute()
@@ -132,7 +139,7 @@ export function useSchedules() {
     remove: {
       askTitle: '删除',
       ask: '确认删除该条数据吗？',
-      send: ({ id }) => deleteSchedule(id),
+      send: (row) => sendKnowing(lossWith(row), () => deleteSchedule(row.id)),
       okText: '删除成功',
     },
   })
