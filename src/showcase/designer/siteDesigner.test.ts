@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { choose, click, dialog, field, flip, opens, press, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 import SiteDesigner from './SiteDesigner.vue'
 
@@ -70,6 +70,19 @@ test('a tab has two or three characters, an icon, and room beside two others', a
   expect(document.querySelector('.menu .open')!.textContent).toContain('团队')
   const [added] = records.collection('showcaseModules').where({ moduleName: '团队' })
   expect(added).toMatchObject({ showcase: 'site', moduleStorey: 1, status: 0, level: 1 })
+})
+
+test('no fourth tab is shown when a colleague has just shown the third', async () => {
+  const { records, sent } = openStudio()
+  const modules = records.collection('showcaseModules')
+  const { id } = modules.where({ moduleName: '套系', storeId: 1 })[0]!
+  modules.patch(id, { status: 0 })
+  await openScreen(SiteDesigner)
+  await press('编辑模块活动')
+  await press('显示', document.querySelector('.el-popover')!)
+  modules.patch(id, { status: 1 })
+  await press('保存')
+  expect([toasts().at(-1), sent('websiteModule/edit')]).toEqual(['除首页和我的外 最多显示三个模块', []])
 })
 
 test('the order of the menu counts from 2, behind the home page', async () => {

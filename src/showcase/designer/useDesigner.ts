@@ -42,7 +42,7 @@ export function useDesigner(showcase: Showcase) {
     opened: () => opened.value,
     modules: () => edited.modules.value,
     edit: saving.edit,
-    groupAdded: firstLevel.refresh,
+    refreshMenu: firstLevel.refresh,
   })
   const cases = useCaseForm([showcase], {
     list: recordsOf(rows, (entry) => entry.case),

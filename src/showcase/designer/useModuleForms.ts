@@ -41,12 +41,11 @@ interface Options {
   /** The first level. */
   modules: () => readonly ShowcaseModule[]
   edit: (module: ShowcaseModule, changes: Changes) => Promise<CallResult<unknown>>
-  /** How deep a module goes may only be told by what stands below it. */
-  groupAdded: () => unknown
+  refreshMenu: () => Promise<unknown>
 }
 
 /** The forms of first-level modules, and of the groups below them. */
-export function useModuleForms(showcase: Showcase, { entries, opened, modules, edit, groupAdded }: Options) {
+export function useModuleForms(showcase: Showcase, { entries, opened, modules, edit, refreshMenu }: Options) {
   const first = useFormDialog<FirstForm, ShowcaseModule>({
     blank: showcase.first.blank,
     fromRow: (row) => formOf(showcase.first.blank(), row),
@@ -61,6 +60,11 @@ export function useModuleForms(showcase: Showcase, { entries, opened, modules, e
     save: (form, row) => edit(row!, changesOf(row!, form)),
     okText: '修改成功',
   })
+  const { submit } = first
+  first.submit = async () => {
+    await refreshMenu() // how many are shown by now
+    return submit()
+  }
 
   /** A group that a colleague has deleted while it was being edited. */
   let goneId: number | undefined
@@ -93,7 +97,7 @@ export function useModuleForms(showcase: Showcase, { entries, opened, modules, e
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     list: recordsOf(entries, ({ module }) => module && withId(module)),
-    saved: groupAdded,
+    saved: refreshMenu, // how deep a module goes may only be told by what stands below it
   })
 
   return { first, group }
