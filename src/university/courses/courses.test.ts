@@ -85,6 +85,8 @@ test('a category with others or with courses below it stays', async () => {
   ] as const) {
     await press('删除', rowOf(name))
     await pressInBox('确定')
+    await expect.poll(() => document.body.textContent).toMatch(/还有 \d+ (个二级目录|门课程)/)
+    await pressInBox('确定')
     expect(toasts().at(-1)).toContain(reason)
   }
 })

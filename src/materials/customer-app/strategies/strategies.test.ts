@@ -26,6 +26,8 @@ test('a category hangs below its stage or below another one', async () => {
   expect(cellsOf('爸爸用品')).toMatchObject({ 类型: '二级目录' })
   await press('删除', rowOf('待产包'))
   await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toContain('个二级目录')
+  await pressInBox('确定')
   expect(toasts().at(-1)).toContain('请先删除该分类下的二级目录')
 })
 
