@@ -1,6 +1,7 @@
 import { VueWrapper } from '@vue/test-utils'
 import { getCurrentInstance, h, render } from 'vue'
 
+const notedOf = VueWrapper.prototype.emitted as (this: unknown) => Record<string, unknown[]>
 let forgotten = 0
 
 /**
@@ -12,7 +13,7 @@ export function forgetWhatWasEmitted() {
   const Newest = () => void (newest = getCurrentInstance()!.uid)
   render(h({ render: Newest }), document.createElement('div'))
   for (; forgotten <= newest; forgotten++) {
-    const noted = VueWrapper.prototype.emitted.call({ vm: { $: { uid: forgotten } } } as never)
+    const noted = notedOf.call({ vm: { $: { uid: forgotten } } })
     for (const name of Object.keys(noted)) Reflect.deleteProperty(noted, name)
   }
 }

@@ -78,7 +78,7 @@ test.each(forms)('whoever sees only the ends of a phone corrects %s, and sends n
 
 test('who sees only the ends of a phone has to be told the whole one before anybody is blocked', async () => {
   const { records, user } = openStudio()
-  const [{ name, phone }] = ofStore(records, 'signUps', { auditStatus: 0 }) as [{ name: string; phone: string }]
+  const { name, phone } = ofStore(records, 'signUps', { auditStatus: 0 })[0]!
   records.collection('clerks').patch(user.clerkId, { isRead: 0 })
   await openScreen(marketingScreens, { route: '/entryForm' })
   await type('请输入姓名/手机号', name)

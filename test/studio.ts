@@ -41,10 +41,28 @@ export interface StudioOptions {
   plain?: boolean
 }
 
-/** Areas whose tests don't say yet what they need beyond the real services: they get all that the demo studio has. */
-const unread =
-  /src\/(selection|messaging|marketing|showcase|materials|university|salary|finance|reports|organisation|operator|common)\//
-const isUnread = () => unread.test(expect.getState().testPath ?? '')
+/** Files whose tests aren't known to name all that they need: they get whatever the demo studio has. */
+const unread = [
+  'photo-control/rebooking/rebooking',
+  'capital-account/capitalAccount',
+  'library/materials',
+  'mini-programs/miniApps',
+  'problems/problems',
+  'store-groups/groups',
+  'store-information/stores',
+  'collect-classes/collectClasses',
+  'counter/counter',
+  'designer/designer',
+  'designer/orderTaking',
+  'manual/manual',
+  'schemes/schemes',
+  'showcase/showcase',
+  'showcase/showcaseUpload',
+  'banks/banks',
+  'courses/courses',
+  'schedules/schedules',
+]
+const isUnread = () => unread.some((name) => expect.getState().testPath?.endsWith(`/${name}.test.ts`))
 
 export type Studio = ReturnType<typeof openStudio>
 let current: Studio | undefined

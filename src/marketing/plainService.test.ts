@@ -11,7 +11,7 @@ useStubs({ CropDialog: Nothing })
 
 /** A studio whose services tell no more than they have to. */
 function openPlain() {
-  const studio = openStudio({ plain: true })
+  const studio = openStudio()
   const activities = studio.records.collection('activities')
   const activityOf = (kind: keyof typeof activityKinds.codes) =>
     activities.where({ storeId: 1, activityType: activityKinds.codes[kind], deletedAt: '' })[0]!

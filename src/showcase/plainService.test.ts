@@ -8,7 +8,7 @@ import SiteDesigner from './designer/SiteDesigner.vue'
 
 let studio: Studio
 /** It has no list of the first level, and doesn't tell how the site's switches stand. */
-beforeEach(() => void (studio = openStudio({ plain: true })))
+beforeEach(() => void (studio = openStudio()))
 
 const names = () => [...document.querySelectorAll('.cover-card .name')].map(({ textContent }) => textContent.trim())
 

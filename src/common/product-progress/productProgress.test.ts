@@ -20,8 +20,8 @@ import ProductProgress from './ProductProgress.vue'
 /** The products of the order that is designed. */
 const [album, lamp, stand] = ['彩虹水晶册', '月亮水晶灯', '原木字母摆台']
 
-async function open(place: 'panel' | 'pickup', name: DemoOrderName = 'designed', as?: Role) {
-  const studio = openStudio({ as })
+async function open(place: 'panel' | 'pickup', name: DemoOrderName = 'designed', as?: Role, keepsKeys?: boolean) {
+  const studio = openStudio({ as, keepsKeys })
   const { collection } = studio.records
   const { id: orderId, seryPrice } = demoOrder(studio.records, name)
   if (name === 'arrived') collection('orders').patch(orderId, { seryPrice: seryPrice + 100 }) // so it owes money
@@ -162,7 +162,7 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
 })
 
 test('a rework whose answer got lost is recorded once', async () => {
-  const { records, loseAnswer } = await open('pickup', 'designed')
+  const { records, loseAnswer } = await open('pickup', 'designed', undefined, true)
   const before = records.collection('reworks').all().length
   await press('返工')
   await opened('返工类别')

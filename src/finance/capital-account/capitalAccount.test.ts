@@ -38,7 +38,7 @@ const figure = (label: string) => {
 }
 
 test('money leaves the account once: for two clicks, and for a second try after a lost answer', async () => {
-  const { records, sent, told, hold, loseAnswer } = await openScreen(financeScreens, { route })
+  const { records, sent, told, hold, loseAnswer } = await openScreen(financeScreens, { route, keepsKeys: true })
   const [balance, frozen] = [figure('账户余额'), figure('提现中金额')]
   const booked = (cashAmount: number) => records.collection('withdrawals').where({ storeId: 1, cashAmount })
   async function fill(amount: string) {

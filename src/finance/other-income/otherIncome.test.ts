@@ -14,9 +14,10 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { financeScreens } from '../routes'
 
-const open = () => openScreen(financeScreens, { route: '/otherexpenses' })
+const open = (options?: StudioOptions) => openScreen(financeScreens, { route: '/otherexpenses', ...options })
 const said = () => toasts().at(-1)
 
 /** Opens the list of a cascader and takes the first path. */
@@ -172,7 +173,7 @@ test('a card is on offer to a payer who has one, and pays what is entered', asyn
 })
 
 test('an income has its payer, however late the service knows them', async () => {
-  const studio = openStudio({ plain: true })
+  const studio = openStudio()
   const { mobile, customerId } = studio.records.collection('memberCards').where({ storeId: 1 })[2]!
   await open()
   await fillIncome()
@@ -198,7 +199,7 @@ test('the front desk enters money for another store of its group', async () => {
 test.each(['40.50', ''])(
   'an entry of %o whose answer was lost is there once; a refusal leaves the form',
   async (paid) => {
-    const studio = await open()
+    const studio = await open({ keepsKeys: true })
     await type('关键字', '何佳')
     await press('查询')
     const entered = () => studio.records.collection('otherOrders').where({ customerName: '周敏敏' })
@@ -215,7 +216,7 @@ test.each(['40.50', ''])(
 )
 
 test('what was typed after an income whose answer was lost corrects nothing else', async () => {
-  const studio = await open()
+  const studio = await open({ keepsKeys: true })
   await fillIncome()
   studio.loseAnswer('otherPayment', 2)
   await press('确定', dialog())
@@ -259,7 +260,7 @@ test('a refund wants its method first, then an amount within what that method ca
 })
 
 test('what was given back stands among the flows, and can be voided there', async () => {
-  const studio = openStudio({ plain: true })
+  const studio = openStudio()
   await open()
   await pressAndWait('退款', rowOf('周敏'))
   await choose('退款方式', '现金')
@@ -272,7 +273,7 @@ test('what was given back stands among the flows, and can be voided there', asyn
 })
 
 test('an expense goes back whole, also where the search doesn’t know its number', async () => {
-  const studio = openStudio({ plain: true })
+  const studio = openStudio()
   await open()
   await press('其他支出')
   const { id, payeeId } = studio.records.collection('flows').where({ storeId: 1, categoryName3: '道具' })[0]!

@@ -15,6 +15,7 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { marketingScreens } from '../routes'
 import { exportedFile } from './exportedFile'
 import { importLeads, loadStaffTree } from './leads.api'
@@ -27,8 +28,8 @@ const activityNamed = ({ records }: Studio, shareTitle: string) =>
 const invitation = '呼朋唤友：三人成团送相框'
 
 /** Opens the list of an activity; `state` finds one of its sign-ups. */
-async function openSignUps(title: string) {
-  const studio = openStudio()
+async function openSignUps(title: string, options?: StudioOptions) {
+  const studio = openStudio(options)
   const { id, activityType } = activityNamed(studio, title)
   const query = new URLSearchParams({ activityId: `${id}`, activityType: `${activityType}`, shareTitle: title })
   const screen = await openScreen(marketingScreens, { route: `/applyList?${query.toString()}` })
@@ -90,7 +91,8 @@ test('a correction keeps what the name says and what a colleague has changed', a
 })
 
 test('a gift is handed over once, for its own code', async () => {
-  const { signUps, records } = await openSignUps(invitation)
+  const told = 'activity/signUpList data(list(exchangeStatus))'
+  const { signUps, records } = await openSignUps(invitation, { beyond: [told] })
   const claims = records.collection('rewardClaims')
   const isWaiting = (signUpId: number) => claims.where({ signUpId, receiveTime: '' }).length === 1
   const customer = signUps().find(({ id }) => isWaiting(id) && claims.where({ signUpId: id }).length === 1)!
@@ -116,7 +118,7 @@ test('a gift is handed over once, for its own code', async () => {
 })
 
 test('orders are redeemed by the customer’s code, and their answers corrected', async () => {
-  const { signUps, sent } = await openSignUps('周岁抓周体验日')
+  const { signUps, sent } = await openSignUps('周岁抓周体验日', { plain: false })
   const order = signUps().find(({ salesStatus }) => !salesStatus)!
   const current = () => signUps().find(({ id }) => id === order.id)!
   expect(document.body.textContent).not.toContain('审核状态')
@@ -224,7 +226,7 @@ test('activities come back from the recycle bin, or go for good', async () => {
 })
 
 test('an import takes the sound lines and gives the others back; an unreadable file is a refusal', async () => {
-  const { records } = openStudio()
+  const { records } = openStudio({ beyond: ['market/leads/import data'] })
   const lines = [
     ['姓名', '手机号', '推广人手机号', '活动标题'],
     ['孟初夏', '13900005001', '', invitation],

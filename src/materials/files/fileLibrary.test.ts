@@ -52,7 +52,7 @@ test('folders are made, entered, renamed and left, and take files', async () => 
 })
 
 test('a file whose answer got lost is there once', async () => {
-  const { loseAnswer, records } = openStudio({ keepsKeys: false })
+  const { loseAnswer, records } = openStudio()
   await openScreen(FileLibrary)
   loseAnswer('file/uploadfile')
   await upload(new File(['plan'], '方案.docx'), new File(['more'], '方案二.docx'))

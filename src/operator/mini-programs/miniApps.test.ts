@@ -19,7 +19,9 @@ import { openStudio } from '@test/studio'
 import MiniAppManagement from './MiniAppManagement.vue'
 import { readPrivacy } from './stepForms'
 
-const open = () => openScreen(MiniAppManagement, { as: '平台运营' })
+/** Nothing of a mini-program is known from the real services. */
+const beyond = [1, 2, 3, 4, 5, 6].map((steps) => `weichat/miniapp${'/:'.repeat(steps)}  data`)
+const open = () => openScreen(MiniAppManagement, { as: '平台运营', beyond })
 
 test("a program's code is uploaded, audited and released; WeChat refuses what is out of turn", async () => {
   const { records } = await open()
@@ -56,7 +58,7 @@ test('batches need a choice, and are done for all of it or for none', async () =
 })
 
 test("a guide without contact has the platform's, and keeps its texts; one that can't be read opens no form", async () => {
-  const studio = openStudio({ as: '平台运营' })
+  const studio = openStudio({ as: '平台运营', beyond })
   const app = studio.records
     .collection('miniApps')
     .all()

@@ -15,7 +15,7 @@ import {
   type,
 } from '@test/page'
 import { encodePictures } from '@test/pictures'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { operatorScreens } from '../routes'
 
 const as = '平台运营'
@@ -86,6 +86,7 @@ test('another sales department lists its own people, and no longer filters by th
 })
 
 test('a contact with a store begins afresh each time; its labels are kept as they are changed', async () => {
+  openStudio({ as, plain: false })
   const { sent, records, refuse, loseAnswer } = await open('/saleAnalysis')
   const { id: storeId } = records.collection('stores').where({ name: franchise })[0]!
   records.collection('storeLabels').removeWhere({ storeId })
@@ -165,6 +166,7 @@ test('both reports stay as they were left, and are exported as they are shown; l
 })
 
 test('a store’s data follow the links to them; a source keeps the period', async () => {
+  openStudio({ as, plain: false })
   const { sent, go } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
   expect(headings()).toContain('累计分享数')
   await press('近十五天')

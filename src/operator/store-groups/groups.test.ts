@@ -17,10 +17,12 @@ import { openScreen } from '@test/screen'
 import { operatorScreens } from '../routes'
 
 const as = '平台运营'
+/** The accounts of groups are the client's own. */
+const beyond = ['list data', 'save', 'relate', 'delete/:'].map((end) => `storeGroup/${end}`)
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 
 test('a group’s account leads the stores that are brought into it', async () => {
-  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
   await press('添加集团账号')
   await press('确定')
   await expect.poll(formErrors).toEqual(['集团名称不能为空', '负责人名称不能为空', '集团账号不能为空', '密码不能为空'])
@@ -52,7 +54,7 @@ test('a group’s account leads the stores that are brought into it', async () =
 })
 
 test('a new store joins the group from which it was added', async () => {
-  const { records, sent } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  const { records, sent } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
   await type('请选择门店名称', '姑苏')
   await press('查询')
   await press('门店新增', rowOf('姑苏店'))
@@ -86,7 +88,7 @@ test('a new store joins the group from which it was added', async () => {
 })
 
 test('an account without a new password keeps its own; a group with stores isn’t deleted', async () => {
-  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
   await type('请选择门店名称', '晨光影像')
   await press('查询')
   await press('删除', rowOf('晨光影像'))
@@ -103,7 +105,11 @@ test('an account without a new password keeps its own; a group with stores isn�
 })
 
 test('the list of all stores is narrowed by business and region', async () => {
-  const { sent } = await openScreen(operatorScreens, { route: '/franchiseStoreList', as })
+  const { sent } = await openScreen(operatorScreens, {
+    route: '/franchiseStoreList',
+    as,
+    beyond: ['store/listPage data(content(*))'],
+  })
   await choose('业务类型', '婚纱')
   await type('请选择门店名称', '姑苏')
   await press('查询')

@@ -16,6 +16,7 @@ import {
 } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
+import type { StudioOptions } from '@test/studio'
 import { operatorScreens } from '../routes'
 import { useStoreActions } from './storeActions'
 
@@ -23,7 +24,7 @@ import { useStoreActions } from './storeActions'
 useStubs({ MapPicker: Nothing })
 
 const as = '平台运营'
-const open = () => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as })
+const open = (options?: StudioOptions) => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as, ...options })
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 /** A store with a manager, and those of the first demo store. */
 const staffed = '徐汇店'
@@ -49,7 +50,7 @@ test('a search begins on the first page, 重置 with all stores again; what is f
 })
 
 test('a new store is there once, though its answer was lost; what was typed for it outlives the dialog', async () => {
-  const { records, sent, loseAnswer } = await open()
+  const { records, sent, loseAnswer } = await open({ keepsKeys: true })
   await press('添加门店')
   await type('门店名称', '平江影像')
   await press('确定')
@@ -74,7 +75,7 @@ test('a new store is there once, though its answer was lost; what was typed for 
 })
 
 test('an edit checks a changed name only, and keeps what the form doesn’t show; nothing is saved under a taken one', async () => {
-  const { records, sent } = await open()
+  const { records, sent } = await open({ plain: false })
   const stores = records.collection('stores')
   const before = stores.patch(5179, { watermarkFont: '小鹿', orderInstructions: '须知' })!
   await openOf(staffed, '编辑', '门店编号')
@@ -95,7 +96,7 @@ test('an edit checks a changed name only, and keeps what the form doesn’t show
 })
 
 test('an edit asks for no manager where the service doesn’t tell who it is', async () => {
-  const { records } = openStudio({ as, plain: true })
+  const { records } = openStudio({ as })
   const { managerName } = records.collection('stores').find(5179)!
   await open()
   await openOf(staffed, '编辑', '门店编号')
@@ -148,7 +149,7 @@ test('accounts come seven a page; a new one gets a role of its store, and no rig
 })
 
 test('an arrival code needs a channel and a person of its store; its customers are theirs', async () => {
-  const { app, records, sent, user } = await open()
+  const { app, records, sent, user } = await open({ plain: false })
   await type('请输入门店名称', staffed)
   await press('查询')
   await press('进店二维码', rowOf(staffed))
@@ -199,7 +200,7 @@ test.each([
 })
 
 test('who has left since is still named among those who look after a store', async () => {
-  const { records } = await open()
+  const { records } = await open({ plain: false })
   const { saleUserId } = records.collection('storeServices').where({ storeId: 5179 })[0]!
   const { name } = records.collection('clerks').patch(saleUserId, { status: 0 })!
   await openOf(staffed, '绑定A端负责人', '技术支持')
@@ -207,7 +208,7 @@ test('who has left since is still named among those who look after a store', asy
 })
 
 test('who looks after a store is chosen from the operator’s people; what a colleague has changed meanwhile stays', async () => {
-  const { records, refuse } = await open()
+  const { records, refuse } = await open({ plain: false })
   const services = records.collection('storeServices')
   const [before] = services.where({ storeId: 5179 })
   const idOf = (name: string) => records.collection('clerks').where({ name })[0]!.id
@@ -265,7 +266,7 @@ test('a membership needs a start before its end; a refused one isn’t told as s
 })
 
 test('the capacity of a week is sent whole, and stands there the next time', async () => {
-  const { records, sent } = await open()
+  const { records, sent } = await open({ beyond: ['store/findStoreSchedule/: data'] })
   await openOf(staffed, '每周可预约人数', '周一')
   await type('周三', '12')
   records.collection('weekCapacities').insert({ storeId: 5179, week: 1, maximumCapacity: 8 }) // a colleague's
@@ -279,7 +280,7 @@ test('the capacity of a week is sent whole, and stands there the next time', asy
 })
 
 test('of the packages that customers can book, only the turned ones are sent', async () => {
-  const { records, sent } = await open()
+  const { records, sent } = await open({ beyond: ['store/findStoreSerys/: data'] })
   await openOf(withPackages, '在线预约', '可预约套系')
   const [first, second] = records.collection('packages').where({ storeId: 1, status: 1 })
   const rows = [...dialog()!.querySelectorAll('li')]

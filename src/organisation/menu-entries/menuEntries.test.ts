@@ -41,7 +41,7 @@ test('a new entry is shown where it was put', async () => {
 })
 
 test('a new entry whose answer got lost is saved again without a second one', async () => {
-  const { records, loseAnswer } = await openScreen(EntryDialog, { as: '平台运营' })
+  const { records, loseAnswer } = await openScreen(EntryDialog, { as: '平台运营', keepsKeys: true })
   await type('菜单名称', '试用', dialog())
   loseAnswer('permission', 2)
   await press('确定')

@@ -15,6 +15,7 @@ const opened = (text: string) => expect.poll(() => dialog()?.textContent, { time
 
 describe('a store’s information', () => {
   test('the page shows the own store first, or the one that its address names; a refused switch stays', async () => {
+    openStudio({ beyond: ['store/findStoreById data(*)'] })
     const { go, refuse, records } = await open('/ownStore')
     expect(cards()[0]!.textContent).toContain('浙江省 杭州市 上城区 湖滨路 128 号')
     await go('/ownStore?id=2')
@@ -100,6 +101,7 @@ describe('a store’s information', () => {
   })
 
   test('a device’s account and masked password are saved together', async () => {
+    openStudio({ beyond: ['storedevice/list data(data(*))'] })
     const { records } = await open('/ownStore')
     await press('门店设备信息', cards()[0])
     await opened('韩墨白')
@@ -185,6 +187,7 @@ test('an introduction is added once, and a refusal isn’t a success', async () 
 })
 
 test('a module’s sharing is saved with each change, and a refused change is taken back', async () => {
+  openStudio({ beyond: ['moduleShare/list data', 'moduleShare/save'] })
   const { records, refuse } = await open('/moduleShare')
   await press('共享', rowOf('会员卡'))
   await press('+ 添加共享门店')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import DepartmentList from './DepartmentList.vue'
 import UserGroupList from './UserGroupList.vue'
 
@@ -31,6 +31,7 @@ test('a department is added at the top, keeps its parent and a colleague’s nam
 })
 
 test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {
+  openStudio({ beyond: ['group/findClerk/:/: data(name)'] })
   const { records, sent, hold, refuse } = await openScreen(UserGroupList)
   records.collection('userGroups').patch(1, { clerkIds: [6, 38] })
   const release = hold(/findClerk/)

@@ -159,6 +159,7 @@ const stageOf = (name: string) =>
   [...document.querySelectorAll('section section')].find(({ textContent }) => textContent!.includes(`【${name}】`))!
 
 test('a new tag is added once, however its field is left and whatever becomes of the answer', async () => {
+  openStudio({ keepsKeys: true })
   const { records, sent, loseAnswer } = await openView('评价设置')
   const input = () => field('好评标签', stageOf('选片结束后'))
   async function enter(text: string) {

@@ -20,6 +20,9 @@ import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from
 import type { Condition } from './commission-plans/commissionPlans.api'
 import { chosenOf, conditionsOf } from './commission-plans/conditions'
 
+/** What plans can compare and pay for. */
+const figures = 'salary/getSalaryFigures data'
+
 async function open(tab: string) {
   const screen = await openScreen(salaryScreens, { route: '/salaryPlan' })
   await press(tab)
@@ -30,6 +33,7 @@ const line = (label: string) =>
   [...dialog()!.querySelectorAll('.el-form-item')].find((item) => item.textContent!.trim().startsWith(label))!
 
 test('a base salary in steps: all compare the same, and none is added twice when the answer gets lost', async () => {
+  openStudio({ beyond: [figures], keepsKeys: true })
   const { records, sent, loseAnswer } = await open('基本薪资')
   await press('添加基本薪资设置')
   await press('确定')
@@ -218,6 +222,7 @@ test('what a commission plan lacks, and its conditions by kind and value', () =>
 })
 
 test('a commission plan by the piece, with conditions of its second item, is given to one of the role', async () => {
+  openStudio({ beyond: [figures, 'salary/saveCommissionPlan'] })
   const { sent, records } = await open('业绩提成方案')
   await press('添加业绩提成方案')
   await choose('角色', '初修师', dialog())
@@ -271,6 +276,7 @@ test('a commission plan by the piece, with conditions of its second item, is giv
 })
 
 test('a plan may lose its last item of money', async () => {
+  openStudio({ beyond: ['salary/saveCommissionPlan'] })
   const { records } = await open('业绩提成方案')
   await press('编辑', rowOf('门市提成'))
   await choose('统计项目1', '精修师（张）')
@@ -283,7 +289,7 @@ test('a plan may lose its last item of money', async () => {
 })
 
 test('a service without a list of figures offers those that plans have already', async () => {
-  openStudio({ plain: true })
+  openStudio()
   await open('业绩提成方案')
   await press('添加业绩提成方案')
   expect(await optionsOf('统计项目1', dialog())).toEqual(expect.arrayContaining(['订单前期', '充值收入']))
@@ -296,7 +302,7 @@ test('a service without a list of figures offers those that plans have already',
 })
 
 test('whose role the service doesn’t tell is offered the plans of the role that they are paid by', async () => {
-  openStudio({ plain: true })
+  openStudio()
   await open('员工薪资方案')
   expect(cellsOf('何嘉树').角色).toBe('摄影师')
   await press('编辑', rowOf('何嘉树'))

@@ -19,14 +19,19 @@ import {
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { blankUploadRecord, demoAccounts, demoPassword, selectionRounds, useComputer } from '@test/selection'
 import { settingsOf } from '@test/settling'
+import type { StudioOptions } from '@test/studio'
 import { authorisation } from '../handOver'
 import { selectionScreens } from '../routes'
 
 const opened = (title: string) => vi.waitFor(() => expect(dialog()?.textContent).toContain(title), 20_000).then(settled)
 const told = (text: string) => expect.poll(toasts, { timeout: 10_000 }).toContain(text)
 
-async function openAt(which: keyof ReturnType<typeof selectionRounds>, prepare?: (studio: Studio) => unknown) {
-  const studio = openStudio()
+async function openAt(
+  which: keyof ReturnType<typeof selectionRounds>,
+  prepare?: (studio: Studio) => unknown,
+  options?: StudioOptions,
+) {
+  const studio = openStudio(options)
   const computer = useComputer((address) => address.includes('missing') && 'HTTP')
   const round = selectionRounds(studio.records)[which]
   prepare?.(studio)
@@ -170,7 +175,7 @@ test('who must cache first needs a folder that is there', async () => {
 })
 
 test('caching from the list tells what failed, settles no source, and obeys the store', async () => {
-  const screen = await openAt('withoutSource')
+  const screen = await openAt('withoutSource', undefined, { plain: false })
   const { records, round, row, cacheIn, downloads } = screen
   await press('缓存')
   await told('请选择缓存订单')

@@ -25,15 +25,18 @@ import { bodyOf, formOf, whyIncomplete, type ResultForm } from './resultForm'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
 
+const adding = 'selectedFilm/addPickProducts data'
+
 interface Opening {
   sery?: string
+  beyond?: string[]
   plain?: boolean
   draft?: Partial<SettleDraft>
   prepare?: (studio: Studio, selection: ReturnType<typeof addRunningSelection>) => unknown
 }
 
-async function open({ sery, draft, plain, prepare }: Opening = {}) {
-  const studio = openStudio({ as: '前台', plain })
+async function open({ sery, draft, beyond, plain, prepare }: Opening = {}) {
+  const studio = openStudio({ as: '前台', beyond, plain })
   const { records } = studio
   const selection = addRunningSelection(records, sery)
   prepare?.(studio, selection)
@@ -100,7 +103,7 @@ test('a store that was never asked records nobody and shows no prices, but deman
   }))
 
 test('products are added, upgraded with their photos, noted on and deleted', async () => {
-  const { products, lines, picks, photos, refuse } = await open()
+  const { products, lines, picks, photos, refuse } = await open({ plain: false })
   const first = products[0]!
   expect(cellsOf(first.productName)).toMatchObject({ 数量: '3', 编号: expect.stringContaining(photos[2]!.imgName) })
 
@@ -150,7 +153,6 @@ test('a product that the factory has stays as it is, and nothing is asked of the
 
 test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {
   const { products, lines, photos, records } = await open({
-    plain: true,
     prepare: ({ records: studio }, { products: [first] }) =>
       studio.collection('orderProducts').patch(first!.id, { productPrice: 380, pNumber: '12寸', remark: '加急' }),
   })
@@ -212,7 +214,7 @@ test('a selection that is emptied after its end has to be completed anew', async
 })
 
 test('an added product is paid by nobody until a sale asks for it, and the dialog says so when it closes', async () => {
-  const { page, records } = await open()
+  const { page, records } = await open({ beyond: [adding, 'selectedFilm/getSelectedFilmInfo data(uncharged)'] })
   records
     .collection('products')
     .all()

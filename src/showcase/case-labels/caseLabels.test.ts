@@ -49,7 +49,7 @@ test('keeps groups: what is refused stays in the dialog, and after a change the 
 })
 
 test('adds labels as they are typed, once even if the answer is lost, and deletes them', async () => {
-  const { refuse, sent, loseAnswer, records } = openStudio({ keepsKeys: false })
+  const { refuse, sent, loseAnswer, records } = openStudio()
   await openScreen(CaseLabels)
   await press('风格')
   await press('+ 添加标签')

@@ -4,7 +4,7 @@ import { openScreen } from '@test/screen'
 import CollectClasses from './CollectClasses.vue'
 
 test('classes are added, moved past those in sight, switched and deleted', async () => {
-  const { records, sent } = await openScreen(CollectClasses)
+  const { records, sent } = await openScreen(CollectClasses, { beyond: ['orderCollect/sortClassify'] })
   const names = () =>
     records
       .collection('collectClasses')

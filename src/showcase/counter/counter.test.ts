@@ -9,8 +9,16 @@ const caseView = () => document.querySelector<HTMLElement>('.case-view')
 const addresses = (selector: string) =>
   [...caseView()!.querySelectorAll<HTMLImageElement>(selector)].map((one) => one.getAttribute('src'))
 
+/** Not every service tells the modules of the first level, or collects cases. */
+const beyond = [
+  'orderModule/getFirstList data',
+  'orderCollect/getCollectList data',
+  'orderCollect/addCollect',
+  'orderCollect/delCollect',
+]
+
 test('customers get what is shown and nothing else, and a page seen once stays while services are away', async () => {
-  const { records, sent, hold, refuse } = await openScreen(CounterPage)
+  const { records, sent, hold, refuse } = await openScreen(CounterPage, { beyond })
   expect(names()).toEqual(['风格案例', '最新客照', '成长纪念'])
   await press('成长纪念 GROWING UP')
   expect(names()).toEqual(['零到一岁', '一到三岁'])
@@ -44,11 +52,11 @@ test('customers get what is shown and nothing else, and a page seen once stays w
 })
 
 test('a case opens as its module says, with films first where it wants so, and fetches the next pictures', async () => {
-  const studio = openStudio()
+  const studio = openStudio({ beyond })
   const { collection } = studio.records
   const [record] = collection('showcaseCases').where({ caseName: '抓周进行时' })
   collection('showcaseCases').patch(record!.id, { sortType: 2 })
-  await openScreen(CounterPage)
+  await openScreen(CounterPage, { beyond })
   for (const name of ['成长纪念 GROWING UP', '零到一岁', '周岁照', '抓周进行时']) await press(name)
   expect(caseView()!.querySelector('li')!.querySelector('video')).not.toBeNull()
   expect(addresses('li img')).toEqual(record!.pictureUrls.slice(0, 2))
@@ -63,8 +71,8 @@ test('a case opens as its module says, with films first where it wants so, and f
 })
 
 test('a case is collected once in a class; only staff with the right take it out', async () => {
-  const { records, loseAnswer } = openStudio({ as: '前台', keepsKeys: false })
-  await openScreen(CounterPage)
+  const { records, loseAnswer } = openStudio({ as: '前台', beyond, keepsKeys: false })
+  await openScreen(CounterPage, { beyond })
   const collected = () => {
     const [record] = records.collection('showcaseCases').where({ caseName: '糖糖三岁纪念' })
     return records.collection('collections').where({ caseId: record!.id })

@@ -1,11 +1,15 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { chooseFiles, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
 const cards = () => [...document.querySelectorAll<HTMLElement>('.page-preview .cards > .cover-card')]
 const names = () => cards().map((card) => card.querySelector('.name')!.textContent.trim())
 const card = (name: string) => cards().find((one) => one.textContent.includes(name))!
+
+/** Not every service tells the modules of the first level, or keeps an order of cases. */
+const beyond = ['orderModule/getFirstList data', 'orderCase/sort']
+beforeEach(() => void openStudio({ beyond }))
 
 test('walks down three levels to the cases and up again, each page as it is kept', async () => {
   await openScreen(OrderTakingDesigner)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import {
   choose,
   chooseFiles,
@@ -13,12 +13,16 @@ import {
   type,
 } from '@test/page'
 import { encodePictures } from '@test/pictures'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
 const menu = () => [...document.querySelectorAll('.menu .module .name')].map(({ textContent }) => textContent.trim())
 const opened = () => document.querySelector('.menu .open .name')?.textContent.trim()
 const home = () => document.querySelector<HTMLElement>('.home-page')!
+
+/** Not every service tells the modules of the first level, or keeps a home page. */
+const beyond = ['orderModule/getFirstList data', 'orderHome/saveModuleSetting']
+beforeEach(() => void openStudio({ beyond }))
 
 test('a new module is asked for in two steps, added once and opened', async () => {
   const { sent, refuse } = await openScreen(OrderTakingDesigner)

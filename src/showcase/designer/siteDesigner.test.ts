@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { choose, click, dialog, field, flip, opens, press, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
@@ -9,6 +9,10 @@ const card = (name: string) => cards().find((one) => one.querySelector(`.view[ar
 const menu = () => [...document.querySelectorAll('.menu .module .name')].map(({ textContent }) => textContent.trim())
 const panel = () => document.querySelector<HTMLElement>('.settings')!
 const tabs = () => [...document.querySelectorAll('.site nav button')].map(({ textContent }) => textContent.trim())
+
+/** Not every service tells the modules of the first level, or how the switches stand. */
+const beyond = ['orderModule/getFirstList data', 'website/setting/getSettingByStoreId data']
+beforeEach(() => void openStudio({ beyond }))
 
 test('begins with the home page; its tabs are the modules that are shown', async () => {
   const { records } = await openScreen(SiteDesigner)
@@ -175,6 +179,7 @@ test.each([
   ['order-taking system', OrderTakingDesigner, '最新客照'],
   ['site', SiteDesigner, '客照'],
 ])('cases that are there already are taken over, ten at once (%s)', async (_name, Designer, moduleName) => {
+  openStudio({ plain: false })
   const { sent, records, refuse } = await openScreen(Designer)
   await press(moduleName)
   const before = cards().length

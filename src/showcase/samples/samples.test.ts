@@ -36,7 +36,7 @@ test('a new sample keeps each picture with its copies, in the order shown', asyn
 })
 
 test('a store takes a sample into its own photos once, also where the answer gets lost', async () => {
-  const { records, loseAnswer } = openStudio({ keepsKeys: false })
+  const { records, loseAnswer } = openStudio()
   await openScreen(SampleStore)
   loseAnswer('createSampleShare')
   await press('去使用', rowOf('锦鲤抓周'))

@@ -1,11 +1,15 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { copyOf } from '@/core/helpers/copyOf'
 import { cellsOf, choose, click, dialog, field, flip, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { emptyCells, palette, readBlocks, settle } from './blocks'
 import SchemeTemplates from './SchemeTemplates.vue'
 
 const [, texts, pictures, collection] = palette.map(copyOf)
+
+/** Not every service lists its templates. */
+const beyond = ['photoScheme/templateList data']
+beforeEach(() => void openStudio({ beyond }))
 
 test('what is dropped among the blocks becomes one, and only the first collection stays', () => {
   const old = { ...collection!, name: '旧' }

@@ -27,7 +27,10 @@ test('the operator keeps the banks of all, a store its own', async () => {
 })
 
 test('a spreadsheet brings its good questions and names the other rows; ticked ones go together', async () => {
-  const { records, loseAnswer } = await openScreen(BankManage)
+  const { records, loseAnswer } = await openScreen(BankManage, {
+    beyond: ['question/importExcel data'],
+    keepsKeys: true,
+  })
   await press('导入', rowOf('湖滨店新人必知'))
   const upload = async (rows: string[][]) => {
     const head = ['题目类型', '题目信息', '选项A', '选项B', '正确答案']

@@ -102,7 +102,7 @@ test('what is left is reported before the next lesson plays, and a pause just on
 })
 
 test('a comment needs words, is sent without stars too, and once, and waits to be passed', async () => {
-  const { loseAnswer } = openStudio({ keepsKeys: false })
+  const { loseAnswer } = openStudio()
   const { records, go, at } = await openPage('filmClass')
   const [course] = records.collection('courses').where({ courseName: '一盏灯拍全家福' })
   const page = `/ShadowHome/filmVideoPlan?id=${course!.id}&smallId=1`

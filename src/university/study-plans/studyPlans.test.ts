@@ -20,6 +20,7 @@ import { universityScreens } from '../routes'
 test('a plan over a course with questions may end with an exam, which is one like any other', async () => {
   const { sent, records, at, loseAnswer } = await openScreen(universityScreens, {
     route: '/tullabeeUniversity/studyPlan',
+    keepsKeys: true,
   })
   await press('添加学习计划')
   await expect.poll(at).toBe('/tullabeeUniversity/addStudyPlan')

@@ -4,7 +4,7 @@ import { addRunningSelection } from '@test/settling'
 import { useAddOns } from './useAddOns'
 
 test('a sale whose answer got lost is not added again by a service that tells little of its sales', async () => {
-  const { records, answer, sent } = openStudio({ as: '前台', plain: true })
+  const { records, answer, sent } = openStudio({ as: '前台' })
   const { key, customer } = addRunningSelection(records)
   const known: object[] = []
   answer('getPickOrderTrades', () => Response.json({ code: 1, data: known }))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, chooseFiles, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import OfflineCourses from './OfflineCourses.vue'
 import { pricePattern, scorePattern } from './useOfflineCourses'
 
@@ -56,6 +56,7 @@ test('a course is added once it is complete, and deleted again', async () => {
 })
 
 test('what the form does not show travels with the record', async () => {
+  openStudio({ as: '平台运营', beyond: ['course/findById/: data(*)'] })
   const { records, sent } = await open()
   const course = records.collection('offlineCourses').where({ courseName: '儿童引导大课' })[0]!
   records.collection('offlineCourses').patch(course.id, { courseProperties: 9 })
