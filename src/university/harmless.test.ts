@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
-import { press, pressInBox, rowOf } from '@test/page'
+import { choose, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
+import CourseCategories from './categories/CourseCategories.vue'
+import CourseManage from './courses/CourseManage.vue'
 import ExamManage from './exams/ExamManage.vue'
+import ExerciseManage from './exercises/ExerciseManage.vue'
 import { universityScreens } from './routes'
 import StudyPlans from './study-plans/StudyPlans.vue'
 
@@ -27,6 +30,22 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
     () => openScreen(universityScreens, { route: '/vipSchedule' }),
     '第1期',
   ],
+  [
+    'a course',
+    /delCourseHeadline/,
+    /已有 \d+ 人学习“[^”]+”/,
+    '平台运营',
+    () => openScreen(CourseManage),
+    '新生儿安全摆姿',
+  ],
+  [
+    'an exercise',
+    /exercise\/delete/,
+    /等 4 人的练习记录会一起删除/,
+    '店长',
+    () => openScreen(ExerciseManage),
+    '新人一周练习',
+  ],
 ]
 test.each(table)('%s in which people take part goes after a question', async (_what, path, loss, as, open, row) => {
   const { answer, sent } = openStudio({ as })
@@ -49,4 +68,34 @@ test('whoever has begun an exam isn’t taken out of it by the way', async () =>
   await expect.poll(box).toContain('周慧敏已经开始考试')
   await pressInBox('取消')
   expect(sent('exam/update')).toEqual([])
+})
+
+test('nobody who has practised is taken out of an exercise by the way', async () => {
+  const { sent } = await openScreen(ExerciseManage)
+  await press('编辑', rowOf('新人一周练习'))
+  const people = [...document.querySelectorAll('.picked-table')].at(-1)!
+  await press('移除', [...people.querySelectorAll('.grid-row')].at(-1)!)
+  await press('保存')
+  await expect.poll(box).toContain('等 1 人的练习记录')
+  await pressInBox('取消')
+  expect(sent('exercise/update')).toEqual([])
+})
+
+test('no category moves away from what it holds', async () => {
+  const { accept, sent } = await openScreen(CourseCategories, { as: '平台运营' })
+  accept('category/update')
+  await press('修改', rowOf('摄影'))
+  await press('二级目录', dialog())
+  await choose('上级菜单', '后期', dialog())
+  await press('确定')
+  expect(toasts().at(-1)).toBe('请先移走该目录下的二级目录')
+  await press('取消', dialog())
+  await pressInBox('确定')
+
+  await press('修改', rowOf('布光'))
+  await press('一级目录', dialog())
+  await press('确定')
+  await expect.poll(box).toMatch(/还有 \d+ 门课程，改为一级目录后/)
+  await pressInBox('取消')
+  expect(sent('category/update')).toEqual([])
 })

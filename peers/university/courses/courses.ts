@@ -11,7 +11,7 @@ import { blankQuestion } from '../questions/records'
 import { readQuestions } from '../questions/sheet'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
 import { lastDayOf } from '../study-plans/progress'
-import { coursePage } from './menu'
+import { categoryPage, coursePage } from './menu'
 import { blankCourse, type Course } from './records'
 
 const gone = refuse('该课程不存在或已删除')
@@ -73,24 +73,29 @@ function saveCourse(call: Call) {
 }
 
 export const courseEndpoints = [
-  route('post', 'university/course/findCourseHeadline', [coursePage, appPushPage, studyPlanPage], (call) => {
-    const courses = call
-      .collection('courses')
-      .all()
-      .filter((course) => isVisibleTo(call, course))
-      .map((course) => filed(call, course))
-      .toReversed()
-    const found = filterRows(courses, call.body, {
-      keyword: ({ courseName }, text: string) => mentions(text, courseName),
-      belongType: (course, side: string) => sideOf(course) === side,
-      categoryId({ categoryId1, categoryId2 }, path: unknown[]) {
-        const own = [categoryId1, categoryId2]
-        return path.every((id, level) => Number(id) === own[level])
-      },
-    })
-    const rows = found.map((course) => ({ ...course, studyNum: viewersOf(call, course) }))
-    return ok(pageOf(rows, call.body, 'list'))
-  }),
+  route(
+    'post',
+    'university/course/findCourseHeadline',
+    [coursePage, categoryPage, appPushPage, studyPlanPage],
+    (call) => {
+      const courses = call
+        .collection('courses')
+        .all()
+        .filter((course) => isVisibleTo(call, course))
+        .map((course) => filed(call, course))
+        .toReversed()
+      const found = filterRows(courses, call.body, {
+        keyword: ({ courseName }, text: string) => mentions(text, courseName),
+        belongType: (course, side: string) => sideOf(course) === side,
+        categoryId({ categoryId1, categoryId2 }, path: unknown[]) {
+          const own = [categoryId1, categoryId2]
+          return path.every((id, level) => Number(id) === own[level])
+        },
+      })
+      const rows = found.map((course) => ({ ...course, studyNum: viewersOf(call, course) }))
+      return ok(pageOf(rows, call.body, 'list'))
+    },
+  ),
   route('get', 'university/course/findCourseHeadlineById/:id', coursePage, (call) => {
     const course = call.collection('courses').find(call.params.id)
     if (!course || !isVisibleTo(call, course)) return gone

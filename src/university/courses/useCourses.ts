@@ -27,12 +27,13 @@ import {
 /** Where a new course is filed unless the user chooses another place. */
 const usualCategory = [2, 9]
 
-/** A running exam asks the questions of its course. */
-const lossWith = async ({ id }: Course) =>
+/** A running exam asks the questions of its course, and whoever watches its lessons has come some way. */
+const lossWith = async ({ id, courseName, studyNum }: Course) =>
   mapData(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 }), ({ list: exams }) => {
     const now = formatDate(Date.now(), momentPattern)
     const running = exams?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
-    return running && `考试“${running.examName}”正在使用该课程的题目，删除后将无法考试。仍要删除吗？`
+    if (running) return `考试“${running.examName}”正在使用该课程的题目，删除后将无法考试。仍要删除吗？`
+    return studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”，他们的学习进度会一起删除。仍要删除吗？`
   })
 
 /** The courses of one side with their editor; the operator's people look at those of the stores, too. */
