@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, field, press, rowOf, type } from '@test/page'
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import StudioComments from './StudioComments.vue'
 
@@ -28,4 +28,16 @@ test('a comment is shown or hidden, and its writer rewarded as the last one was'
   expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
   await press('图片视频')
   expect(at()).toMatch(/^\/commentMedia\?commentId=\d+$/)
+})
+
+test('nobody is rewarded twice since an answer got lost', async () => {
+  const { sent, loseAnswer, records } = await openScreen(StudioComments, { as: '平台运营', plain: true })
+  const [comment] = records.collection('studioComments').where({ status: 0 })
+  await press('审核', rowOf(comment!.comment_info))
+  await type('奖励积分', '20', dialog()!)
+  loseAnswer('comment/update')
+  await press('确定')
+  await press('确定')
+  await pressInBox('取消')
+  expect(sent('comment/update')).toHaveLength(1)
 })
