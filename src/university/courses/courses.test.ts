@@ -3,6 +3,7 @@ import {
   cellsOf,
   choose,
   chooseFiles,
+  click,
   dialog,
   field,
   formErrors,
@@ -55,7 +56,13 @@ test('a film goes into a new lesson, which the operator audits', async () => {
   await settled()
   await press('开始上传')
   await expect.poll(() => field('课程名称', dialog()).value).toBe('打烊')
+  Object.defineProperty(chooser, 'files', { value: [new File(['film'], '打烊_高清.mp4')], configurable: true })
+  chooser.dispatchEvent(new Event('change'))
+  await settled()
   await chooseFiles('上传课程封面图片', new File(['x'], 'cover.jpg', { type: 'image/jpeg' }))
+  await press('确定')
+  expect(toasts().at(-1)).toContain('“打烊_高清.mp4”还没有上传')
+  await click([...dialog()!.querySelectorAll('[title=移除]')].at(-1))
   await press('确定')
   expect(records.collection('lessons').where({ courseName: '打烊' })).toMatchObject([
     { verifyStatus: 0, totalPeriod: 1 },
@@ -113,6 +120,7 @@ test('courses move with their category', async () => {
   await press('修改', rowOf('布光'))
   await press('一级目录', dialog())
   await press('确定')
+  await pressInBox('确定') // it holds courses
   expect(sent('category/update')).toHaveLength(2)
   const [category] = records.collection('courseCategories').where({ categoryName: '布光' })
   expect(records.collection('courseCategories').find(category!.parentId)).toMatchObject({ categoryName: '后期' })
@@ -130,17 +138,30 @@ test('a role studies what is ticked; the category above goes along', async () =>
   const idOf = (categoryName: string) => records.collection('courseCategories').where({ categoryName })[0]!.id
   expect(sent('course/role/edit')).toMatchObject([{ belongType: 'A', categoryIds: [idOf('布光'), idOf('摄影')] }])
 
-  // a colleague ticks and takes back others at the same time
+  // a colleague ticks and takes back others at the same time, and adds one
   await press('分配Kestrow课程权限', rowOf('摄影师'))
   await opens('布光')
   await press('布光', dialog()!)
   await press('儿童引导', dialog()!)
   const [grant] = records.collection('categoryGrants').where({ belongType: 'A' })
-  records.collection('categoryGrants').patch(grant!.id, { categoryIds: ['布光', '摄影', '修图基础', '后期'].map(idOf) })
+  const { id: _, ...like } = records.collection('courseCategories').find(idOf('布光'))!
+  records.collection('courseCategories').insert({ ...like, categoryName: '外景' })
+  records
+    .collection('categoryGrants')
+    .patch(grant!.id, { categoryIds: ['布光', '摄影', '外景', '修图基础', '后期'].map(idOf) })
   await press('确定')
   expect(new Set(sent('course/role/edit')[1]!.categoryIds as number[])).toEqual(
-    new Set(['儿童引导', '摄影', '修图基础', '后期'].map(idOf)),
+    new Set(['儿童引导', '摄影', '外景', '修图基础', '后期'].map(idOf)),
   )
+})
+
+test('nothing is taken from a role whose categories haven’t come', async () => {
+  const { answer, sent } = await openScreen(RoleGrants, asOperator)
+  answer('course/category/list', { code: 1, data: null })
+  await press('分配Kestrow课程权限', rowOf('摄影师'))
+  await opens('暂无课程类别')
+  await press('确定')
+  expect(sent('course/role/edit')).toEqual([])
 })
 
 test('ticks follow the tree', () => {

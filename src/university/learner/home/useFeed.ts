@@ -18,7 +18,7 @@ export function useFeed(end: Ref<HTMLElement | null | undefined>) {
       return
     }
     nextPage++
-    const found = result.data.list ?? []
+    const found = result.data?.list ?? []
     entries.value = [...entries.value, ...found]
     state.value = found.length ? 'waiting' : 'over'
   }
