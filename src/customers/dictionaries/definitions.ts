@@ -48,6 +48,8 @@ const reasons = (addTitle: string, name: string): Definition => ({
   },
 })
 
+const siteDeletion = '选了该门店的客资将不再显示门店。确定删除吗？如不再使用，也可以关闭“是否启用”。'
+
 export const definitions = {
   [dictTypes.shotType]: { size: 100 } as Definition,
   [dictTypes.site]: {
@@ -56,7 +58,7 @@ export const definitions = {
       addTitle: '添加门店',
       editTitle: '编辑门店',
       rules: { dictName: required('请输入名称') },
-      deleteQuestion: '选了该门店的客资将不再显示门店。确定删除吗？如不再使用，也可以关闭“是否启用”。',
+      deleteQuestion: siteDeletion,
     },
   } as Definition,
   [dictTypes.invalid]: reasons('创建无效类型', '无效原因'),
@@ -70,5 +72,11 @@ export type TableType = keyof typeof definitions
 export const pointsElsewhere: Definition = {
   size: 'paged',
   pageSize: 5,
-  upkeep: { addTitle: '添加', editTitle: '编辑', rules: namedRules('请输入名称'), deletedText: true },
+  upkeep: {
+    addTitle: '添加',
+    editTitle: '编辑',
+    rules: namedRules('请输入名称'),
+    deleteQuestion: siteDeletion,
+    deletedText: true,
+  },
 }

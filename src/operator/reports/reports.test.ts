@@ -167,7 +167,7 @@ test('both reports stay as they were left, and are exported as they are shown; l
 
 test('a store’s data follow the links to them; a source keeps the period', async () => {
   openStudio({ as, plain: false })
-  const { sent, go } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
+  const { sent, go, user } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
   expect(headings()).toContain('累计分享数')
   await press('近十五天')
   await press('Vessamoor')
@@ -180,6 +180,8 @@ test('a store’s data follow the links to them; a source keeps the period', asy
   // what they did stays with the store
   expect(cellsOf('林晓棠')).toMatchObject({ 角色: '已离职', 操作: '' })
   await go('/home')
+  await go(`/saleAnalysisDetail?id=${user.storeId}`)
+  expect(cellsOf(user.clerkName).操作).not.toContain('删除')
   await go('/saleAnalysisDetail?id=2&name=城西店')
   expect(document.querySelector('h2')!.textContent).toBe('城西店')
   expect(sent('findAppData').at(-1)).toEqual({ ...usual, storeId: 2 })

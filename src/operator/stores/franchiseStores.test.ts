@@ -154,6 +154,11 @@ test('an arrival code needs a channel and a person of its store; its customers a
   await press('查询')
   await press('进店二维码', rowOf(staffed))
   expect(toasts()).toContain('请先设置二维码信息')
+  await press('二维码设置', rowOf(staffed))
+  await opened('负责人')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请选择负责人'])
+  await press('取消')
 
   const [manager] = records.collection('clerks').where({ storeId: 5179 })
   const channel = records.collection('channels').where({ storeId: 5179, channelName: '自然进店' })[0]!
@@ -200,11 +205,20 @@ test.each([
 })
 
 test('who has left since is still named among those who look after a store', async () => {
-  const { records } = await open({ plain: false })
+  const { answer, records } = await open({ plain: false })
   const { saleUserId } = records.collection('storeServices').where({ storeId: 5179 })[0]!
   const { name } = records.collection('clerks').patch(saleUserId, { status: 0 })!
   await openOf(staffed, '绑定A端负责人', '技术支持')
   expect(dialog()!.textContent).toContain(name)
+
+  // ids may come as texts
+  const other = records.collection('clerks').where({ name: '安然' })[0]!
+  const data = { storeId: 5179, technicalUserId: String(other.id) }
+  answer(/editStoreServiceByStoreId/, { code: 1, data })
+  await press('取消')
+  await press('绑定A端负责人', rowOf(staffed))
+  await opened('技术支持')
+  expect(dialog()!.textContent).toContain('安然')
 })
 
 test('who looks after a store is chosen from the operator’s people; what a colleague has changed meanwhile stays', async () => {
@@ -257,10 +271,14 @@ test('a membership needs a start before its end; a refused one isn’t told as s
   expect(records.collection('memberships').where({ storeId: 5179 })).toMatchObject([membership])
 
   // a service may tell its dates in another form than it takes them in
-  const dates = { vipBeginTime: '2026-03-01T00:00:00.000+08:00', vipEndTime: Date.parse('2027-03-01T00:00:00') }
-  answer('userVip/findByStoreId', { code: 1, data: { ...membership, ...dates } })
+  const dates = {
+    vipBeginTime: new Date('2026-03-01T00:00:00').toISOString(),
+    vipEndTime: Date.parse('2027-03-01T00:00:00'),
+  }
+  answer(/userVip\/findByStoreId/, { code: 1, data: { ...membership, ...dates, vipInfoId: '3' } })
   await press('Vessamoor会员设置', rowOf(staffed))
   await opened('VIP等级')
+  expect(dialog()!.textContent).toContain('品牌加盟用户')
   await press('确定')
   expect(sent('saveOrEdit').at(-1)).toMatchObject(membership)
 })
@@ -277,6 +295,28 @@ test('the capacity of a week is sent whole, and stands there the next time', asy
   )
   await press('每周可预约人数', rowOf(staffed))
   await expect.poll(() => field('周三').value).toBe('12')
+})
+
+test('where nobody can tell what a week’s capacity was, it is replaced only after a question', async () => {
+  const { answer, sent } = await open()
+  answer(/findStoreSchedule/, () => new Response('', { status: 404 }))
+  await openOf(staffed, '每周可预约人数', '周一')
+  await type('周三', '12')
+  await press('确定')
+  await pressInBox('取消')
+  expect(sent('saveStoreSchedule')).toEqual([])
+})
+
+test('an order point that customers may name is deleted after a question', async () => {
+  const { accept, records, sent } = await open()
+  accept(/dict\/delete/)
+  records
+    .collection('crmDicts')
+    .insert({ storeId: 5179, type: 2, dictName: '二号点', dictCode: '', sort: 1, status: 1 })
+  await openOf(staffed, '接单点', '二号点')
+  await press('删除', rowOf('二号点'))
+  await pressInBox('取消')
+  expect(sent(/dict\/delete/)).toEqual([])
 })
 
 test('of the packages that customers can book, only the turned ones are sent', async () => {

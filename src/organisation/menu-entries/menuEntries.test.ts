@@ -63,6 +63,17 @@ test('an entry can’t stand below itself; a refusal is told in the service’s 
   expect([toasts().at(-1), sent(`permission/${id}`)[0]?.menuId]).toEqual(['名称重复', id])
 })
 
+test('an entry stays in the new directory to which a colleague has moved it', async () => {
+  const { records } = openStudio({ as: '平台运营' })
+  const entries = records.collection('menuEntries')
+  await openScreen(EntryDialog, { props: { entryId: 901 } })
+  const directory = entries.insert({ ...entries.find(901)!, id: undefined, parentId: 0, type: 0, name: '新目录' })
+  entries.patch(901, { parentId: directory.id })
+  await type('菜单名称', '改了名', dialog())
+  await press('确定')
+  expect(entries.find(901)).toMatchObject({ name: '改了名', parentId: directory.id })
+})
+
 test('an entry whose parent is gone can’t be saved until it has one', async () => {
   const { records } = openStudio({ as: '平台运营' })
   records.collection('menuEntries').patch(901, { parentId: 77 })

@@ -99,6 +99,18 @@ describe('the list of roles', () => {
     expect(new Set(saved)).toEqual(new Set([...permissionIds, entry('/productList#delete')]))
   })
 
+  test('whoever takes rights from the own role is asked', async () => {
+    const { accept, sent } = await openScreen(RoleList)
+    accept('role/update')
+    await press('修改', rowOf('店长'))
+    await opened()
+    await settled()
+    await click('角色管理')
+    await press('确定')
+    await pressInBox('取消')
+    expect(sent('role/update')).toEqual([])
+  })
+
   test('a role that does not load can’t be saved empty, nor a new one without the rights to choose from', async () => {
     const { refuse } = await openScreen(RoleList)
     const allow = refuse('permission/list', '服务繁忙')
@@ -185,6 +197,19 @@ describe('advanced permissions', () => {
     await press('确定')
     await expect.poll(formErrors).toEqual(['请至少选择一个角色'])
     expect(sent('setStoreClerkPermission')).toEqual([])
+  })
+
+  test('nobody takes rights from themselves without a question', async () => {
+    const { accept, sent, user } = openStudio()
+    accept(/role\/update|setStoreClerkPermission/)
+    await open(user.clerkId)
+    await click('角色管理')
+    await press('确定')
+    await pressInBox('取消')
+    expect(sent('setStoreClerkPermission')).toEqual([])
+    await press('确定')
+    await pressInBox('确定')
+    expect(sent('setStoreClerkPermission')).toHaveLength(1)
   })
 
   test('the super administrator’s role has no box for others, and stays', async () => {

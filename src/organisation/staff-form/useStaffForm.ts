@@ -1,7 +1,7 @@
 import type { FormItemRule } from 'element-plus'
 import { signedInUser, storedUser } from '@/common/session'
 import type { Role } from '@/common/staff'
-import { useFormDialog } from '@/core/blocks'
+import { filledForm, useFormDialog } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -22,17 +22,15 @@ export function useStaffForm({ definition, storeId, personId, departmentIds = []
   const blank = () => ({ ...blankStaffForm(storeId), departmentIds: [...departmentIds] })
 
   const load = async () =>
-    mapData(await loadPerson(personId!, storeId, definition), ({ model, roleIds }): StaffForm => {
-      const form = blank()
-      const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
-      return {
-        ...form,
-        ...Object.fromEntries(stored),
-        mobile: model.account ?? '',
+    mapData(await loadPerson(personId!, storeId, definition), ({ model, roleIds }): StaffForm =>
+      filledForm(blank(), {
+        ...model,
+        storeId: model.storeId ?? storeId,
+        mobile: model.account,
         password: '',
         roleIds: definition.rolesInEdit ? idsOf(roleIds).map(Number) : [],
-      }
-    })
+      }),
+    )
 
   const fields = Object.entries(definition.fields)
 

@@ -128,17 +128,22 @@ describe('the form of a person', () => {
     expect(roleIds.length).toBeGreaterThan(0)
   })
 
-  test('roles that do not come with the person are asked for', async () => {
+  test.each([
+    ['no roles', {}],
+    ['an empty one', { roleIds: null }],
+  ])('of a person who comes with %s the roles are asked for, and what isn’t told stays', async (_, told) => {
     const { answer, sent, records } = openStudio()
-    const { name, headUrl, roleIds } = records.collection('clerks').find(6)!
-    answer('StoreClerk/edit', { code: 1, data: { model: { name, account: '13800000006', headUrl, storeId: 1 } } })
+    const clerks = records.collection('clerks')
+    const { name, headUrl, roleIds } = clerks.patch(6, { isRead: 0, status: 0, departmentId: 5 })!
+    const model = { name, account: '13800000006', headUrl, storeId: 1, isRead: null }
+    answer(/StoreClerk\/edit/, { code: 1, data: { model, ...told } })
     await openForm(6, staffForms.group)
     await type('姓名', '何师傅')
     await press('确定')
     // the service takes the roles of an edit only with their rights
     expect(sent('StoreClerk/dictClerk')).toMatchObject([{ roleIds: [] }])
     expect(sent('setStoreClerkPermission')).toEqual([])
-    expect(records.collection('clerks').find(6)).toMatchObject({ name: '何师傅', roleIds })
+    expect(clerks.find(6)).toMatchObject({ name: '何师傅', roleIds, isRead: 0, status: 0, departmentId: 5 })
   })
 
   test.each([

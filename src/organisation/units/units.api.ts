@@ -1,4 +1,5 @@
 import { storeApi } from '@/common/apis'
+import type { Department } from '@/common/staff'
 import type { Api } from '@/core/request'
 
 export interface UserGroup {
@@ -17,6 +18,10 @@ interface DepartmentFields {
 
 export const saveDepartment = (service: Api, department: DepartmentFields) =>
   service.post('sorvane/department/save', department)
+/** Departments, each before those below it. */
+export const withBranches = <Unit extends Pick<Department, 'departmentList'>>(
+  units: readonly Unit[],
+): (Unit | Department)[] => units.flatMap((one) => [one, ...withBranches(one.departmentList ?? [])])
 export const deleteDepartment = (id: number) => storeApi.del(`sorvane/department/del/${id}`)
 
 export const loadUserGroups = (storeId: number, groupName = '') =>

@@ -30,6 +30,19 @@ test('a department is added at the top, keeps its parent and a colleague’s nam
   expect(sent(/department\/del/)).toEqual([])
 })
 
+test('a department that a colleague has put somebody into stays', async () => {
+  const { records } = openStudio()
+  const added = records
+    .collection('departments')
+    .insert({ storeId: 1, parentId: 0, departmentName: '新媒体部', sort: 9 })
+  const { accept, sent } = await openScreen(DepartmentList)
+  accept(/department\/del/)
+  records.collection('clerks').patch(6, { departmentId: added.id })
+  await press('删除', rowOf('新媒体部'))
+  expect(toasts()).toContain('该部门下还有员工，不能删除')
+  expect(sent(/department\/del/)).toEqual([])
+})
+
 test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {
   openStudio({ beyond: ['group/findClerk/:/: data(name)'] })
   const { records, sent, hold, refuse } = await openScreen(UserGroupList)

@@ -23,9 +23,14 @@ export interface Operator {
   name: string
 }
 
-export const loadOperators = () => openPlatform.get<Operator[] | null>('/sorvane/store/findService')
+const ids = Object.fromEntries(['id', ...Object.keys(duties)].map((field) => [field, 'number' as const]))
+export const loadOperators = () =>
+  openPlatform.get<Operator[] | null>('/sorvane/store/findService', undefined, { fields: ids })
 export const loadKeepers = (storeId: number) =>
-  openPlatform.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, { refusalCodes })
+  openPlatform.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, {
+    fields: ids,
+    refusalCodes,
+  })
 export const saveKeepers = (keepers: Keepers) =>
   openPlatform.post('sorvane/store/addStoreService', keepers, { refusalCodes })
 
@@ -52,6 +57,7 @@ export const membershipOf = (storeId: number, stored: Partial<Membership> | null
 
 export const loadMembership = (storeId: number) =>
   openPlatform.get<Partial<Membership> | null>(`university/userVip/findByStoreId/${storeId}`, undefined, {
+    fields: { vipInfoId: 'number' },
     refusalCodes,
   })
 export const saveMembership = (membership: Membership) =>
