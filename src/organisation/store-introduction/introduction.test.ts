@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dialog, press, toasts, type } from '@test/page'
+import { dialog, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import StoreIntroduction from './StoreIntroduction.vue'
 
@@ -23,9 +23,10 @@ test('a store gets no second introduction, and a colleague’s stays', async () 
 
 test('an introduction whose answer got lost is there once', async () => {
   const { introductions, loseAnswer } = await openBlank()
-  loseAnswer('introduction/save', 2)
+  loseAnswer('introduction/save')
   await press('保存')
   await press('保存')
+  await pressInBox('再次保存')
   expect(toasts().at(-1)).toBe('操作成功')
   expect(introductions.where({ storeId: 1 })).toHaveLength(1)
 })
