@@ -1,34 +1,8 @@
+import { daysBeforeOverdue, switchKeys } from '../../facts/customerSetup'
 import type { Studio } from '../kernel/records'
 
 /** The keys by which the page sends the settings, and by which they are stored, by what they decide. */
-export const setupKeys = {
-  uselessNeedsRemark: 'wykzbzbt',
-  uselessNeedsPicture: 'wykztpbc',
-  orderNeedsPackage: 'ddstxbx',
-  hasPurifying: 'zjkztchj',
-  returnNeedsRemark: 'msdhyybzbc',
-  returnNeedsPicture: 'msdhyytpbc',
-  takesPhoneOnlyLeads: 'cjsqsjhjrcrm',
-  headsFollowUp: 'zgsfjsgjkz',
-  developerIsEditable: 'bjkfr',
-  followProcess: 'followProcess',
-  isMobileHidden: 'isMobileHidden',
-  auditsUseless: 'kzwxsh',
-  auditsReservedOrders: 'blddsh',
-  auditsPostponing: 'kzgjsjhysh',
-  auditsHighSeas: 'yrghsh',
-  isSpouseUnique: 'isSpouseUnique',
-  hideClosedChannels: 'hideClosedChannels',
-  remindsOfUnallotted: 'kzdfptx',
-  remindsOfTransfers: 'kzzytx',
-  remindsDeveloperOfOrders: 'cdsftxlrr',
-  remindsHeadsOfOrders: 'cdsftxblczg',
-  daysBeforeOverdue: 'kzjjyqqjttx',
-  remindsOfOverdue: 'kzyyqtx',
-  remindsOfAudits: 'kzdshtx',
-  remindsOfDecisions: 'kzshjgtx',
-  remindsOfRemarks: 'kzbztx',
-} as const
+export const setupKeys = { ...switchKeys, hideClosedChannels: 'hideClosedChannels', daysBeforeOverdue } as const
 type SetupName = keyof typeof setupKeys
 
 const usualCrmSetup: CrmSetup = {

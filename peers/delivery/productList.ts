@@ -1,5 +1,3 @@
-import type { ProductRow } from '../../src/delivery/pickup/pickup.api'
-import { productMovers } from '../common/callers'
 import { productIdBehind } from '../common/catalogue/productNumbers'
 import { productStates, progressOf } from '../common/delivery/progress'
 import { findOrders } from '../common/orders/findOrders'
@@ -9,11 +7,10 @@ import { keyOf, type OrderProduct } from '../common/orders/records'
 import { allowed } from '../common/organisation/access'
 import type { CrewPost } from '../common/schedule/records'
 import { isWithin } from '../kernel/days'
-import { ok, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf, isAmong } from '../kernel/lists'
+import { ok, type Call } from '../kernel/endpoint'
+import { filterRows, isAmong } from '../kernel/lists'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { sortRows, type SortOrder } from '../kernel/sorting'
-import { sendOutPage } from './sendOutPage'
 
 type Id = number | string
 
@@ -141,7 +138,9 @@ const countNames = {
 const filtersByState = ['productStatus', 'sendProductStatus', 'hasProducts', 'needDeal'] as const
 
 /** The sums are those of the rows found; the counts are those of all states, whichever is chosen. */
-function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(typeof filtersByState)[number], Id>>>) {
+export function countProducts(
+  call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(typeof filtersByState)[number], Id>>>,
+) {
   const { body } = call
   const isByOrder = Number(body.projecttype) === 1
   const anyState = { ...body, ...Object.fromEntries(filtersByState.map((name) => [name, ''])) }
@@ -167,15 +166,3 @@ function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(
     totalPurchasePrice: seesCosts(call) ? total('purchasePrice') : null,
   })
 }
-
-export const productListEndpoints = [
-  route<ProductQuery>('post', 'sorvane/hairpiece/list', productMovers, (call) => {
-    if (!('columnType' in call.body)) return sendOutPage(call)
-    const page = pageOf(soldProducts(call, call.body), call.body)
-    return ok({ ...page, content: listedProducts(call, page.content) satisfies ProductRow[] })
-  }),
-  route('post', 'sorvane/hairpiece/productCount', productMovers, count),
-  route<ProductQuery>('post', 'sorvane/hairpiece/newExportList', productMovers, (call) =>
-    ok(listedProducts(call, soldProducts(call, call.body)) satisfies ProductRow[]),
-  ),
-]

@@ -1,3 +1,4 @@
+import { importedFields } from '../../facts/importedOrders'
 import type { ImportedOrder } from '../../src/orders/imported-orders/importedOrders.api'
 import { addPackage } from '../catalogue/packages/endpoints'
 import { maskPhones } from '../common/organisation/phones'
@@ -14,47 +15,6 @@ declare module '../kernel/records' {
     importedOrders: ImportedOrder & { id: number; storeId: number }
   }
 }
-
-/** The columns of a file, under the titles that the list has too. */
-const titles = {
-  orderNum: '订单号',
-  parentsName: '家长姓名',
-  babyName: '宝宝姓名',
-  classType: '类别',
-  source: '来源',
-  paizhao: '拍照',
-  chuxiu: '初修',
-  xuanpian: '选片',
-  jingxiu: '精修',
-  sheji: '设计',
-  kanshejie: '看设计',
-  qujian: '取件',
-  yuyueDate: '预约时间',
-  paizhaoDate: '拍照时间',
-  xuanpianDate: '选片时间',
-  kanshejiDate: '看设计时间',
-  qujianDate: '取件时间',
-  jiedanren: '接单人',
-  seryName: '套系名称',
-  seryPrice: '套系价格(元)',
-  sheyingshi: '摄影师',
-  huazhuangPeople: '化妆引导师',
-  chuxiuPeople: '初修师',
-  xuanpianPeople: '选片师',
-  jingxiuPeople: '精修师',
-  shejiPeople: '设计师',
-  kanshejiePeople: '看设计师',
-  ludan: '录单师',
-  zhekou: '折扣',
-  zhekouhou: '折扣后',
-  shouquanhou: '授权后',
-  fatherMobile: '爸爸手机号',
-  motherMobile: '妈妈手机号',
-  fatherBirthday: '爸爸生日农',
-  motherBirthday: '妈妈生日农',
-  babyBirthday: '宝宝生日农',
-  hunqi: '婚期农',
-} satisfies ImportedOrder
 
 const noLines = (...needed: string[]) =>
   refuse(`文件中没有可导入的内容，请上传首行有“${needed.join('”“')}”等列名的 CSV 或 Excel 文件`)
@@ -75,16 +35,16 @@ export const importedOrderEndpoints = [
 
 export const importEndpoints = [
   route('post', 'sorvane/csv/importNew', importedOrdersPage, async (call) => {
-    const lines = (await linesOf(call.form.get('upfile'), { titles, needed: ['orderNum'] })) ?? []
+    const lines = (await linesOf(call.form.get('upfile'), { titles: importedFields, needed: ['orderNum'] })) ?? []
     const orders = lines.filter(({ line }) => line.orderNum)
-    if (!orders.length) return noLines(titles.orderNum)
+    if (!orders.length) return noLines(importedFields.orderNum)
     for (const { line } of orders)
       call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: line.orderNum }, line)
     const badLines = lines.filter(({ line }) => !line.orderNum).map(({ rowNum }) => ({ rowNum, reason: '缺少订单号' }))
     return ok(null, importReport(`已导入${orders.length}个订单`, badLines))
   }),
   route('post', 'sorvane/csv/importSery', importedOrdersPage, async (call) => {
-    const { seryName: name, seryPrice: price } = titles
+    const { seryName: name, seryPrice: price } = importedFields
     const lines = await linesOf(call.form.get('upfile'), { titles: { name, price }, needed: ['name', 'price'] })
     if (!lines?.length) return noLines(name, price)
     const packages = call.collection('packages')
@@ -116,7 +76,7 @@ export function seedImportedOrders({ collection }: Studio) {
   families.forEach(([parentsName, babyName, seryName, price], place) => {
     const day = (later: number) => dayAfter(place * 35 + later - 600).slice(0, 10)
     collection('importedOrders').insert({
-      ...(Object.fromEntries(Object.keys(titles).map((field) => [field, ''])) as ImportedOrder),
+      ...(Object.fromEntries(Object.keys(importedFields).map((field) => [field, ''])) as ImportedOrder),
       storeId: 1,
       orderNum: `OLD${day(0).replaceAll('-', '')}01`,
       parentsName,

@@ -1,34 +1,8 @@
 import { crmApi } from '@/common/apis'
 import { recordSource } from '@/core/blocks'
 import { mapData } from '@/core/request'
+import { daysBeforeOverdue, switchKeys } from '@facts/customerSetup'
 
-/** The service's keys, most of them initials of Chinese labels, by what they decide. Only this file knows them. */
-const switchKeys = {
-  uselessNeedsRemark: 'wykzbzbt',
-  uselessNeedsPicture: 'wykztpbc',
-  orderNeedsPackage: 'ddstxbx',
-  hasPurifying: 'zjkztchj',
-  returnNeedsRemark: 'msdhyybzbc',
-  returnNeedsPicture: 'msdhyytpbc',
-  takesPhoneOnlyLeads: 'cjsqsjhjrcrm',
-  headsFollowUp: 'zgsfjsgjkz',
-  developerIsEditable: 'bjkfr',
-  followProcess: 'followProcess',
-  isMobileHidden: 'isMobileHidden',
-  isSpouseUnique: 'isSpouseUnique',
-  auditsUseless: 'kzwxsh',
-  auditsReservedOrders: 'blddsh',
-  auditsPostponing: 'kzgjsjhysh',
-  auditsHighSeas: 'yrghsh',
-  remindsOfUnallotted: 'kzdfptx',
-  remindsOfTransfers: 'kzzytx',
-  remindsDeveloperOfOrders: 'cdsftxlrr',
-  remindsHeadsOfOrders: 'cdsftxblczg',
-  remindsOfOverdue: 'kzyyqtx',
-  remindsOfAudits: 'kzdshtx',
-  remindsOfDecisions: 'kzshjgtx',
-  remindsOfRemarks: 'kzbztx',
-} as const
 export type SetupSwitch = keyof typeof switchKeys
 
 const colourKeys = {
@@ -44,7 +18,7 @@ const colourKeys = {
 } as const
 export type SetupColour = keyof typeof colourKeys
 
-const keys = { ...switchKeys, ...colourKeys, daysBeforeOverdue: 'kzjjyqqjttx' } as const
+const keys = { ...switchKeys, ...colourKeys, daysBeforeOverdue } as const
 type SetupName = keyof typeof keys
 
 /** How a store handles its customers. */

@@ -1,12 +1,12 @@
 import type { Ref } from 'vue'
-import { productStates } from '@/common/product-progress'
+import { loadProgress, productStates } from '@/common/product-progress'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { cancelledBookings, type Order } from '../order/order'
-import { loadOrder, loadProductStates } from '../order/order.api'
+import { loadOrder } from '../order/order.api'
 import { removedIds } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 
@@ -42,12 +42,10 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     const isRemoved = ({ id }: { id?: number }) => id !== undefined && removed.has(id)
     const rounds = loaded.value!.rounds.filter(({ products }) => products.some(isRemoved))
     const states = await Promise.all(
-      rounds.map(({ spots }) =>
-        loadProductStates({ orderId: orderId!, growNum: Number(spots[0]!.kept?.growNum) || 1 }),
-      ),
+      rounds.map(({ spots }) => loadProgress({ orderId: orderId!, growNum: Number(spots[0]!.kept?.growNum) || 1 })),
     )
     const made = states
-      .flat()
+      .flatMap((found) => (found.ok && found.data) || [])
       .filter((product) => isRemoved(product) && !productStates.is(product.productStatus, 'waiting'))
       .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
     return !made.length || ask(`产品${made.join('、')}，确定从订单中删除吗?`)

@@ -1,6 +1,5 @@
 import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
-import type { Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import { readablePhone } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -42,15 +41,6 @@ export async function loadOrdersLike(order: Order) {
     pageSize: 100,
   })
   return mapData(result, (page) => page?.content)
-}
-
-/** How far the products of a round are on their way to the customer. */
-export async function loadProductStates(round: { orderId: number; growNum: number }) {
-  const path = 'sorvane/erpOrder/product'
-  const found = await erpApi.post<Pick<Product, 'id' | 'productName' | 'productStatus'>[] | null>(path, round, {
-    quiet: true,
-  })
-  return (found.ok && found.data) || []
 }
 
 export const updateOrder = (order: OrderDocument | FlatOrder) => orderCall('updateOrderInfo', order)
