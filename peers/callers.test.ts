@@ -200,7 +200,13 @@ const unknown = 7_000_000
 type Row = Document & Partial<Record<'storeId' | 'orderId' | 'customerId', number>>
 
 /** A card pays in all stores of its group. */
-const ofAllStores = ['/erpApi/sorvane/membership/selectMember', '/erpApi/sorvane/membership/detail/:id']
+const ofAllStores = [
+  '/erpApi/sorvane/membership/selectMember',
+  '/erpApi/sorvane/membership/detail/:id',
+  // whoever plans for one store plans for all of its group
+  '/erpApi/sorvane/photoControl/deleteDayControlById',
+  '/erpApi/sorvane/photoControl/saveStoreScheduleSetting',
+]
 
 test('all rights in one store change nothing in another, and tell no phone of its customers', async () => {
   // running tasks stand still

@@ -26,7 +26,9 @@ test('a payment that was audited or refunded meanwhile is corrected no more', as
 })
 
 test('an add-on sale keeps the money that was taken for it, and takes no more than it costs', async () => {
-  const studio = openUnpaidOrder()
+  const studio = openUnpaidOrder({
+    beyond: ['payment/getTradeInfo data(tradeInfo(productName addProduct receivables))'],
+  })
   const { records, orderId, answer, sent } = studio
   for (const path of ['delAddPick', 'afterPaymentEdit']) answer(path, done)
   const sales = records.collection('addOnSales')

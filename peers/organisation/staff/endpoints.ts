@@ -143,8 +143,7 @@ function deleteClerk(call: Call) {
 export const staffEndpoints = [
   route('get', 'sorvane/StoreClerk/edit/:id/:storeId', 'everybody', (call) => {
     const isOwn = Number(call.params.id) === call.clerk.id
-    if (!isOwn && !allowed(call, ...onStaffPages('edit'))) return notAllowed()
-    const clerk = reachedClerk(call, call.params.id)
+    const clerk = isOwn || allowed(call, ...onStaffPages('edit')) ? reachedClerk(call, call.params.id) : undefined
     return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
   }),
   route('get', 'sorvane/StoreClerk/cherkAccount', [...onStaffPages('save'), ...onStaffPages('edit')], (call) =>
