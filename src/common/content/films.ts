@@ -5,9 +5,20 @@ interface Film {
   name: string
 }
 
-/** A record's films as its form lists them. */
-export const filmEntries = (films: Film[] | null | undefined): VideoEntry[] =>
-  (films ?? []).map(({ videoId, name }) => ({ id: Number(videoId), name, percentage: 100 }))
+function idsIn(videos: string | null | undefined) {
+  try {
+    return (JSON.parse(videos || '[]') as Pick<Film, 'videoId'>[]).map(({ videoId }) => Number(videoId))
+  } catch {
+    return []
+  }
+}
+
+/** A record's films as its form lists them. Those that can't be played yet are named by its `videos` alone. */
+export function filmEntries(films: Film[] | null | undefined, videos?: string | null): VideoEntry[] {
+  const names = new Map((films ?? []).map(({ videoId, name }) => [Number(videoId), name]))
+  const ids = new Set([...idsIn(videos), ...names.keys()])
+  return [...ids].map((id) => ({ id, name: names.get(id) ?? '暂时无法播放的视频', percentage: 100 }))
+}
 
 /** The films of a form as their record keeps them. */
 export const filmsAsText = (films: VideoEntry[]) => JSON.stringify(films.map(({ id }) => ({ imgUrl: '', videoId: id })))

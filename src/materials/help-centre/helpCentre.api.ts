@@ -34,6 +34,8 @@ export interface HelpEntry extends HelpRow {
   categoryId2: number | '' | null
   categoryId3: number | '' | null
   content: string | null
+  /** As `filmsAsText` writes them. */
+  videos?: string | null
   videoList: { videoId: number | string; name: string; url: string }[] | null
 }
 
@@ -70,7 +72,11 @@ export const loadEntries = async (keeps: boolean, query: HelpQuery) =>
         ({ content }) => content,
       )
 export const loadEntry = (id: number) =>
-  storeApi.post<HelpEntry>(`${path}/getHelpCenterInfo`, { id }, { fields: { isShow: 'number' } })
+  storeApi.post<HelpEntry>(
+    `${path}/getHelpCenterInfo`,
+    { id },
+    { fields: { isShow: 'number', productType: 'number', categoryId3: 'number' } },
+  )
 
 export const loadForm = async (id: number) =>
   mapData(await loadEntry(id), (entry): HelpForm => ({
@@ -80,7 +86,7 @@ export const loadForm = async (id: number) =>
     productType: entry.productType ?? '',
     isShow: Number(entry.isShow),
     content: entry.content ?? '',
-    films: filmEntries(entry.videoList),
+    films: filmEntries(entry.videoList, entry.videos),
   }))
 
 export function saveEntry({ path: place, films, ...form }: HelpForm) {

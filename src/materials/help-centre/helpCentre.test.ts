@@ -1,7 +1,20 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  flip,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { usePlainEditor } from '@test/plainEditor'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import HelpCentre from './HelpCentre.vue'
 
 usePlainEditor()
@@ -86,4 +99,20 @@ test('categories go three levels deep, and go with all below them once that is c
     .map(({ categoryName }) => categoryName)
   expect(left).not.toContain('收款与退款')
   expect(records.collection('helpEntries').where({ title: '如何录入一条新客资' })).toEqual([])
+})
+
+test('an edit keeps films that can’t be played yet, and reads the product in any form', async () => {
+  const { records, sent } = openStudio({ as: '平台运营' })
+  const entries = records.collection('helpEntries')
+  const { id, title, productType } = entries.all().find(({ videos }) => videos.includes('videoId'))!
+  const videos = '[{"imgUrl":"","videoId":1},{"imgUrl":"","videoId":987}]'
+  entries.patch(id, { videos, productType: String(productType) as never })
+  await openScreen(HelpCentre)
+  await type('搜索', title)
+  await press('搜索')
+  await press('编辑', rowOf(title))
+  expect(field('产品类别', dialog()!).closest('.el-select')!.textContent).toContain('影楼管理')
+  await type('标题：', '五分钟', dialog())
+  await press('保存')
+  expect(sent('updateHelpCenter')).toMatchObject([{ videos }])
 })

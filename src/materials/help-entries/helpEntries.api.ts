@@ -38,7 +38,8 @@ const entry = 'sorvane/business/helpCenter'
 
 export const loadEntries = ({ status, ...query }: HelpEntryQuery & PageRequest) =>
   storeApi.post<Page<HelpEntryRow>>(`${entries}/list`, { ...query, status: String(status) })
-export const loadEntry = (id: number) => storeApi.get<HelpEntryForm>(`${entry}/findById/${id}`)
+export const loadEntry = (id: number) =>
+  storeApi.get<HelpEntryForm>(`${entry}/findById/${id}`, undefined, { fields: { productType: 'number' } })
 export const saveEntry = (form: HelpEntryForm) => storeApi.post(`${entries}/create`, form)
 export const showEntry = (id: number, status: number) => storeApi.put(`${entry}/updateStatus/${id}/${status}`)
 export const deleteEntry = (id: number) => storeApi.del(`${entries}/delete/${id}`)

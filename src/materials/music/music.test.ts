@@ -3,7 +3,9 @@ import {
   cellsOf,
   choose,
   chooseFiles,
+  click,
   dialog,
+  field,
   flip,
   formErrors,
   press,
@@ -74,4 +76,15 @@ test('the library lends its music once, and ticked music goes to other stores', 
   await press('确定', dialog())
   expect(sent('shareBgm')).toMatchObject([{ storeTypes: [1] }])
   expect(records.collection('music').where({ storeId: 2 })).toMatchObject([{ bgmName: '初雪' }])
+})
+
+test('a category goes at once, but after a question where music is filed under it', async () => {
+  const { accept, sent } = await openScreen(MusicSet)
+  accept('bgm/deleteData')
+  await press('添加音乐')
+  await click(field('音乐分类', dialog()))
+  await press('删除欢快')
+  expect(document.querySelector('.el-message-box')!.textContent).toMatch(/该类型下还有 \d 首音乐/)
+  await pressInBox('取消')
+  expect(sent('bgm/deleteData')).toEqual([])
 })

@@ -1,8 +1,8 @@
 import { useContent } from '@/common/content'
-import { asNow, useList, usePagedList } from '@/core/blocks'
+import { asNow, sendKnowing, useList, usePagedList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
-import { alreadyDone, type CallResult } from '@/core/request'
+import { alreadyDone, mapData, type CallResult } from '@/core/request'
 import {
   addCategory,
   deleteCategory,
@@ -30,9 +30,16 @@ export function useMusic() {
     void categories.reload()
     return okText ? { ...result, msg: okText } : result
   }
+  /** Activities offer music by its category. */
+  const lossWith = async (id: number | string) =>
+    mapData(
+      await loadMusic({ bgmName: '', type: Number(id), isLibrary: '', pageNumber: 1, pageSize: 10 }),
+      ({ totalElements: count }) =>
+        count ? `该类型下还有 ${count} 首音乐，删除后营销活动里选不到它们。仍要删除吗？` : undefined,
+    )
   const types = useDictionary({
     load: () => loadCategories('offered'),
-    remove: (id) => change(deleteCategory(id)),
+    remove: (id) => change(sendKnowing(lossWith(id), () => deleteCategory(id))),
     removesAtOnce: true,
     add: {
       prompt: '请输入音乐分类',

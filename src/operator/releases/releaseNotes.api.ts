@@ -24,7 +24,7 @@ export interface NoteForm extends NoteFields {
   films: VideoEntry[]
 }
 
-type NoteDetail = NoteFields & { videoList: { videoId: number; name: string }[] | null }
+type NoteDetail = NoteFields & { videos?: string | null; videoList: { videoId: number; name: string }[] | null }
 
 const path = '/sorvane/setting'
 
@@ -33,13 +33,13 @@ export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
 export const loadNote = async (id: number) =>
   mapData(
     await storeApi.post<NoteDetail>(`${path}/getVersionById`, { id }, { anyCode: true }),
-    ({ productType, versionNum, versionTitle, versionDescribe, videoList }): NoteForm => ({
+    ({ productType, versionNum, versionTitle, versionDescribe, videos, videoList }): NoteForm => ({
       id,
       productType,
       versionNum,
       versionTitle,
       versionDescribe,
-      films: filmEntries(videoList),
+      films: filmEntries(videoList, videos),
     }),
   )
 export const saveNote = ({ films, ...note }: NoteForm) =>

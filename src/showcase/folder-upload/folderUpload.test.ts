@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cellsOf, press, settled } from '@test/page'
+import { cellsOf, press, pressInBox, settled } from '@test/page'
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import FolderUpload from './FolderUpload.vue'
@@ -74,4 +74,18 @@ test('a case of the same name from long ago stays as it is', async () => {
   expect(cellsOf(old.caseName).状态).toBe('上传成功')
   expect(cases.where({ caseName: old.caseName })).toHaveLength(2)
   expect(cases.find(old.id)).toEqual(old)
+})
+
+test('a folder that is chosen again sends what is missing, and nothing twice', async () => {
+  encodePictures()
+  const { records, refuse } = await openScreen(FolderUpload)
+  const [first, second] = [fileAt('照片/小满/1.jpg'), fileAt('照片/小满/2.jpg')]
+  await choose(first)
+  const allow = refuse(/cloudStorage/, '空间已满')
+  await choose(second)
+  allow()
+  await choose(first, second)
+  await pressInBox('取消')
+  expect(cellsOf('小满')).toMatchObject({ 图片: '2/2', 状态: '上传成功' })
+  expect(records.collection('showcaseCases').where({ caseName: '小满' })[0]!.pictureUrls).toHaveLength(2)
 })

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { ask } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { showcaseUpload } from '../showcaseUpload'
@@ -30,6 +31,9 @@ function caseNameOf({ type, webkitRelativePath }: File) {
   const [, folder, name, ...deeper] = webkitRelativePath.split('/')
   return type.startsWith('image/') && name && !deeper.length ? folder : undefined
 }
+
+/** The same file, however often it is chosen. */
+const signOf = ({ webkitRelativePath, size, lastModified }: File) => [webkitRelativePath, size, lastModified].join()
 
 /** Makes a case of each folder of pictures. A network that fails only holds it up. */
 export function useFolderUpload() {
@@ -121,7 +125,17 @@ export function useFolderUpload() {
     }
   }
 
-  function add(files: File[]) {
+  /** Who chooses a folder again may only want what is missing of it. */
+  async function add(chosen: File[]) {
+    const known = new Map(pictures.value.map((picture) => [signOf(picture.file), picture]))
+    const again = chosen.flatMap((file) => known.get(signOf(file)) ?? [])
+    const failed = again.filter(({ problem }) => problem)
+    const count = again.length - failed.length
+    const isTwice = count > 0 && (await ask(`其中 ${count} 张图片刚才已经上传，再传一次会重复。仍要再传一次吗？`))
+    const left = new Set((isTwice ? failed : again).map(({ file }) => signOf(file)))
+    const files = chosen.filter((file) => !left.has(signOf(file)))
+    retry(failed)
+
     const from = pictures.value.length
     const inOrder = files.toSorted((one, other) => byName(one.webkitRelativePath, other.webkitRelativePath))
     for (const file of inOrder) {

@@ -38,7 +38,8 @@ export interface ManualQuery {
 }
 
 export const loadManual = (query: ManualQuery) => erpApi.post<ManualRow[]>('/orderManual/list', query)
-export const loadManualPage = (id: number) => erpApi.get<ManualPage>(`/orderManual/findById/${id}`)
+export const loadManualPage = (id: number) =>
+  erpApi.get<ManualPage>(`/orderManual/findById/${id}`, undefined, { fields: { className: 'number' } })
 export const saveManualPage = (page: ManualPage) => erpApi.post('/orderManual/create', page)
 export const showManualPage = (id: number, status: number) =>
   erpApi.put(`/orderManual/updateStatus/${id}/${status}`, undefined, { okText: '操作成功' })

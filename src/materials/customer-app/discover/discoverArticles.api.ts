@@ -51,8 +51,13 @@ export const loadArticles = (query: ArticleQuery & PageRequest) =>
     ...query,
     articleTitle: encodeURIComponent(query.articleTitle),
   })
+/** As the form's selects have them. */
+const fields = { articleTypeId: 'number', subTypeId: 'number' } as const
 export const loadArticle = async (id: number) =>
-  withLists(await contentPlatform.get<ArticleForm>(`studio/discover/detail/${id}`), 'labelIdList')
+  withLists(
+    await contentPlatform.get<ArticleForm>(`studio/discover/detail/${id}`, undefined, { fields }),
+    'labelIdList',
+  )
 export const saveArticle = (form: ArticleForm) => contentPlatform.post('studio/discover/save', form)
 export const publishArticle = (id: number, status: string) =>
   contentPlatform.post(`studio/discover/updateStatus/${id}/${status}`)

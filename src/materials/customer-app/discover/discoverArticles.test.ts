@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { popularTypeId } from '@facts/codes'
 import {
   cellsOf,
   choose,
@@ -71,4 +72,15 @@ test('the search has choices of its own, and finds titles with any signs', async
   await type('请输入标题', '爸爸&妈妈 100%')
   await press('查询')
   expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
+})
+
+test('the categories of an article keep their names, in whichever form they come', async () => {
+  const { records } = await open()
+  const articles = records.collection('discoverArticles')
+  const { id, articleTitle, articleTypeId, subTypeId } = articles.where({ articleTypeId: popularTypeId }).at(-2)!
+  articles.patch(id, { articleTypeId: String(articleTypeId) as never, subTypeId: String(subTypeId) as never })
+  await press('编辑', rowOf(articleTitle))
+  const chosen = (label: string) => field(label, dialog()!).closest('.el-select')!.textContent
+  expect(chosen('文章分类')).toContain('热门文章')
+  expect(chosen('子分类')).not.toContain(String(subTypeId))
 })

@@ -28,7 +28,19 @@ test('a category hangs below its stage or below another one', async () => {
   await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toContain('个二级目录')
   await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toContain('篇文章')
+  await pressInBox('确定')
   expect(toasts().at(-1)).toContain('请先删除该分类下的二级目录')
+})
+
+test('a category with articles is deleted after a question', async () => {
+  const { accept, sent } = await openScreen(StrategyCategories, { as: '平台运营' })
+  accept('raidersCategory/delete')
+  await press('删除', rowOf('饮食与运动'))
+  await pressInBox('确定')
+  await expect.poll(() => document.body.textContent).toContain('“饮食与运动”下还有 2 篇文章')
+  await pressInBox('取消')
+  expect(sent('raidersCategory/delete')).toEqual([])
 })
 
 test('an article begins in the category that was searched for, and shows whatever was searched', async () => {
