@@ -64,3 +64,14 @@ test('what a release brought, from the home page to its video', async () => {
   await page.getByText('版本更新').last().click()
   await page.getByRole('button', { name: '查询' }).waitFor()
 })
+
+test('a screen whose code is lost leaves the window at home, and the rest of the client at work', async () => {
+  const expectedErrors = /dynamically imported module|ERR_FAILED/
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/home', expectedErrors })
+  await page.route('**/assets/OrderList-*.js', (request) => request.abort())
+  await page.getByRole('navigation', { name: '菜单' }).waitFor()
+  await page.evaluate(() => (location.hash = '#/orderManage'))
+  await page.getByText('页面加载失败').waitFor()
+  await page.waitForURL('**/#/home')
+  await page.getByRole('navigation', { name: '菜单' }).waitFor()
+})

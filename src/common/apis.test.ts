@@ -193,3 +193,12 @@ test('a file comes back raw, and what comes in its place is no file', async () =
   answer = () => new Response('请登录 WiFi', { headers: { 'Content-Type': 'text/html' } })
   expect(await download()).toMatchObject({ why: 'failed' })
 })
+
+test('a full local store holds up no request', async () => {
+  reply(1, { data: 7 })
+  const writing = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError')
+  })
+  onTestFinished(() => writing.mockRestore())
+  expect(await storeApi.post('x')).toMatchObject({ ok: true, data: 7 })
+})

@@ -66,7 +66,11 @@ export async function beginSave(
   if (left && left.since < performance.timeOrigin && (await hasEnded(left))) close(entry, left)
   dropOld()
   const save = entry.get() ?? { key: crypto.randomUUID(), since: Date.now() }
-  entry.set(save)
+  try {
+    entry.set(save)
+  } catch (error) {
+    console.warn('The local store is full: a save without an answer will not be known again.', error)
+  }
   return {
     key: save.key,
     end(isKept?: boolean) {

@@ -6,6 +6,7 @@ import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
 
+export { lastRecovery } from './chunkErrors'
 export { hasScreen } from './guard'
 
 export interface Routes {
