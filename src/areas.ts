@@ -1,6 +1,5 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
-import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
 import { deliveryScreens } from './delivery/routes'
 import { financeScreens } from './finance/routes'
@@ -17,6 +16,7 @@ import { salaryScreens } from './salary/routes'
 import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
+import { onlyInStore } from './shell/session/onlyInStore'
 import { showcasePages, showcaseScreens } from './showcase/routes'
 import { stagePages, stageScreens } from './stages/routes'
 import { universityScreens } from './university/routes'
@@ -24,7 +24,7 @@ import { universityScreens } from './university/routes'
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
-  beforeFrame: onlySignedIn,
+  beforeFrame: onlyInStore,
   companions: messagingCompanions,
   home: '/home',
   restore: restoreOrderTabs,

@@ -16,6 +16,8 @@ export function foundEnterprise(
   const { id: storeId, createTime } = foundStore(studio, { ...store, managerName: manager.name })
   const departmentId = studio.collection('departments').where({ storeId })[0]!.id
   const place = { storeId, departmentId, roleIds: [roleIds.店长] }
+  // a visitor has looked around in a store that isn't theirs
+  if (manager.id) studio.collection('sessions').removeWhere({ clerkId: manager.id })
   return studio.collection('clerks').save({ ...blankClerk, createTime, ...manager, ...place })
 }
 

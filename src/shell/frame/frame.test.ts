@@ -9,6 +9,7 @@ import type { DesktopHost } from '@/core/host'
 import { sessionToken } from '@/core/session'
 import { openStudio, type Studio } from '@test/screen'
 import MainFrame from './MainFrame.vue'
+import { onlyInStore } from '../session/onlyInStore'
 import { markedMenuId } from './menu/keptMenu'
 import { forgetsSignIn } from './useFrame'
 
@@ -28,8 +29,16 @@ async function open(path = '/home') {
   const router = createRouter({
     history: createMemoryHistory(),
     routes: [
-      { name: 'main', path: '/', component: MainFrame, redirect: '/home', children: ['home', 'orders'].map(screen) },
+      {
+        name: 'main',
+        path: '/',
+        component: MainFrame,
+        beforeEnter: onlyInStore,
+        redirect: '/home',
+        children: ['home', 'orders', 'storeData'].map(screen),
+      },
       screen('login'),
+      screen('storeChoice'),
     ],
   })
   await router.push(path)
@@ -59,6 +68,18 @@ test('only signed-in users get in; the sign-in may end while they work', async (
   expect([at(), forgetsSignIn.get()]).toEqual(['/home', true])
   await router.push('/orders')
   expect(at()).toBe('/login')
+})
+
+test('who has not chosen a store yet gets no further than the stores of the group', async () => {
+  const { storeId: _, ...user } = studio.signIn()
+  storedUser.set(user as UserInfo)
+  expect((await open('/orders')).at()).toBe('/storeChoice')
+  const { router, at } = await open('/storeData')
+  expect(at()).toBe('/storeData')
+  await router.push('/orders')
+  expect(at()).toBe('/storeChoice')
+  storedUser.set({ loginType: '1' } as UserInfo) // a visitor has none to choose
+  expect((await open('/orders')).at()).toBe('/orders')
 })
 
 test('a visitor founds an enterprise and goes on in its store', async () => {
@@ -110,4 +131,6 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   ])
   expect(storedUser.get()).toMatchObject({ loginType: '2', storeName: '小满摄影' })
   expect(markedMenuId.get()).toBeUndefined()
+  // what was open elsewhere showed a store that isn't theirs
+  expect(studio.records.collection('sessions').where({ token: 'visit' })).toEqual([])
 })

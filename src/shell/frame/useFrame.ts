@@ -3,8 +3,8 @@ import { onBeforeRouteUpdate, useRouter } from 'vue-router'
 import { storedUser, userInfo } from '@/common/session'
 import { loadStoreSettings } from '@/common/stores/storeSettings'
 import { desktopHost } from '@/core/host'
-import { onlySignedIn } from '@/core/router/signedIn'
 import { localValue } from '@/core/storage'
+import { onlyInStore } from '../session/onlyInStore'
 
 /** Whether the host forgets the sign-in at its end. */
 export const forgetsSignIn = localValue<boolean>('autoLogInCancel')
@@ -17,7 +17,7 @@ export function useFrame() {
   const isSignedIn = userInfo() !== undefined
   if (!isSignedIn) void router.replace({ name: 'login' })
   // the sign-in may end while the frame is there: in another window, or at the host's wish
-  onBeforeRouteUpdate(onlySignedIn)
+  onBeforeRouteUpdate(onlyInStore)
 
   const importMode = ref<ImportMode>()
   async function start() {
