@@ -1,22 +1,28 @@
 import { desktopHost } from '@/core/host'
 import { sessionToken } from '@/core/session'
-import { endToken } from './endToken'
+import { endToken, forgetSession, sessionKey } from './endToken'
 import { dropSession } from './keepSession'
 
-/** Signed out is signed out: for the service, in all windows, and after a breakdown. */
-export async function endSession() {
+/**
+ * Signed out is signed out: in all windows, after a breakdown, and for the service, unless the next session goes on with
+ * the same token.
+ */
+export async function endSession(next?: { erpToken: string }) {
   const token = sessionToken.get()
+  const key = sessionKey()
   dropSession()
-  if (token) await endToken(token)
+  if (!token || !key) return
+  if (token !== next?.erpToken) void endToken(token)
+  await forgetSession(key)
 }
 
 /** At the start of a window, before anything is shown: the browser may have brought back what had ended. */
 export async function dropEndedSession() {
-  const token = sessionToken.get()
+  const key = sessionKey()
   if (
-    token &&
+    key &&
     (await desktopHost()
-      ?.isEndedSession(token)
+      ?.isEndedSession(key)
       .catch(() => false))
   )
     await endSession()

@@ -15,7 +15,7 @@ import { storedTabs } from '@/core/router/tabs'
 import { sessionToken, storedRights } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { markedMenuId } from '../frame/menu/keptMenu'
-import { forgetToken } from './endToken'
+import { forgetSession, sessionKey, signInStamp } from './endToken'
 
 const storedDevice = localValue<unknown>('deviceNumber')
 
@@ -65,17 +65,28 @@ const roads = {
 /** Puts the session that the server opened in place. The user record replaces the last one whole. */
 export function keepSession(user: UserInfo, road: keyof typeof roads) {
   const former = sessionToken.get()
+  const formerKey = sessionKey()
   markedMenuId.remove()
   forgetGroupStaff()
   storedUser.set(user)
+  signInStamp.set(crypto.randomUUID())
   if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
-  if (former && former !== sessionToken.get()) void forgetToken(former)
+  if (formerKey && former !== sessionToken.get()) void forgetSession(formerKey)
 }
 
 /** The opposite: nothing of the session stays in the stores that all windows share. */
 export function dropSession() {
-  const records = [storedUser, storedRights, permissionRules, lastMenu, markedMenuId, keptSettings, storedDevice]
+  const records = [
+    storedUser,
+    storedRights,
+    permissionRules,
+    lastMenu,
+    markedMenuId,
+    keptSettings,
+    storedDevice,
+    signInStamp,
+  ]
   const accounts = [universityToken, marketingToken, marketingPagesToken, isOfficeAccount, managesMarketing]
   for (const record of [...records, ...accounts]) record.remove()
   forgetGroupStaff()

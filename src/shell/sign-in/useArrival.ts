@@ -21,7 +21,7 @@ export function useArrival() {
     if (back === 'later') return
     if (!back) {
       await clearWorkplace()
-      await endSession() // that of whoever didn't sign out
+      await endSession(user) // that of whoever didn't sign out
     }
     keepSession(back?.session ?? user, road)
     const leaving = router.push(back?.place ?? path)
