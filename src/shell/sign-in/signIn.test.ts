@@ -8,6 +8,7 @@ import { settings } from '@/core/settings'
 import { pressInBox, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import demoSettings from '../../../settings.json'
+import { dropEndedSession, endSession } from '../session/endSession'
 import { awaitedState } from './qrServices'
 import SignIn from './SignIn.vue'
 import { leftOverPassword, rememberedAccount, rememberTick } from './useRememberedAccount'
@@ -211,6 +212,32 @@ test.each(['password', 'textMessage'])('an account of the early-access client is
   expect(assign.mock.lastCall![0]).toMatch(/\/sorvane_manage_micro\/#\/login$/)
 })
 
+test('a service that gives the same token again signs nobody out', async () => {
+  const ended = new Set<string>()
+  vi.stubGlobal('desktopHost', {
+    version: '2.9.4',
+    hardwareAddress: async () => '',
+    hasSecretStore: async () => false,
+    noteEndedSession: async (session: string) => void ended.add(session),
+    isEndedSession: async (session: string) => ended.has(session),
+  })
+  const { erpToken, ...user } = studio.signIn()
+  studio.answer('user/login', { code: 1, data: { ...user, erpToken } })
+  const signInAgain = async () => {
+    const { page, type, submit, at } = await open()
+    await type({ 账号: '13800000001', 密码: 'demo2026' })
+    await submit()
+    await at('/storeChoice')
+    page.unmount()
+  }
+  await signInAgain()
+  expect(studio.sent('user/logout')).toEqual([])
+  await endSession()
+  await signInAgain()
+  await dropEndedSession() // as every new window does
+  expect(storedUser.get()).toMatchObject({ clerkId: user.clerkId })
+})
+
 test('the remembered password lies in the protected store only', async () => {
   const secrets = new Map<string, string>()
   vi.stubGlobal('desktopHost', {
@@ -265,7 +292,10 @@ test('a free sign-up makes an account; a forgotten password is replaced', async 
   expect(bodyOf('sorvane/store/addFreeStore')).toBeUndefined()
   await page.findAll('.agreement input')[0]!.setValue(true)
   await submit()
+  await pressInBox('取消')
+  await submit() // the store is there: nobody founds it twice
   await pressInBox('确定')
+  expect(studio.sent('sorvane/store/addFreeStore')).toHaveLength(1)
   expect(bodyOf('sorvane/store/addFreeStore')).toMatchObject({
     manageName: '小満摄影',
     operateType: 1,

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { runningUploads } from '@/common/imports/imports'
 import { storedUser } from '@/common/session'
-import { settled } from '@test/page'
+import { pressInBox, settled } from '@test/page'
 import { openScreen } from '@test/screen'
 import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
@@ -28,7 +29,16 @@ test('groups and stores as cards, by category when asked for; a store is entered
   await enter()
   expect([storedUser.get(), at()]).toEqual([before, '/storeChoice'])
   allow()
+
+  // back from a store that still imports photos
+  runningUploads.set('1', async () => void runningUploads.delete('1'))
   await enter()
+  await pressInBox('取消')
+  expect([storedUser.get(), runningUploads.size]).toEqual([before, 1])
+  await enter()
+  await pressInBox('确定')
+  await settled()
+  expect(runningUploads.size).toBe(0)
   expect(storedUser.get()).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
   expect(at()).toBe('/home')
 })

@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
 import { signedInUser } from '@/common/session'
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { mayEndImports } from '../frame/header/account/runningImports'
 import { endSession } from '../session/endSession'
 import { clearWorkplace } from '../session/interruption'
 import { keepSession } from '../session/keepSession'
@@ -45,11 +46,12 @@ export function useStoreChoice() {
   }
 
   async function enterStore({ id }: Enterable) {
-    if (entering.value !== undefined) return
+    // "back" leads here too, from the screens of another store
+    if (entering.value !== undefined || !(await mayEndImports())) return
     entering.value = id
     const result = await openStoreSession(userInfo, id)
     if (result.ok) {
-      await clearWorkplace() // "back" leads here too, from the screens of another store
+      await clearWorkplace()
       keepSession(result.data, 'storeChoice')
       await router.push('/home')
     }
@@ -58,6 +60,7 @@ export function useStoreChoice() {
 
   const enterGroup = () => router.push(links.groupFigures)
   async function leave() {
+    if (!(await mayEndImports())) return
     await endSession()
     await router.push({ name: 'login' })
   }

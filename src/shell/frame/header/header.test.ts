@@ -7,7 +7,7 @@ import { stopAnswer, stopRequest } from '@/common/imports/imports'
 import { orderToFind } from '@/common/order-lists/handedOrder'
 import { storedUser } from '@/common/session'
 import { keptSettings } from '@/common/stores/storeSettings'
-import { pressInBox, settled, toasts } from '@test/page'
+import { dialog, pressInBox, settled, toasts, type } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { stopImports } from './account/runningImports'
 import HeaderBar from './HeaderBar.vue'
@@ -106,6 +106,17 @@ test('signing out asks once, and ends the session here and at the service, also 
   await vi.advanceTimersByTimeAsync(5000)
   await settled()
   expect(await askWithOldToken()).toBe(false)
+})
+
+test('a new password that was typed in two ways goes nowhere', async () => {
+  await open()
+  await press('修改密码')
+  await vi.waitFor(() => expect(dialog()).toBeDefined())
+  const typed = { 原密码: 'demo2026', 新密码: 'summer2027', 确认新密码: 'sumer2027', 短信验证码: '123456' }
+  for (const [label, text] of Object.entries(typed)) await type(label, text)
+  await press('确定')
+  await vi.waitFor(() => expect(toasts()).toContain('两次密码不一致,请重新输入'))
+  expect(studio.sent('updatePwd')).toEqual([])
 })
 
 test('signing out waits until the import window has stopped', async () => {

@@ -12,6 +12,9 @@ export const importsRun = () => windowImports() || runningUploads.size > 0
 export const acceptsLosingImports = async () =>
   !importsRun() || ask('目前存在正在导入的订单，若继续操作，则正在的导入订单将置为导入失败！是否继续？')
 
+/** Before another store is entered, or none. */
+export const mayEndImports = async () => (await acceptsLosingImports()) && (!importsRun() || (await stopImports()))
+
 /** Ends all running imports. False when the import window didn't answer and the user would rather stay. */
 export async function stopImports(): Promise<boolean> {
   if (windowImports() && !(await stopImportWindow())) return false
