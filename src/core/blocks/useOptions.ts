@@ -94,7 +94,10 @@ export function useRecord<T, Params>(source: OptionSource<T, Params>, ...wanted:
  */
 export function withPresent<Value>(options: { label: string; value: Value }[], value: unknown, name?: string | null) {
   const isChosen = value !== undefined && value !== null && value !== '' && value !== 0
-  if (!isChosen || options.some((option) => String(option.value) === String(value))) return options
+  if (!isChosen || options.some((option) => option.value === value)) return options
+  // the record may tell the id as a text and the choices as a number: a select box takes them for different ones
+  const own = options.find((option) => String(option.value) === String(value))
+  if (own) return options.map((option) => (option === own ? { ...own, value: value as Value } : option))
   // while the options are on their way, nobody can say that it is gone
   return [...options, { label: name || (options.length ? '已停用' : ''), value: value as Value }]
 }

@@ -73,6 +73,19 @@ test('an edit shows the films of the note and saves it without the removed one',
   expect(() => rowOf('首页焕新')).toThrow()
 })
 
+test('an edit keeps films that the service can’t name yet, and a product whose id it tells as text', async () => {
+  const { sent, answer, records } = await openScreen(ReleaseNotes, { as })
+  const [note] = records.collection('versionNotes').where({ versionNum: '2.9.4' })
+  const videos = '[{"imgUrl":"","videoId":901},{"imgUrl":"","videoId":902}]'
+  const videoList = [{ videoId: 902, name: '新首页' }]
+  answer('getVersionById', { code: 1, data: { ...note, productType: String(note!.productType), videos, videoList } })
+  await press('编辑', rowOf('首页焕新'))
+  expect(dialog()!.textContent).toMatch(/产品类型影楼管理.*暂时无法播放的视频100%.*新首页100%/)
+  await type('版本号', '2.9.5', dialog())
+  await press('保存')
+  expect(sent('version/save')).toMatchObject([{ versionNum: '2.9.5', videos }])
+})
+
 test('releases of the app are registered, changed and deleted', async () => {
   const { records } = await openScreen(AppVersions, { as })
   await press('添加版本')
