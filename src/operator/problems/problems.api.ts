@@ -63,7 +63,7 @@ export type ProblemQuery = Pick<Place, 'serverId' | 'moduleId'> &
   }
 
 export const loadProblems = (query: ProblemQuery & PageRequest) =>
-  erpApi.post<Page<ProblemRow>>('feedback/getFeedBackList', query)
+  erpApi.post<Page<ProblemRow>>('feedback/getFeedBackList', query, { fields: { serverId: 'number' } })
 /** A notice goes to a mobile number. */
 export const addProblem = ({ notices, ...form }: ProblemForm) =>
   erpApi.post('/feedback/addFeedBack', { ...form, notices: notices.filter((account) => account.length === 11) })

@@ -141,6 +141,17 @@ test('each product has its columns and sums; the sums change with the rows', asy
   expect(sent('findServiceMarketReport')).toEqual([usual])
 })
 
+test('a product is sorted only by what it has', async () => {
+  const { sent } = await open('/serverReportMore')
+  await press('产品报表')
+  await sortBy('员工数量')
+  const orderBy = expect.stringMatching(/^clerkCount /)
+  await press('Vessamoor')
+  expect(sent('findServiceUniversityReport')).toEqual([{ ...usual, orderBy }])
+  await press('营销活动')
+  expect(sent('findServiceMarketReport')).toEqual([usual])
+})
+
 test('both reports stay as they were left, and are exported as they are shown; later they tell the newest', async () => {
   const { sent, router, refuse, go } = await open('/serverReportMore')
   await press('近七天')
