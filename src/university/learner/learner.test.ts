@@ -154,3 +154,20 @@ test("credits, ranks and today's awards tell the same", async () => {
   await press('学分规则')
   expect(pageText()).toContain('每日首次登陆积1分')
 })
+
+test('whoever is ranked without an id has no page to go to', async () => {
+  openStudio({ plain: true })
+  await openPage('filmLearnRules')
+  await shows('学分明细')
+  const [month, all] = document.querySelectorAll('.figure button')
+  for (const [button, title, hasLinks] of [
+    [month, '月榜', true],
+    [all, '总榜', false],
+  ] as const) {
+    await click(button)
+    await opens(title)
+    expect(dialog()!.querySelector('.ranking')!.textContent).toContain('林晓棠')
+    expect(dialog()!.querySelector('.ranking a') !== null).toBe(hasLinks)
+    await press('关闭', dialog())
+  }
+})

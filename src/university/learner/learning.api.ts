@@ -28,7 +28,7 @@ export interface LearnerComment {
 }
 
 export interface CreditRank {
-  userId: number
+  userId?: number
   headUrl: string
   userName: string
   creditTotal: number

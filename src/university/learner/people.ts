@@ -1,6 +1,7 @@
 /** Somebody in a ranking, whose name leads to what they have learned. */
 export interface RankedPerson {
-  userId: number
+  /** The ranking of all time doesn't tell it. */
+  userId?: number
   headUrl: string
   name: string
   /** With its unit. */

@@ -68,7 +68,7 @@ export const statistics = {
           field: 'examStartTime',
           title: '起止时间',
           width: 290,
-          formatter: ({ row }) => `${row.examStartTime}~${row.examEndTime}`,
+          formatter: ({ row }) => `${row.examStartTime ?? ''}~${row.examEndTime ?? ''}`,
         },
         { field: 'status', title: '考试状态', width: 100, ...tagColumn(examStates) },
         { field: 'score', title: '考试得分', ...countColumn },
