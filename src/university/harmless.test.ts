@@ -58,9 +58,28 @@ test.each(table)('%s in which people take part goes after a question', async (_w
   expect(sent(path)).toEqual([])
 })
 
-test('whoever has begun an exam isn’t taken out of it by the way', async () => {
+test('a plan in which somebody on a later page has begun goes after a question', async () => {
   const { answer, sent } = openStudio()
+  answer(/studyPlanInfo\/list/, ({ path }) => {
+    const progress = path.endsWith('/1') ? 0 : 40
+    return Response.json({ code: 1, data: { list: [{ userId: 1, userName: '周慧敏', progress }], total: 2 } })
+  })
+  await openScreen(StudyPlans)
+  await press('删除', rowOf('跟踪'))
+  await pressInBox('确定')
+  await expect.poll(box).toContain('进度和学分会一起删除')
+  await pressInBox('取消')
+  expect(sent(/studyplan\/del/)).toEqual([])
+})
+
+test('whoever has begun an exam isn’t taken out of it by the way', async () => {
+  const { answer, sent, records } = openStudio()
   answer('exam/update', { code: 1, msg: '成功' })
+  // somebody else of that name stays
+  const [exam] = records.collection('exams').where({ examName: '一灯布光小测' })
+  const others = records.collection('examUsers').where({ examId: exam!.id })
+  const other = others.find(({ userId }) => records.collection('clerks').find(userId)!.name !== '周慧敏')!
+  records.collection('clerks').patch(other.userId, { name: '周慧敏' })
   await openScreen(ExamManage)
   await press('编辑', rowOf('一灯布光小测'))
   await press('移除', rowOf('周慧敏'))
