@@ -35,7 +35,8 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
     /delCourseHeadline/,
     /已有 \d+ 人学习“[^”]+”/,
     '平台运营',
-    () => openScreen(CourseManage),
+    // by somebody who doesn't get at exams
+    async () => (await openScreen(CourseManage)).refuse('exam/list', '没有权限'),
     '新生儿安全摆姿',
   ],
   [

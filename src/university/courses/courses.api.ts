@@ -59,7 +59,8 @@ export const loadCourse = async (id: number) =>
     (course): CourseForm => ({
       courseType: course.courseType,
       courseName: course.courseName,
-      selectedCategory: [course.categoryId1, course.categoryId2],
+      // its category may be gone: it needs another one then
+      selectedCategory: course.categoryId1 && course.categoryId2 ? [course.categoryId1, course.categoryId2] : [],
       vipValue: course.vip,
       labelIdList: course.labelIdList ?? [],
       recommendNum: course.recommendNum,

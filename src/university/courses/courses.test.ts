@@ -44,6 +44,16 @@ test('a course begins where most are filed, and keeps its questions when it is e
   expect(records.collection('questions').where({ courseId: course!.id })).toEqual(questions)
 })
 
+test('a course whose category is gone gets another one', async () => {
+  const { sent, records } = await openScreen(CourseManage, asOperator)
+  const [course] = records.collection('courses').where({ courseName: '新生儿安全摆姿' })
+  records.collection('courseCategories').remove(course!.categoryId2)
+  await press('编辑', rowOf('新生儿安全摆姿'))
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请选择课程分类'])
+  expect(sent('editCourseHeadline')).toEqual([])
+})
+
 test('a film goes into a new lesson, which the operator audits', async () => {
   const { records } = await openScreen(CourseManage)
   await press('添加课程视频', rowOf('湖滨店的一天'))

@@ -8,7 +8,7 @@ import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
-import { mapData } from '@/core/request'
+import { mapData, unlessRefused } from '@/core/request'
 import { loadCategories } from '../categories/categories.api'
 import { loadExams } from '../exams/exams.api'
 import type { Side } from '../sides'
@@ -29,9 +29,9 @@ const usualCategory = [2, 9]
 
 /** A running exam asks the questions of its course, and whoever watches its lessons has come some way. */
 const lossWith = async ({ id, courseName, studyNum }: Course) =>
-  mapData(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 }), ({ list: exams }) => {
+  mapData(unlessRefused(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 })), (exams) => {
     const now = formatDate(Date.now(), momentPattern)
-    const running = exams?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
+    const running = exams?.list?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
     if (running) return `考试“${running.examName}”正在使用该课程的题目，删除后将无法考试。仍要删除吗？`
     return studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”，他们的学习进度会一起删除。仍要删除吗？`
   })
