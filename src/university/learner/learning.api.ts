@@ -9,7 +9,7 @@ export interface LearningRecord {
   picUrl: string
   type: LessonType
   /** Seconds. */
-  watchTime: number
+  watchTime: number | null
   /** Percent. */
   courseProgress: number
   lastTime: string

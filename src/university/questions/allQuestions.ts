@@ -1,4 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
+import { isEqual } from '@/core/helpers/isEqual'
 import { mapData, type CallResult } from '@/core/request'
 
 const pageSize = 100
@@ -10,10 +11,11 @@ export async function allQuestions<Row>(
   const rows: Row[] = []
   for (let pageNum = 1; ; pageNum++) {
     const result = await load({ pageNum, pageSize })
-    const found = (result.ok && result.data.list) || []
-    rows.push(...found)
-    // some replies have no total
-    const isWhole = !result.ok || found.length < pageSize || rows.length >= result.data.total
-    if (isWhole) return mapData(result, () => rows)
+    if (!result.ok) return mapData(result, () => rows)
+    const found = result.data?.list ?? []
+    // some replies have no total, and some services send their last page again where there is no further one
+    const isRepeated = found.length > 0 && isEqual(found, rows.slice(-found.length))
+    if (!isRepeated) rows.push(...found)
+    if (isRepeated || found.length < pageSize || rows.length >= result.data.total) return { ...result, data: rows }
   }
 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { tell } from '@/core/feedback'
-import type { CallResult } from '@/core/request'
+import { alreadyDone, type CallResult } from '@/core/request'
 import { examStates } from '../../codes'
 import type { QuestionRecord } from '../../questions/question'
 import { attemptDraft, type Answers } from './attemptDraft'
@@ -35,6 +35,8 @@ export async function openPaper(
 ): Promise<CallResult<Paper>> {
   const result = await loadPaper(exam, options)
   if (!result.ok) return { ...result, reply: undefined }
+  // handed in, it would take the place of what was answered
+  if (!result.data.length) return { ok: false, why: 'failed', msg: '该考试还没有考题，请联系出题人' }
   const draft = attemptDraft(exam.examUserId)
   await draft.note({ ids: Object.fromEntries(result.data.map((one) => [wordsOf(one), one.examQuestionId])) })
   const answers = await draft.takeUp(answersIn(result.data))
@@ -64,7 +66,8 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
 }
 
 /**
- * Hands all answers over: to end the attempt, or to go on with it later. They are laid over the paper as it is now, for
+ * Hands all answers over: to end the attempt, or to go on with it later. One that was handed in elsewhere stays as it is,
+ * for it may be marked by now. They are laid over the paper as it is now, for
  * the learner may have gone on at another computer. A page gives what it shows, which counts where the paper can't be had,
  * and in it what was given there.
  */
@@ -74,7 +77,12 @@ export async function handOver(
   shown?: Paper & { given: Answers },
 ): Promise<CallResult<unknown>> {
   const draft = attemptDraft(examUserId)
-  const opened = await openPaper({ examUserId }, shown ? hurriedly : quietly)
+  const options = shown ? hurriedly : quietly
+  const [before, opened] = await Promise.all([loadExam(examUserId, options), openPaper({ examUserId }, options)])
+  if (before.ok && isHandedIn(before.data)) {
+    await closeDraft(examUserId, shown?.given)
+    return alreadyDone
+  }
   const paper = opened.ok ? opened.data : shown
   let result: CallResult<unknown> = opened
   if (paper) {
@@ -96,5 +104,5 @@ export async function handOver(
   if (found && !(found.ok && isHandedIn(found.data))) return result
   if (found) await closeDraft(examUserId, shown?.given)
   else await draft.discard()
-  return { ok: true, data: null, msg: '' }
+  return alreadyDone
 }

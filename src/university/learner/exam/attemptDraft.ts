@@ -11,6 +11,8 @@ interface OpenAttempt {
   end?: number | null
   /** What the service may have, unless the learner has gone on at another computer. */
   known?: Answers[]
+  /** When the service first said no to them, after the end. */
+  refusedSince?: number
   /** Of its questions, by what these ask. */
   ids?: Record<string, number>
 }
@@ -31,6 +33,12 @@ export function attemptDraft(examUserId: number) {
       (await draft.part(examQuestionId).write(answer)) !== undefined,
     note,
     questionIds: async () => (await kept.read())?.ids ?? {},
+    /** For how long the service has been saying no, in milliseconds; 0 at the first time. */
+    async refusedFor(now: number) {
+      const { refusedSince = now } = (await kept.read()) ?? {}
+      await note({ refusedSince })
+      return now - refusedSince
+    },
     async noteSent(answers: Answers) {
       const { known = [] } = (await kept.read()) ?? {}
       if (!isEqual(known.at(-1), answers)) await note({ known: [...known, answers] })

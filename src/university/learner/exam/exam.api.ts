@@ -1,5 +1,6 @@
 import { openPlatform } from '@/common/apis'
 import type { Page } from '@/core/blocks'
+import { mapData } from '@/core/request'
 import { examStates, type ExamState } from '../../codes'
 import { allQuestions } from '../../questions/allQuestions'
 import type { QuestionRecord } from '../../questions/question'
@@ -49,8 +50,12 @@ export const loadOpenExams = () =>
     pageSize: 10,
     status: examStates.codes.notTaken,
   })
-export const loadExam = (examUserId: number, options?: CallOptions) =>
-  openPlatform.get<UserExam>(`universityApi/exam/userExamDetail/${examUserId}`, undefined, options)
+/** A reply without the record counts as none. */
+export const loadExam = async (examUserId: number, options?: CallOptions) =>
+  mapData(
+    await openPlatform.get<UserExam>(`universityApi/exam/userExamDetail/${examUserId}`, undefined, options),
+    ({ ...exam }) => exam,
+  )
 export const loadResults = (examId: number) =>
   openPlatform.get<{ userName: string; score: number }[]>('universityApi/exam/resultList', { examId })
 

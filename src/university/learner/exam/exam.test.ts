@@ -153,6 +153,85 @@ test.each([false, true])('what comes after a hand-in elsewhere is told word by w
   expect([answers(), await owners()]).toEqual([['B', '', ''], []])
 })
 
+test.each(['提交试卷', '暂时离开'])(
+  '%s leaves alone what was handed in elsewhere, also where the service would take it',
+  async (button) => {
+    const studio = openStudio()
+    const { route, examUserId } = attemptAt(studio)
+    studio.accept(/exam\/(submit|stepOut)$/)
+    await openScreen(universityScreens, { route: route('filmTestPaper') })
+    await opened()
+    await press('B. 越柔')
+    studio.records.collection('examUsers').patch(examUserId, { submitTime: '2026-03-01 10:00:00' })
+    await press(button)
+    await pressInBox('确定')
+    await soon(text).toContain('没有交上：第1题“B”')
+    expect([studio.sent('exam/submit'), studio.sent('exam/stepOut')]).toEqual([[], []])
+  },
+)
+
+test.each([
+  [{}, '该考试还未开始，请稍后再试！'],
+  [{ validStartTime: '2026-01-01 09:00:00', validEndTime: '2026-01-02 09:00:00' }, '该考试已结束'],
+])('no attempt is spent outside the time of its exam: %j', async (window, words) => {
+  const studio = openStudio()
+  const { route, exam } = attemptAt(studio, '春季外景准备考试')
+  studio.records.collection('exams').patch(exam.id, window)
+  studio.accept('exam/start')
+  const { at } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await soon(at).toContain('filmTestDetails')
+  expect([toasts(), studio.sent('exam/start')]).toEqual([[words], []])
+})
+
+test('a paper of just one page ends, and replies that come empty cost no answer', async () => {
+  const studio = openStudio()
+  const { route } = attemptAt(studio)
+  const rows = Array.from({ length: 100 }, (_, place) => ({
+    examQuestionId: place + 1,
+    questionId: place + 1,
+    type: 3,
+    stem: `第${place + 1}问`,
+    questionScore: 1,
+    userAnswer: null,
+  }))
+  const page = { code: 1, msg: '', data: { list: rows } }
+  studio.answer(/exam\/(start|questionList)$/, page)
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  expect(text()).toContain('100/未做')
+  await type(essay, '第一答')
+  studio.answer('exam/questionList', { code: 1, msg: '', data: { list: null } })
+  studio.answer(/userExamDetail/, { code: 1, msg: '', data: null })
+  await press('暂时离开')
+  await pressInBox('确定')
+  await soon(() => studio.sent('exam/stepOut').length).toBe(1)
+  const [sent] = studio.sent<{ answerList: { userAnswer?: string }[] }>('exam/stepOut')
+  expect(sent!.answerList.map(({ userAnswer }) => userAnswer).filter(Boolean)).toEqual(['第一答'])
+  expect(sent!.answerList).toHaveLength(100)
+})
+
+test('a service that is busy when the time is up gets the answers later', async () => {
+  const studio = openStudio()
+  const { route, answers, isHandedIn } = attemptAt(studio)
+  const paper = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await type(essay, '停电之前')
+  paper.close()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+  const serve = studio.refuse('exam/submit', '系统繁忙')
+  const visit = async () => {
+    const { close } = await openScreen(universityScreens, { route: '/ShadowHome/filmStudyTest?sty=2' })
+    await soon(text).toContain(shortExam)
+    close()
+  }
+  await visit()
+  await visit()
+  expect(toasts()).toEqual(['系统繁忙'])
+  serve()
+  await visit()
+  expect([isHandedIn(), answers()]).toEqual([true, ['', '', '停电之前']])
+})
+
 test('a broken disk costs no answer either', async () => {
   const studio = openStudio()
   const { examUserId, answers } = attemptAt(studio)

@@ -4,6 +4,8 @@ import { endOf, handOver, isHandedIn } from './attempt'
 import { attemptDraft, overdueAttempts } from './attemptDraft'
 import { loadExam } from './exam.api'
 
+const day = 86_400_000
+
 /** For whoever was away from the paper when its time ended: in a dead browser, say, or without a network. */
 export async function handInOverdue() {
   for (const examUserId of await overdueAttempts(readServerClock)) {
@@ -16,7 +18,9 @@ export async function handInOverdue() {
     }
     const result = await handOver('submit', examUserId)
     if (result.ok || result.why !== 'refused') continue
-    toast.error(result.msg)
-    await draft.discard()
+    // it may only have been busy
+    const refusedFor = await draft.refusedFor(serverNow().valueOf())
+    if (!refusedFor) toast.error(result.msg)
+    if (refusedFor > day) await draft.discard()
   }
 }

@@ -4,14 +4,20 @@ import { useRouter } from 'vue-router'
 import { readServerClock, serverNow } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import type { CallResult } from '@/core/request'
-import { examStates } from '../../codes'
+import { notSent, type CallResult } from '@/core/request'
+import { examPeriods, examStates } from '../../codes'
 import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
 import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
 
 const pause = 5000
+
+/** Why an exam can't be begun now: an attempt at it would be spent. Empty where it can. */
+function wordsOutside({ examStatus }: UserExam) {
+  if (examPeriods.is(examStatus, 'ahead')) return '该考试还未开始，请稍后再试！'
+  return examPeriods.is(examStatus, 'over') ? '该考试已结束' : ''
+}
 
 export type Attempt = ReturnType<typeof useAttempt>
 
@@ -36,7 +42,8 @@ export function useAttempt(examUserId: number) {
 
   async function open(found: UserExam): Promise<CallResult<unknown>> {
     const begins = examStates.is(found.status, 'notTaken')
-    const opened = await openPaper(found)
+    const closed = begins ? wordsOutside(found) : ''
+    const opened = closed ? { ...notSent, msg: closed } : await openPaper(found)
     if (!opened.ok) {
       if (begins) await leave()
       return opened
