@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, chooseFiles, click, dialog, field, formErrors, press, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import FeedbackTracking from './FeedbackTracking.vue'
@@ -80,6 +93,21 @@ test('processing offers the states of the type, and a new type begins anew', asy
   expect(sent('updateFeedBack').at(-1)).toMatchObject({ type: '2', status: '5', remark: '已发说明' })
   const [problem] = records.collection('problems').where({ question: line })
   expect(problem).toMatchObject({ type: '2', status: '5', moduleName: '客资跟进' })
+})
+
+test('a type that a colleague has changed meanwhile gets no state of the one before', async () => {
+  const { records, sent, accept } = await openScreen(FeedbackTracking, { as })
+  const line = '希望跟进记录可以发语音'
+  await press('处理', rowOf(line))
+  await press('已规划', dialog())
+  const [problem] = records.collection('problems').where({ question: line })
+  records.collection('problems').patch(problem!.id, { type: '2', status: '5' })
+  accept('updateFeedBack')
+  const save = press('确定')
+  await expect.poll(() => document.body.textContent).toContain('类型和状态（您：需求/已规划，同事：操作问题）')
+  await pressInBox('保存我的')
+  await save
+  expect(sent('updateFeedBack')).toMatchObject([{ type: '1', status: '2' }])
 })
 
 test('searches by store and its staff, by type and state, and exports what is found', async () => {

@@ -3,9 +3,6 @@ import { processProblem, type Processing, type ProblemRow } from './problems.api
 import { newBug, problemStates, problemTypes } from './problemStates'
 import type { Problems } from './useProblems'
 
-/** A system and its module have an id and a name each: colleagues' changes are told once. */
-const unsaid = () => undefined
-
 /** The form in which the operator's staff note what has become of a problem. */
 export function useProcessing(list: Problems) {
   return useContent<ProblemRow, Processing>({
@@ -33,23 +30,16 @@ export function useProcessing(list: Problems) {
         remark: remark ?? '',
         finishTime: finishTime ?? '',
       }),
-      labels: {
-        serverId: '系统',
-        serverName: '系统',
-        moduleId: '模块',
-        moduleName: '模块',
-        type: '类型',
-        status: '状态',
-        remark: '备注',
-        finishTime: '完成时间',
+      // a system has modules of its own, and a type its states
+      together: {
+        place: ['serverId', 'serverName', 'moduleId', 'moduleName'],
+        progress: ['type', 'status'],
       },
+      labels: { place: '系统/模块', progress: '类型和状态', remark: '备注', finishTime: '完成时间' },
       texts: {
-        serverId: unsaid,
-        serverName: unsaid,
-        moduleId: unsaid,
-        moduleName: unsaid,
-        type: problemTypes.text,
-        status: problemStates.text,
+        place: ({ serverName, moduleName }: Processing) => [serverName, moduleName].filter(Boolean).join('/'),
+        progress: ({ type, status }: Processing) =>
+          [...new Set([problemTypes.text(type), problemStates.text(status)])].join('/'),
       },
       save: processProblem,
       okText: '提交成功',
