@@ -87,10 +87,15 @@ test('an edit keeps films that the service can’t name yet, and a product whose
 })
 
 test('releases of the app are registered, changed and deleted', async () => {
-  const { records } = await openScreen(AppVersions, { as })
+  const { records, sent } = await openScreen(AppVersions, { as })
   await press('添加版本')
   expect(dialog()!.textContent).toContain('添加产品')
+  const save = press('保存')
+  await pressInBox('取消')
+  await save
+  expect(sent('studio/version/save')).toEqual([])
   await type('版本号', '5.0.0', dialog())
+  await type('资源地址', 'https://a.example/4', dialog())
   await choose('选择设备', '安卓', dialog())
   await press('保存')
   expect(cellsOf('5.0.0')).toMatchObject({ 设备: '安卓', 状态: '已发布' })
