@@ -144,6 +144,20 @@ test('a screen’s list comes with the page size that its user chose, that of a 
   expect(sent('config/change')).toMatchObject([{ tableCount: 50 }])
 })
 
+test('a page size that comes late still counts while the rows are on their way', async () => {
+  location.hash = '#/late'
+  onTestFinished(() => void (location.hash = ''))
+  const { answer, hold } = openStudio()
+  answer('config/info', () => Response.json({ code: 1, msg: '', data: 20 }))
+  const release = hold('config/info')
+  const { list, load, service } = numbers({ remembersSize: true })
+  service.delay = new Promise(() => {})
+  await expect.poll(() => load.mock.calls.length).toBe(1)
+  service.delay = undefined
+  await release()
+  await expect.poll(() => list.rows.length).toBe(20)
+})
+
 test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {
   const { list, load } = numbers()
   await flushPromises()

@@ -138,9 +138,18 @@ export function usePagedList<
     if (stored.ok && !isChosenSince) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
   }
 
-  async function prepare(): Promise<CallResult<unknown>> {
-    const [prepared] = await Promise.all([ready?.(), Promise.race([takeStoredSize(), promiseTimeout(patience)])])
+  /** Rows that are still on their way are asked for again in the right number; those that are shown stay. */
+  function takeLateSize() {
+    const before = size.value
+    if (!state.loading.value || page.value > 1) return
     takeChosenSize()
+    if (size.value !== before) void state.reload()
+  }
+  async function prepare(): Promise<CallResult<unknown>> {
+    const sizeTaken = takeStoredSize()
+    const [prepared] = await Promise.all([ready?.(), Promise.race([sizeTaken, promiseTimeout(patience)])])
+    takeChosenSize()
+    void sizeTaken.then(takeLateSize)
     return prepared ?? { ok: true, data: null, msg: '' }
   }
 
