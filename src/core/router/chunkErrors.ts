@@ -17,6 +17,7 @@ const quietPeriod = 60_000
  * second reloads the page; further ones are left alone for a minute. A window that shows nothing yet goes home then.
  */
 export function installChunkErrorRecovery(router: Router) {
+  if (lastRecovery.get() === 'reload') lastRecovery.remove() // of an earlier page, which has found its way
   router.onError((error: Error, to) => {
     if (!chunkFailure.test(error.message)) return
     const last = lastRecovery.get()
