@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { tell } from '@/core/feedback'
 import { alreadyDone, type CallResult } from '@/core/request'
 import { examStates } from '../../codes'
-import type { QuestionRecord } from '../../questions/question'
+import { readAnswer, type QuestionRecord } from '../../questions/question'
 import { attemptDraft, type Answers } from './attemptDraft'
 import { loadExam, loadFinishedPaper, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
 
@@ -25,6 +25,8 @@ export const hurriedly = { quiet: true, timeout: 3000 }
 type Answered = Pick<Partial<AttemptQuestion>, 'examQuestionId' | 'userAnswer'>
 const answersIn = (questions: readonly Answered[]): Answers =>
   Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
+/** Services may keep letters in the order of the options, and a text without the blanks around it. */
+const meaningOf = (type: QuestionRecord['type'], answer?: string) => String(readAnswer(type, answer).toSorted()).trim()
 /** A paper that is handed in may name its questions by nothing else. */
 const wordsOf = ({ stem, choices }: QuestionRecord) => `${stem} ${choices}`
 
@@ -59,8 +61,8 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
   const sent = answersIn(questions)
   const own = { ...(await draft.takeUp(sent)), ...given }
   await draft.discard()
-  const late = questions.flatMap(({ examQuestionId: id }, place) =>
-    id && own[id] && own[id] !== sent[id] ? `第${place + 1}题“${own[id]}”` : [],
+  const late = questions.flatMap(({ examQuestionId: id, type }, place) =>
+    id && own[id] && meaningOf(type, own[id]) !== meaningOf(type, sent[id]) ? `第${place + 1}题“${own[id]}”` : [],
   )
   if (late.length) void tell(`答卷已在别处提交，这里的以下答案没有交上：${late.join('，')}。如需补充，请联系出题人`)
 }

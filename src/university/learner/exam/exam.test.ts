@@ -232,6 +232,24 @@ test('a service that is busy when the time is up gets the answers later', async 
   expect([isHandedIn(), answers()]).toEqual([true, ['', '', '停电之前']])
 })
 
+test('what has arrived in another form isn’t told as late', async () => {
+  const studio = openStudio()
+  const { examUserId, questions, isHandedIn } = attemptAt(studio)
+  const { state } = await openState(() => useAttempt(examUserId))
+  await soon(() => state.questions.length).toBe(3)
+  state.answer(state.questions[2]!, ['主灯在左\n'])
+  studio.loseAnswer('exam/submit')
+  studio.answer('exam/questionDetailList', () =>
+    Response.json({
+      code: 1,
+      data: { list: questions().map((one) => ({ ...one, userAnswer: one.userAnswer.trim() })) },
+    }),
+  )
+  await state.submit()
+  expect(isHandedIn()).toBe(true)
+  expect(document.querySelector('.el-message-box')).toBeNull()
+})
+
 test('a broken disk costs no answer either', async () => {
   const studio = openStudio()
   const { examUserId, answers } = attemptAt(studio)
