@@ -43,6 +43,21 @@ test('a department that a colleague has put somebody into stays', async () => {
   expect(sent(/department\/del/)).toEqual([])
 })
 
+test.each([
+  ['department', 'departments', DepartmentList, '部门名称'],
+  ['group', 'userGroups', UserGroupList, '用户组名称'],
+] as const)('a %s that a colleague has deleted meanwhile doesn’t come back', async (path, kind, screen, label) => {
+  const { accept, records, sent } = await openScreen(screen)
+  accept(`${path}/save`)
+  const unit = records.collection(kind).where({ storeId: 1 }).at(-1)!
+  await press('修改', rowOf('departmentName' in unit ? unit.departmentName : unit.groupName))
+  await opened()
+  records.collection(kind).remove(unit.id)
+  await type(label, '新名字', dialog())
+  await press('确定')
+  expect([sent(`${path}/save`), toasts()]).toEqual([[], ['该内容不存在或已删除']])
+})
+
 test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {
   openStudio({ beyond: ['group/findClerk/:/: data(name)'] })
   const { records, sent, hold, refuse } = await openScreen(UserGroupList)
