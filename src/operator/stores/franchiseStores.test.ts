@@ -249,7 +249,9 @@ test('who looks after a store is chosen from the operator’s people; what a col
 
 test('a membership needs a start before its end; a refused one isn’t told as set', async () => {
   const { answer, records, refuse, sent } = await open()
+  const none = answer(/userVip\/findByStoreId/, { code: 1, data: { storeId: 5179, vipInfoId: 1 } })
   await openOf(staffed, 'Vessamoor会员设置', 'VIP等级')
+  none()
   const says = async (words: string) => {
     await press('确定')
     expect(toasts().at(-1)).toBe(words)

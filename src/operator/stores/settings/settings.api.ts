@@ -45,6 +45,9 @@ export const blankMembership = () => ({
 })
 export type Membership = ReturnType<typeof blankMembership>
 
+/** Some stores without a membership come with this level. */
+export const noMembership = 1
+
 /** Services tell a date in whichever form they keep it; it goes back in one. */
 const moment = (stored: unknown) => (stored ? formatDate(stored as string, momentPattern) : '')
 export const membershipOf = (storeId: number, stored: Partial<Membership> | null): Membership => ({
@@ -53,6 +56,7 @@ export const membershipOf = (storeId: number, stored: Partial<Membership> | null
   storeId,
   vipBeginTime: moment(stored?.vipBeginTime),
   vipEndTime: moment(stored?.vipEndTime),
+  vipInfoId: stored?.vipInfoId === noMembership ? '' : (stored?.vipInfoId ?? ''),
 })
 
 export const loadMembership = (storeId: number) =>
