@@ -16,7 +16,6 @@ const longest = [
   'printing',
   'payments',
   'organisation',
-  'university',
   'selectionList',
   'signIn',
   'downloads',

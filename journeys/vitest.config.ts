@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
-import { LongestFirst } from './longestFirst'
+import { LongestFirst } from './longestFirst.ts'
 
 const speed = 'journeys/*speed.test.ts'
 

@@ -1,7 +1,6 @@
 import Decimal from 'decimal.js'
 import { ref } from 'vue'
-import { runAction, usePagedList } from '@/core/blocks'
-import { ask, toast } from '@/core/feedback'
+import { runAction, runDelete, usePagedList } from '@/core/blocks'
 import {
   deleteProduct,
   loadProducts,
@@ -37,12 +36,13 @@ export function useProductList() {
       after: list.reload,
     })
 
-  async function remove({ id }: Product) {
-    if (!(await ask('此操作将删除该产品，是否继续?'))) return void toast.info('已取消删除')
-    const result = await deleteProduct(id)
-    if (result.ok) toast.success(result.msg)
-    await list.reload() // after a refusal too: somebody else may have deleted it
-  }
+  const remove = ({ id }: Product) =>
+    runDelete({
+      ask: '此操作将删除该产品，是否继续?',
+      send: () => deleteProduct(id),
+      okText: true,
+      after: list.reload,
+    })
 
   return { list, ticked, setShelfState, remove }
 }
