@@ -74,6 +74,18 @@ test('an entry stays in the new directory to which a colleague has moved it', as
   expect(entries.find(901)).toMatchObject({ name: '改了名', parentId: directory.id })
 })
 
+test('an entry isn’t put below one that a colleague has just put below it', async () => {
+  const { accept, records, sent } = openStudio({ as: '平台运营' })
+  accept(/permission\/\d+$/)
+  const entries = records.collection('menuEntries')
+  const [one, other] = ['产品套系', '订单'].map((declaredAs) => entries.where({ declaredAs })[0]!)
+  await openScreen(EntryDialog, { props: { entryId: one!.id } })
+  await chooseParent(other!.name)
+  entries.patch(other!.id, { parentId: one!.id })
+  await press('确定')
+  expect([toasts().at(-1), sent(/permission\/\d+$/)]).toEqual(['上级菜单不能是它自己或它的下级', []])
+})
+
 test('an entry whose parent is gone can’t be saved until it has one', async () => {
   const { records } = openStudio({ as: '平台运营' })
   records.collection('menuEntries').patch(901, { parentId: 77 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, click, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import DepartmentList from './DepartmentList.vue'
 import UserGroupList from './UserGroupList.vue'
@@ -56,6 +56,19 @@ test.each([
   await type(label, '新名字', dialog())
   await press('确定')
   expect([sent(`${path}/save`), toasts()]).toEqual([[], ['该内容不存在或已删除']])
+})
+
+test('no department is put below one that a colleague has deleted', async () => {
+  const { accept, records, sent } = await openScreen(DepartmentList)
+  accept('department/save')
+  await press('新增')
+  await opened()
+  await type('部门名称', '服装部')
+  await click(field('父级部门', dialog()))
+  await click([...document.querySelectorAll('.el-cascader-node')].find(({ textContent }) => textContent === '门市部'))
+  records.collection('departments').removeWhere({ storeId: 1, departmentName: '门市部' })
+  await press('确定')
+  expect([toasts().at(-1), sent('department/save')]).toEqual(['父级部门不存在或已删除', []])
 })
 
 test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {
