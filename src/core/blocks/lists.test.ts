@@ -148,7 +148,7 @@ test('a page size that comes late still counts while the rows are on their way',
   location.hash = '#/late'
   onTestFinished(() => void (location.hash = ''))
   const { answer, hold } = openStudio()
-  answer('config/info', () => Response.json({ code: 1, msg: '', data: 20 }))
+  answer('config/info', () => Response.json({ code: 1, msg: '', data: '20' }))
   const release = hold('config/info')
   const { list, load, service } = numbers({ remembersSize: true })
   service.delay = new Promise(() => {})
@@ -156,6 +156,7 @@ test('a page size that comes late still counts while the rows are on their way',
   service.delay = undefined
   await release()
   await expect.poll(() => list.rows.length).toBe(20)
+  expect(list.size).toBe(20)
 })
 
 test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {

@@ -134,8 +134,9 @@ export function usePagedList<
   async function takeStoredSize() {
     const before = chosenSizes.get(screen)
     const stored = await storedSize()
-    const isChosenSince = chosenSizes.get(screen) !== before
-    if (stored.ok && !isChosenSince) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
+    if (!stored.ok || chosenSizes.get(screen) !== before) return
+    const wanted = Number(stored.data) // services write numbers as texts, too
+    chosenSizes.set(screen, wanted > 0 ? wanted : firstSize)
   }
 
   /** Rows that are still on their way are asked for again in the right number; those that are shown stay. */
@@ -145,6 +146,7 @@ export function usePagedList<
     takeChosenSize()
     if (size.value !== before) void state.reload()
   }
+
   async function prepare(): Promise<CallResult<unknown>> {
     const sizeTaken = takeStoredSize()
     const [prepared] = await Promise.all([ready?.(), Promise.race([sizeTaken, promiseTimeout(patience)])])
