@@ -326,6 +326,9 @@ test('a paper that was left open is handed in by the next page, unless there is 
     close()
   }
   studio.records.collection('exams').patch(exam.id, { duration: 15 })
+  const restore = studio.cutOff(/userExamDetail/)
+  await visit()
+  restore()
   await visit()
   expect(isHandedIn()).toBe(false)
   vi.setSystemTime(Date.now() + 600_000)

@@ -11,9 +11,10 @@ export async function handInOverdue() {
   for (const examUserId of await overdueAttempts(readServerClock)) {
     const draft = attemptDraft(examUserId)
     const found = await loadExam(examUserId, { quiet: true })
+    if (!found.ok && found.why !== 'refused') continue // there may be more time by now: the next page asks again
     const end = found.ok && !isHandedIn(found.data) ? endOf(found.data) : 0
     if (end > serverNow().valueOf()) {
-      await draft.note({ end }) // there is more time by now
+      await draft.note({ end, refusedSince: undefined })
       continue
     }
     const result = await handOver('submit', examUserId)
