@@ -43,5 +43,9 @@ test('a share needs a store kind, and its result is told', async () => {
   answer = { successNum: 3, failNum: 1, failures: [{ storeName: '城西店', reason: '活动已存在' }] }
   await press('.el-dialog__footer .el-button--primary')
   await vi.waitFor(() => expect(page()).toContain('成功数量：3失败数量：1失败原因：城西店-活动已存在'))
+
+  answer = { successNum: 4, failNum: 0, failures: null }
+  await press('.el-dialog__footer .el-button--primary')
+  await vi.waitFor(() => expect(page()).toContain('成功数量：4失败数量：0'))
   popup.unmount()
 })

@@ -68,5 +68,5 @@ export function textOf(item: ShareItem, { name, codes }: ShownField) {
 export interface ShareResult {
   successNum: number
   failNum: number
-  failures: { storeName: string; reason: string }[]
+  failures: { storeName: string; reason: string }[] | null
 }

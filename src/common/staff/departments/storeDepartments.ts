@@ -21,3 +21,6 @@ export function useStaffNames() {
   return (clerkId: number) =>
     departments.items.flatMap(({ subList }) => subList).find(({ id }) => id === clerkId)?.name ?? ''
 }
+
+/** For a computed: the name of somebody whose id may be all that a service told. */
+export const staffNameOf = ({ clerkId, name }: { clerkId: number; name: string }) => name || useStaffNames()(clerkId)

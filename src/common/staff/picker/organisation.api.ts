@@ -19,9 +19,9 @@ export const isSame = (one: unknown, other: unknown) => String(one) === String(o
 
 const path = 'sorvane/StoreClerk/getOrganization'
 
-/** Null after a failure; the service's other success codes may come without a list. */
+/** Null after a failure. The service's other success codes may bring a list, too, and an empty one comes as null. */
 const listOf = (result: CallResult<OrganisationEntry[] | null>) => {
-  const data = result.ok ? result.data : result.reply?.data
+  const data = result.ok ? (result.data ?? []) : result.reply?.data
   return Array.isArray(data) ? data : null
 }
 const load = async (by: string, getData?: Record<string, string | number>) =>

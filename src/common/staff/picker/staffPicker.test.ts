@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
-import { toasts } from '@test/page'
+import { settled, toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { CaseModulePicker, StaffField, StaffPicker, useJoinedStaff, type PickedPerson } from '..'
 import { useStaffPicker } from './useStaffPicker'
@@ -128,6 +128,31 @@ test('walking the tree and searching lead to the same list', async () => {
   expect(chosen.map(({ clerkId }) => clerkId)).toEqual([6, 8, 24])
   expect(picker.text()).toContain('请在左侧选择人员')
   picker.unmount()
+})
+
+test('a store or department with nobody in it is read once, and its box stays ticked', async () => {
+  const { answer, sent } = openStudio()
+  for (const by of ['ByStoreId', 'ByDeptId']) answer(`getOrganization${by}`, { code: 1, msg: '', data: null })
+  const tree = mount(StaffPicker, { attachTo: document.body })
+  const store = await vi.waitFor(() => tree.get('.el-tree-node__content'))
+  for (const _ of [1, 2]) {
+    await store.trigger('click')
+    await settled()
+  }
+  expect(sent('getOrganizationByStoreId')).toHaveLength(1)
+  tree.unmount()
+
+  const picker = open([person(4, '陈雨桐')])
+  await picker.tickDepartment(photography, true)
+  expect([names(picker), picker.tickedDepartments.has(photography)]).toEqual([['陈雨桐'], true])
+})
+
+test('somebody known by an id alone has a name in the picker, too', async () => {
+  const field = mount(StaffField, { props: { modelValue: [person(4, '')] }, attachTo: document.body })
+  await vi.waitFor(() => expect(field.get('input').element.value).toBe('陈雨桐'))
+  await field.get('input').trigger('click')
+  expect(field.getComponent(StaffPicker).get('.list .name').text()).toBe('陈雨桐')
+  field.unmount()
 })
 
 test('the field shows the confirmed choice, also after picks that were left by a click elsewhere', async () => {
