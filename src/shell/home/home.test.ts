@@ -1,6 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { storedUser } from '@/common/session'
 import { bus } from '@/core/bus'
@@ -118,6 +118,16 @@ test('the page stands when only the store service answers, and says what is miss
   await press('重试')
   await vi.waitFor(() => expect(page.text()).toMatch(/[1-9]\d*待跟进客资/))
   expect(page.text()).not.toContain('客资数据暂时无法加载')
+})
+
+test('the figures of today are another day’s on the next morning', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { page } = await open()
+  studio.answer('todayData', { code: 1, data: { photoNum: 41 } })
+  vi.setSystemTime(Date.now() + 86_400_000)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.waitFor(() => expect(page.text()).toContain('41今日拍摄'))
 })
 
 test('the user record is brought up to date, but never brings a session back', async () => {

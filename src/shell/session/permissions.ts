@@ -3,8 +3,9 @@ import { addPermissionStyles, permissionRules } from '@/core/page'
 import { sessionToken, storedRights } from '@/core/session'
 
 interface Permissions {
-  authPer: Record<string, number>
-  permissionCss: string
+  /** Nothing for somebody to whom no flag was given. */
+  authPer: Record<string, number> | null
+  permissionCss: string | null
 }
 
 /**
@@ -19,8 +20,8 @@ export async function refreshPermissions() {
   // the rights of one session are not those of the next
   if (!result.ok || !result.data || sessionToken.get() !== token) return
   const { authPer, permissionCss } = result.data
-  const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
-  permissionRules.set(`<style>${permissionCss}</style>`)
+  const flags = Object.entries(authPer ?? {}).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
+  permissionRules.set(`<style>${permissionCss ?? ''}</style>`)
   storedRights.set(Object.fromEntries(flags))
   addPermissionStyles()
 }

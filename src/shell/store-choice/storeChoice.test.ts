@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { runningUploads } from '@/common/imports/imports'
-import { storedUser } from '@/common/session'
+import { storedUser, type UserInfo } from '@/common/session'
+import { sessionToken } from '@/core/session'
 import { pressInBox, settled } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
 
@@ -40,6 +41,16 @@ test('groups and stores as cards, by category when asked for; a store is entered
   await settled()
   expect(runningUploads.size).toBe(0)
   expect(storedUser.get()).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
+  expect(at()).toBe('/home')
+})
+
+test('who has no enterprise yet isn’t left before an empty choice', async () => {
+  const studio = openStudio({ as: 'nobody' })
+  studio.records.collection('clerks').patch(4, { storeId: 0, roleIds: [] })
+  studio.records.collection('sessions').insert({ token: 'visit', clerkId: 4, storeId: 1 })
+  sessionToken.set('visit')
+  storedUser.set({ clerkId: 4, storeId: 0, loginType: '1' } as UserInfo)
+  const { at } = await openScreen(StoreChoice, { route: '/storeChoice' })
   expect(at()).toBe('/home')
 })
 

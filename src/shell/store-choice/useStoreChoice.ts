@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
-import { signedInUser } from '@/common/session'
+import { isStoreUser, signedInUser } from '@/common/session'
 import { codeTable, type CodeOf } from '@/core/blocks'
 import { mayEndImports } from '../frame/header/account/runningImports'
 import { endSession } from '../session/endSession'
@@ -43,6 +43,8 @@ export function useStoreChoice() {
     if (!result.ok) return
     groupList.value = result.data.groupList
     storeList.value = result.data.storeList
+    // whoever has no enterprise yet founds one from there
+    if (!isStoreUser() && !groupList.value.length && !storeList.value.length) await router.replace('/home')
   }
 
   async function enterStore({ id }: Enterable) {

@@ -3,8 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { type MenuGroup, lastMenu } from '@/common/menu'
 import { storedUser } from '@/common/session'
+import { permissionRules } from '@/core/page'
 import { storedRights } from '@/core/session'
-import { openStudio } from '@test/screen'
+import { openStudio, type Studio } from '@test/screen'
 import { markedMenuId } from './keptMenu'
 import { pictureOf } from './pictures'
 import { loadMenu } from './sideMenu.api'
@@ -22,9 +23,11 @@ const orders: MenuGroup = {
 const reports: MenuGroup = { menuId: 2, name: '报表', icon1: null, list: [item(60, '营业日报', '/report')] }
 
 let answer: unknown
+let studio: Studio
 beforeEach(() => {
   answer = { code: 1, data: [orders, reports] }
-  openStudio().answer(/permissionList/, () => Response.json(answer))
+  studio = openStudio()
+  studio.answer(/permissionList/, () => Response.json(answer))
 })
 
 async function start(path = '/home') {
@@ -121,6 +124,12 @@ test('choosing an item renews the rights', async () => {
   await press('订单')
   await press('订单管理')
   await vi.waitFor(() => expect(storedRights.get()).toBeDefined())
+
+  // all flags were taken away in the meantime
+  studio.answer('getPermissionCss', { code: 1, data: { authPer: null, permissionCss: '#delete { display: none }' } })
+  await press('订单管理')
+  await vi.waitFor(() => expect(storedRights.get()).toEqual({}))
+  expect(permissionRules.get()).toContain('#delete')
 })
 
 test('without an enterprise every item offers to create one', async () => {
