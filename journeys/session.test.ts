@@ -64,6 +64,23 @@ test('whoever signs out is signed out in every window, and nothing of them is th
   await soon(() => tokens().filter((token) => opened.includes(token))).toEqual([])
 })
 
+test('another store is that of every window, also where the service goes on with the same token', async () => {
+  const { page, context } = await openClient({ as: '店长', route: '#/home' })
+  const second = await openWindow(context, page, '#/orderManage')
+  await account(second).getByText('晨光儿童摄影湖滨店').waitFor()
+  await context.route(/switchBusiness|refreshUserInfo/, async (route) => {
+    const response = await route.fetch()
+    const { data, ...reply } = (await response.json()) as { data: object }
+    const there = { storeId: 2, storeName: '晨光婚纱摄影城西店', erpToken: undefined }
+    await route.fulfill({ response, json: { ...reply, data: { ...data, ...there } } })
+  })
+  await account(page).click()
+  await page.getByRole('menuitem', { name: '切换门店' }).click()
+  await page.getByText('晨光婚纱摄影城西店').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await account(second).getByText('晨光婚纱摄影城西店').waitFor()
+})
+
 test('work that another window hasn’t saved waits for its owner, and for nobody else', async () => {
   const { page, context } = await openClient({ as: '店长', route: '#/home' })
   for (const next of ['店长', '前台']) {
@@ -87,6 +104,7 @@ test('a browser that has lost its last minute brings nobody back', async () => {
   const written = await page.evaluate(() => Object.fromEntries(Object.entries(localStorage)))
   await signOut(page)
   await page.evaluate((values) => {
+    localStorage.clear()
     Object.assign(localStorage, values)
     location.hash = '#/home'
     location.reload()

@@ -4,6 +4,18 @@ import { localText, localValue } from './storage'
 /** The token that every request carries. */
 export const sessionToken = localText('erpToken')
 
+/**
+ * Changes with every sign-in, other store and sign-out, as the last of their records: it tells the other windows. The token
+ * may stay the same.
+ */
+export const sessionStamp = localText('sessionStamp')
+
+/** By which this computer tells sessions apart; undefined without one. */
+export function sessionKey() {
+  const token = sessionToken.get()
+  return token && token + (sessionStamp.get() ?? '')
+}
+
 /** Who is signed in, and where: whose the lists and choices are that shared pieces hold. The record has more: `UserInfo`. */
 interface Identity {
   storeId: number

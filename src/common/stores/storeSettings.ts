@@ -1,6 +1,6 @@
 import { storeApi } from '@/common/apis'
 import { mapData } from '@/core/request'
-import { sessionToken } from '@/core/session'
+import { sessionKey } from '@/core/session'
 import { localValue } from '@/core/storage'
 
 /** Payment and selection dialogs may have written single fields before the first load. */
@@ -156,8 +156,8 @@ export async function loadStoreSettings() {
 
 /** Brings `knownSettings` up to date: another computer may have changed them. */
 export async function refreshSettings() {
-  const token = sessionToken.get()
+  const session = sessionKey()
   const result = await loadStoreSettings()
-  if (result.ok && sessionToken.get() === token) keptSettings.set(readSettings(result.data))
+  if (result.ok && sessionKey() === session) keptSettings.set(readSettings(result.data))
   return result
 }

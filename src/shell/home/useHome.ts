@@ -1,18 +1,18 @@
 import { computed } from 'vue'
 import { storedUser, userInfo } from '@/common/session'
-import { sessionToken } from '@/core/session'
+import { sessionKey, sessionToken } from '@/core/session'
 import { refreshPermissions } from '../session/permissions'
 import { loadDiskSpace, loadOwnRecord } from './home.api'
 import { useBlock } from './useBlock'
 
 /** Brings the session up to date: rights and addresses may have changed since the sign-in. */
 async function refreshUser() {
-  const token = sessionToken.get()
+  const session = sessionKey()
   const result = await loadOwnRecord()
   const isRecord = result.ok && result.data?.clerkId !== undefined && result.data.storeId !== undefined
   // someone may have signed out or gone to another store in the meantime
-  if (isRecord && userInfo() && sessionToken.get() === token) {
-    storedUser.set({ ...result.data, erpToken: result.data.erpToken || token! })
+  if (isRecord && userInfo() && sessionKey() === session) {
+    storedUser.set({ ...result.data, erpToken: result.data.erpToken || sessionToken.get()! })
   }
 }
 

@@ -1,6 +1,6 @@
 import { desktopHost } from '@/core/host'
-import { sessionToken } from '@/core/session'
-import { endToken, forgetSession, sessionKey } from './endToken'
+import { sessionKey, sessionToken } from '@/core/session'
+import { endToken, forgetSession } from './endToken'
 import { dropSession } from './keepSession'
 
 /**

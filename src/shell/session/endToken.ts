@@ -2,16 +2,6 @@ import { promiseTimeout } from '@vueuse/core'
 import { storeApi } from '@/common/apis'
 import { desktopHost } from '@/core/host'
 import { sessionToken } from '@/core/session'
-import { localText } from '@/core/storage'
-
-/** A service may give the same token again: this tells the sign-ins apart. */
-export const signInStamp = localText('signInStamp')
-
-/** By which this computer knows the session. */
-export function sessionKey() {
-  const token = sessionToken.get()
-  return token && token + (signInStamp.get() ?? '')
-}
 
 /** Seconds before each try to reach the service. */
 const pauses = [0, 5, 15, 60, 300]

@@ -3,7 +3,7 @@ import type { Router } from 'vue-router'
 import { isSamePlace, storedUser, userInfo, type UserInfo } from '@/common/session'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { useTabStore } from '@/core/router/tabs'
-import { sessionToken } from '@/core/session'
+import { sessionStamp, sessionToken } from '@/core/session'
 import { clearSessionStore } from '@/core/storage'
 import { giveUpWork, hasUnsavedWork, heldRoute } from '@/core/unsavedWork'
 import { openStoreSession } from './openStoreSession'
@@ -48,7 +48,7 @@ function untilSignedIn(router: Router, user: UserInfo) {
       for (const stop of stops) stop()
     }),
     // one sign-in serves all windows
-    sessionToken.onChange(() => {
+    sessionStamp.onChange(() => {
       if (isBack()) void router.push(interruption.value?.place ?? '/')
     }),
   ]
@@ -76,7 +76,7 @@ export function followSession(router: Router) {
   let owner = userInfo()
   storedUser.onOwnChange((user) => (owner = user))
   permissionRules.onChange(addPermissionStyles)
-  sessionToken.onChange(async () => {
+  sessionStamp.onChange(async () => {
     if (!owner) return
     const user = userInfo()
     if (!user) return interruptSession(router, owner)

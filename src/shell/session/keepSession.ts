@@ -12,10 +12,10 @@ import { keptSettings } from '@/common/stores/storeSettings'
 import { removeCookie, setCookie } from '@/core/cookies'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { storedTabs } from '@/core/router/tabs'
-import { sessionToken, storedRights } from '@/core/session'
+import { sessionKey, sessionStamp, sessionToken, storedRights } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { markedMenuId } from '../frame/menu/keptMenu'
-import { forgetSession, sessionKey, signInStamp } from './endToken'
+import { forgetSession } from './endToken'
 
 const storedDevice = localValue<unknown>('deviceNumber')
 
@@ -69,30 +69,21 @@ export function keepSession(user: UserInfo, road: keyof typeof roads) {
   markedMenuId.remove()
   forgetGroupStaff()
   storedUser.set(user)
-  signInStamp.set(crypto.randomUUID())
   if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
+  sessionStamp.set(crypto.randomUUID())
   if (formerKey && former !== sessionToken.get()) void forgetSession(formerKey)
 }
 
 /** The opposite: nothing of the session stays in the stores that all windows share. */
 export function dropSession() {
-  const records = [
-    storedUser,
-    storedRights,
-    permissionRules,
-    lastMenu,
-    markedMenuId,
-    keptSettings,
-    storedDevice,
-    signInStamp,
-  ]
+  const records = [storedUser, storedRights, permissionRules, lastMenu, markedMenuId, keptSettings, storedDevice]
   const accounts = [universityToken, marketingToken, marketingPagesToken, isOfficeAccount, managesMarketing]
   for (const record of [...records, ...accounts]) record.remove()
   forgetGroupStaff()
   storedTabs.set([])
   for (const name of ['erpToken', 'token', 'touristsToken']) removeCookie(name)
   addPermissionStyles()
-  // last: it tells the other windows
   sessionToken.remove()
+  sessionStamp.set(crypto.randomUUID())
 }

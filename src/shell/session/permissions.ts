@@ -1,6 +1,6 @@
 import { storeApi } from '@/common/apis'
 import { addPermissionStyles, permissionRules } from '@/core/page'
-import { sessionToken, storedRights } from '@/core/session'
+import { sessionKey, storedRights } from '@/core/session'
 
 interface Permissions {
   /** Nothing for somebody to whom no flag was given. */
@@ -13,12 +13,12 @@ interface Permissions {
  * Without an answer everything stays as it was.
  */
 export async function refreshPermissions() {
-  const token = sessionToken.get()
+  const session = sessionKey()
   const result = await storeApi.get<Permissions | null>('sorvane/permission/getPermissionCss', undefined, {
     quiet: true,
   })
   // the rights of one session are not those of the next
-  if (!result.ok || !result.data || sessionToken.get() !== token) return
+  if (!result.ok || !result.data || sessionKey() !== session) return
   const { authPer, permissionCss } = result.data
   const flags = Object.entries(authPer ?? {}).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
   permissionRules.set(`<style>${permissionCss ?? ''}</style>`)

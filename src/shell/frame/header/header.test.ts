@@ -91,7 +91,7 @@ test('signing out asks once, and ends the session here and at the service, also 
   await pressInBox('确定')
   await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
   expect(orderToFind.get()).toBeUndefined()
-  const kept = Object.entries(localStorage).filter(([key]) => !key.startsWith('openSave:'))
+  const kept = Object.entries(localStorage).filter(([key]) => !/^(openSave:|sessionStamp$)/.test(key))
   expect(Object.fromEntries(kept)).toEqual({
     localPrinterA4: '前台打印机',
     updateMainTabs: '[]',

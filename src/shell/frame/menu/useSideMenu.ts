@@ -4,7 +4,7 @@ import { screenPath } from '@/common/links'
 import { lastMenu, type MenuItem } from '@/common/menu'
 import { isStoreUser, signedInUser } from '@/common/session'
 import { useLatest } from '@/core/blocks'
-import { sessionToken } from '@/core/session'
+import { sessionKey } from '@/core/session'
 import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
 import { markedMenuId } from './keptMenu'
@@ -34,9 +34,9 @@ export function useSideMenu({ needsEnterprise }: Options) {
   const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(markedId.value)
 
   async function reloadMenu() {
-    const token = sessionToken.get()
+    const session = sessionKey()
     const result = await latest(loadMenu(loginType))
-    if (!result?.ok || sessionToken.get() !== token) return
+    if (!result?.ok || sessionKey() !== session) return
     menu.value = result.data ?? []
     lastMenu.set(menu.value)
   }

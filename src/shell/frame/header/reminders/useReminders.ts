@@ -2,8 +2,9 @@ import { nextTick, onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
 import { isInMenu } from '@/common/menu'
-import { signedInUser, userInfo } from '@/common/session'
+import { userInfo } from '@/common/session'
 import { toast } from '@/core/feedback'
+import { sessionToken } from '@/core/session'
 import { customerRoute, isAmong, type Reminder, type ReminderChoice } from './reminder'
 import { countUnread, loadReminders, markRead, readStates } from './reminders.api'
 import { openReminderSocket, reminderAddress } from './reminderSocket'
@@ -83,7 +84,7 @@ export function useReminders() {
     if (push?.msg === 'strongMsg') showUrgent(push.data)
   }
 
-  const closeSocket = openReminderSocket(reminderAddress(signedInUser().erpToken), {
+  const closeSocket = openReminderSocket(reminderAddress(sessionToken.get() ?? ''), {
     message: receive,
     lost: () => (lost.value = true),
     regained() {
