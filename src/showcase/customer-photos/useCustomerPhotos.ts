@@ -91,7 +91,13 @@ export function useCustomerPhotos() {
     remove: { send: ({ id }) => deleteShare(id), okText: true },
   })
 
-  const types = useSampleTypes('添加客片类型')
+  const types = useSampleTypes('添加客片类型', async (id) =>
+    mapData(
+      await loadShares({ type: Number(id), sampleTitle: '', pageNumber: 1, pageSize: 10 }),
+      ({ totalElements: count }) =>
+        count ? `该类型下还有 ${count} 组客片，删除后它们没有类型。仍要删除吗？` : undefined,
+    ),
+  )
   const styles = useSampleStyles('添加客片风格', () => photos.dialog.form.type)
   /** What is ordered and what is chosen below belongs to the type. */
   function followType() {
