@@ -137,16 +137,18 @@ async function addQuestions(manager: Person) {
   await sees('操作成功')
 }
 
-async function setExam({ goTo, press, type, field, tick, sees, rowOf }: Person) {
+async function setExam({ page, goTo, press, type, tick, sees, rowOf }: Person) {
   await goTo('#/examManage')
   await press('添加考试')
   await type('考试名称', '第一周测验')
   await press('选择试卷')
   await rowOf('新人第一周').click()
   await press('确定')
-  await field('开始日期').fill(`${dayAfter(-1)} 00:00:00`)
-  await field('结束日期').fill(`${dayAfter(2)} 00:00:00`)
-  await field('结束日期').press('Enter')
+  // the calendar that opens has fields of the same names
+  const period = page.locator('.el-range-input')
+  await period.first().fill(`${dayAfter(-1)} 00:00:00`)
+  await period.last().fill(`${dayAfter(2)} 00:00:00`)
+  await period.last().press('Enter')
   await type('单次限时(分钟)', '10')
   await type('通过分数', '60')
   await press('选择人员')
