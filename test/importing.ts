@@ -43,7 +43,7 @@ export function openImportStudio({
   status = 1,
   hasImageServer = true,
   ...options
-}: { status?: number; hasImageServer?: boolean } & Pick<StudioOptions, 'keepsKeys' | 'plain'> = {}) {
+}: { status?: number; hasImageServer?: boolean } & Pick<StudioOptions, 'keepsKeys' | 'beyond'> = {}) {
   const studio = openStudio(options)
   const { records } = studio
   records.collection('stores').patch(1, { hasImageServer })

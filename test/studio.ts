@@ -1,6 +1,6 @@
 import type { AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
-import { expect, onTestFinished } from 'vitest'
+import { onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
 import { knownAnswers } from '../peers/told'
 import { connectPeers, putSession } from './peers'
@@ -37,32 +37,7 @@ export interface StudioOptions {
   beyond?: string[]
   /** The services do no save twice whose key they know; the real ones aren't known to. */
   keepsKeys?: boolean
-  /** False: everything that the demo studio can, until the test says by `beyond` what it needs. */
-  plain?: boolean
 }
-
-/** Files whose tests aren't known to name all that they need: they get whatever the demo studio has. */
-const unread = [
-  'photo-control/rebooking/rebooking',
-  'capital-account/capitalAccount',
-  'library/materials',
-  'mini-programs/miniApps',
-  'problems/problems',
-  'store-groups/groups',
-  'store-information/stores',
-  'collect-classes/collectClasses',
-  'counter/counter',
-  'designer/designer',
-  'designer/orderTaking',
-  'manual/manual',
-  'schemes/schemes',
-  'showcase/showcase',
-  'showcase/showcaseUpload',
-  'banks/banks',
-  'courses/courses',
-  'schedules/schedules',
-]
-const isUnread = () => unread.some((name) => expect.getState().testPath?.endsWith(`/${name}.test.ts`))
 
 export type Studio = ReturnType<typeof openStudio>
 let current: Studio | undefined
@@ -74,7 +49,7 @@ export const studioOfTest = (options?: StudioOptions): Studio => current ?? open
  * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
  * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
  */
-export function openStudio({ as = '店长', beyond = [], plain = !isUnread(), keepsKeys = !plain }: StudioOptions = {}) {
+export function openStudio({ as = '店长', beyond = [], keepsKeys = false }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
@@ -112,7 +87,7 @@ export function openStudio({ as = '店长', beyond = [], plain = !isUnread(), ke
       if (loss >= 0 && losses.splice(loss, 1)) throw new TypeError('fetch failed')
       return response
     },
-    { known: plain ? [knownAnswers, ...beyond].join('\n') : undefined, keepsKeys },
+    { known: [knownAnswers, ...beyond].join('\n'), keepsKeys },
   )
   const send = httpClient.defaults.adapter as (config: unknown) => Promise<AxiosResponse>
   httpClient.defaults.adapter = (config) => {

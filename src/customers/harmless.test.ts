@@ -12,7 +12,7 @@ const done = { code: 1, msg: '成功' }
 const box = () => [...document.querySelectorAll('.el-message-box')].at(-1)?.textContent ?? ''
 
 function openAccepting(path: string | RegExp) {
-  const studio = openStudio({ plain: true })
+  const studio = openStudio()
   studio.answer(path, done)
   const known = customersNow(studio.records).filter(({ storeId, seasTime }) => storeId === 1 && !seasTime)
   const first = (status: string, stage?: number) =>

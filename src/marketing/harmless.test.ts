@@ -86,7 +86,7 @@ const table: [what: string, path: RegExp, why: string, begin: (studio: Studio) =
 ]
 
 test.each(table)('%s once, however often who comes too late tries', async (_what, path, why, begin) => {
-  const studio = openStudio({ plain: false })
+  const studio = openStudio({ beyond: ['app/activityinfo/list list(list(*))'] })
   studio.answer(path, { ...done, code: path.source === 'salesUpdate' ? 1 : 0 })
   const beQuicker = await begin(studio)
   beQuicker()
@@ -97,7 +97,7 @@ test.each(table)('%s once, however often who comes too late tries', async (_what
 })
 
 test('a good that customers have earned goes after a question, and never counts fewer than were handed over', async () => {
-  const studio = openStudio({ plain: false })
+  const studio = openStudio()
   for (const path of ['deleteProduct', 'addProduct']) studio.answer(path, done)
   await openScreen(GiftGoods)
   await press('删除', rowOf('亲子帆布袋'))

@@ -70,9 +70,9 @@ export interface OrderPage<Row = OrderRow> extends Page<Row> {
 
 const pageFrom =
   (path: string) =>
-  async <Row = OrderRow>(query: object) =>
+  async <Row = OrderRow>(query: object, options?: { quiet: boolean }) =>
     mapData(
-      await erpApi.post<{ page: OrderPage<Row>; totalArrears?: number } | null>(path, query),
+      await erpApi.post<{ page: OrderPage<Row>; totalArrears?: number } | null>(path, query, options),
       (reply): OrderPage<Row> | undefined => (reply ? { ...reply.page, totalArrears: reply.totalArrears } : undefined),
     )
 

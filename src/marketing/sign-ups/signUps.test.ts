@@ -118,7 +118,7 @@ test('a gift is handed over once, for its own code', async () => {
 })
 
 test('orders are redeemed by the customer’s code, and their answers corrected', async () => {
-  const { signUps, sent } = await openSignUps('周岁抓周体验日', { plain: false })
+  const { signUps, sent } = await openSignUps('周岁抓周体验日', { beyond: ['app/activityinfo/list list(list(*))'] })
   const order = signUps().find(({ salesStatus }) => !salesStatus)!
   const current = () => signUps().find(({ id }) => id === order.id)!
   expect(document.body.textContent).not.toContain('审核状态')

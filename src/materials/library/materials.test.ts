@@ -54,6 +54,7 @@ test('an article is taken over from another site, labelled and offered to all', 
 })
 
 test("another store's material can be read, not changed", async () => {
+  openStudio({ beyond: ['material/list data(content(storeId))'] })
   await at('/speakingLibrary')
   expect(rowOf('精修效果您先看').textContent).not.toContain('编辑')
   await press('查看', rowOf('精修效果您先看'))
@@ -62,7 +63,7 @@ test("another store's material can be read, not changed", async () => {
 })
 
 test('a service that doesn’t tell whose its materials are lets the store change them', async () => {
-  const { records } = openStudio({ plain: true })
+  const { records } = openStudio()
   await at('/speakingLibrary')
   await press('编辑', rowOf('选片不用着急'))
   await type('话术内容', '精修好的三张先发您', dialog())

@@ -31,7 +31,11 @@ async function chooseBelow(label: string, first: string, second: string) {
 
 test('a problem is noted with its pictures, and colleagues are told', async () => {
   encodePictures()
-  const { records, sent, told, loseAnswer } = await openScreen(FeedbackTracking, { as, keepsKeys: true })
+  const { records, sent, told, loseAnswer } = await openScreen(FeedbackTracking, {
+    as,
+    keepsKeys: true,
+    beyond: ['feedback/getFeedBackList data(content(createrName))'],
+  })
   const clerks = records.collection('clerks')
   clerks.patch(clerks.where({ storeId: 1, name: '陈雨桐' })[0]!.id, { departmentId: 0 })
   await press('提交反馈')

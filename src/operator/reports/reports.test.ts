@@ -86,7 +86,7 @@ test('another sales department lists its own people, and no longer filters by th
 })
 
 test('a contact with a store begins afresh each time; its labels are kept as they are changed', async () => {
-  openStudio({ as, plain: false })
+  openStudio({ as, keepsKeys: true })
   const { sent, records, refuse, loseAnswer } = await open('/saleAnalysis')
   const { id: storeId } = records.collection('stores').where({ name: franchise })[0]!
   records.collection('storeLabels').removeWhere({ storeId })
@@ -177,7 +177,7 @@ test('both reports stay as they were left, and are exported as they are shown; l
 })
 
 test('a store’s data follow the links to them; a source keeps the period', async () => {
-  openStudio({ as, plain: false })
+  openStudio({ as, beyond: ['dataReport/findAppData data(content(isDel))'] })
   const { sent, go, user } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
   expect(headings()).toContain('累计分享数')
   await press('近十五天')

@@ -54,7 +54,11 @@ test('a group’s account leads the stores that are brought into it', async () =
 })
 
 test('a new store joins the group from which it was added', async () => {
-  const { records, sent } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
+  const { records, sent } = await openScreen(operatorScreens, {
+    route: '/groupAccounts',
+    as,
+    beyond: [...beyond, 'store/getDravelStoreList/: data(*)'],
+  })
   await type('请选择门店名称', '姑苏')
   await press('查询')
   await press('门店新增', rowOf('姑苏店'))

@@ -24,6 +24,8 @@ import { useStoreActions } from './storeActions'
 useStubs({ MapPicker: Nothing })
 
 const as = '平台运营'
+/** With their manager, and who looks after them. */
+const wholeStores = 'store/listPage data(content(*))'
 const open = (options?: StudioOptions) => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as, ...options })
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 /** A store with a manager, and those of the first demo store. */
@@ -75,7 +77,7 @@ test('a new store is there once, though its answer was lost; what was typed for 
 })
 
 test('an edit checks a changed name only, and keeps what the form doesn’t show; nothing is saved under a taken one', async () => {
-  const { records, sent } = await open({ plain: false })
+  const { records, sent } = await open({ beyond: [wholeStores, 'store/getCurrentStore data(*)'] })
   const stores = records.collection('stores')
   const before = stores.patch(5179, { watermarkFont: '小鹿', orderInstructions: '须知' })!
   await openOf(staffed, '编辑', '门店编号')
@@ -149,7 +151,7 @@ test('accounts come seven a page; a new one gets a role of its store, and no rig
 })
 
 test('an arrival code needs a channel and a person of its store; its customers are theirs', async () => {
-  const { app, records, sent, user } = await open({ plain: false })
+  const { app, records, sent, user } = await open({ beyond: ['crm/channel/entry/:'] })
   await type('请输入门店名称', staffed)
   await press('查询')
   await press('进店二维码', rowOf(staffed))
@@ -205,7 +207,7 @@ test.each([
 })
 
 test('who has left since is still named among those who look after a store', async () => {
-  const { answer, records } = await open({ plain: false })
+  const { answer, records } = await open({ beyond: [wholeStores] })
   const { saleUserId } = records.collection('storeServices').where({ storeId: 5179 })[0]!
   const { name } = records.collection('clerks').patch(saleUserId, { status: 0 })!
   await openOf(staffed, '绑定A端负责人', '技术支持')
@@ -222,7 +224,7 @@ test('who has left since is still named among those who look after a store', asy
 })
 
 test('who looks after a store is chosen from the operator’s people; what a colleague has changed meanwhile stays', async () => {
-  const { records, refuse } = await open({ plain: false })
+  const { records, refuse } = await open({ beyond: [wholeStores] })
   const services = records.collection('storeServices')
   const [before] = services.where({ storeId: 5179 })
   const idOf = (name: string) => records.collection('clerks').where({ name })[0]!.id

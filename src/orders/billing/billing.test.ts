@@ -113,10 +113,11 @@ test('a phone that nobody can look up is no known customer either, whose own pho
 })
 
 test('a father who comes again is still the father', async () => {
-  studio = openStudio({ as: '前台', beyond: ['erpOrder/findByPhone data(content(customerSex spouseSex))'] })
   await openBilling()
-  const father = boysMother()
-  studio.records.collection('customers').patch(father.id, { sex: 0, spouseName: '林晚', isSpouseSameSex: false })
+  const customers = studio.records.collection('customers')
+  const shootings = studio.records.collection('orders').where({ storeId: 1, serviceTypeId: 1 })
+  const father = shootings.map(({ customerId }) => customers.find(customerId)!).find(({ mobile }) => mobile)!
+  customers.patch(father.id, { sex: 0, spouseName: '林晚', isSpouseSameSex: false })
   await typePhone(father.mobile)
   await pressInBox('确定')
   await choose('套系名称', '百天小月亮')

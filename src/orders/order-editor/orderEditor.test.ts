@@ -265,10 +265,10 @@ test('another service type asks after a selection, needs another package, and ke
 })
 
 test.each([
-  ['all', false],
-  ['little', true],
-])('the order goes over to a known customer of whom the search tells %s, and neither is harmed', async (_, plain) => {
-  if (plain) studio = openStudio({ as: '前台', plain })
+  ['all', ['customer/findByPhone data(content(*))']],
+  ['little', []],
+])('the order goes over to a known customer of whom the search tells %s, and neither is harmed', async (_, beyond) => {
+  studio = openStudio({ as: '前台', beyond })
   const { id, customerId, orderDevelopId } = growthOrder()
   const customers = studio.records.collection('customers')
   const former = customers.find(customerId)!

@@ -17,7 +17,7 @@ import { useOrderStudios } from '../order-form/useOrderStudios'
 import type { KnownCustomer } from '../order/document'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
 import { nextSpotOf, storeOfSpot, type Order, type Product, type ServiceType } from '../order/order'
-import { updateCustomer, updateOrder } from '../order/order.api'
+import { updateCustomer, updateOrder, withRoles } from '../order/order.api'
 import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
 import { findFamilies, loadOwnSlot, updateArrangement } from './orderEditor.api'
 import { useEditorChoices } from './useEditorChoices'
@@ -64,7 +64,7 @@ export function useOrderEditor(
   const openSearch = useAnswer(CustomerSearchDialog)
   async function searchCustomer() {
     const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
-    if (found) take(found)
+    if (found) take(await withRoles(found))
   }
 
   async function chooseType(type: ServiceType) {

@@ -5,7 +5,7 @@ import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import type { Order } from '../order/order'
-import { findCustomers } from '../order/order.api'
+import { findCustomers, withRoles } from '../order/order.api'
 import type { OrderForm } from './useOrderForm'
 
 /** Looks the phone of an order up among the store's customers. The editors bring a `find` and a `take` of their own. */
@@ -55,7 +55,9 @@ export function useKnownCustomer(
     declined = isWanted ? '' : phone
     if (!isWanted || !isStillMeant()) return
     // the user may see it with stars for digits, though it is the one that was typed
-    take(isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile) ? { ...known, mobile: phone } : known)
+    const isTyped = isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
+    const found = await withRoles(isTyped ? { ...known, mobile: phone } : known)
+    if (isStillMeant()) take(found)
   }
 
   const oneByOne = inTurn()

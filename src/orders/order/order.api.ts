@@ -60,6 +60,19 @@ export interface CustomerQuery {
 }
 export const findCustomers = (query: CustomerQuery) => orderCall<Page<KnownCustomer>>('findByPhone', query)
 
+/** Searches don't tell which of the parents the customer is; an order of theirs does. */
+export async function withRoles(known: KnownCustomer): Promise<KnownCustomer> {
+  if (known.customerSex !== undefined) return known
+  const queryParams = readablePhone(known.mobile) || known.name
+  const orders = await loadOrders({ ...blankSearch(), queryParams, pageNumber: 1, pageSize: 100 }, { quiet: true })
+  const theirs = orders.ok && orders.data?.content?.find(({ customerId }) => customerId === known.customerId)
+  if (!theirs) return known
+  const order = await orderCall<StoredDocument | null>('getOrderInfo', { orderId: theirs.orderId }, { quiet: true })
+  if (!order.ok || !order.data?.storeCustomer) return known
+  const { customerSex, spouseSex } = order.data.storeCustomer
+  return { ...known, customerSex, spouseSex }
+}
+
 export const loadServiceTypes = (storeId: number) =>
   storeApi.get<ServiceType[] | null>(`/serviceType/findList?storeId=${storeId}`)
 

@@ -15,7 +15,7 @@ const opened = (text: string) => expect.poll(() => dialog()?.textContent, { time
 
 describe('a store’s information', () => {
   test('the page shows the own store first, or the one that its address names; a refused switch stays', async () => {
-    openStudio({ beyond: ['store/findStoreById data(*)'] })
+    openStudio({ beyond: ['store/getCurrentStore data(*)'] })
     const { go, refuse, records } = await open('/ownStore')
     expect(cards()[0]!.textContent).toContain('浙江省 杭州市 上城区 湖滨路 128 号')
     await go('/ownStore?id=2')
@@ -30,7 +30,7 @@ describe('a store’s information', () => {
   })
 
   test('where no service tells whether customers can book online, nothing is claimed until it is set here', async () => {
-    openStudio({ plain: true })
+    openStudio()
     const { sent } = await open('/ownStore')
     const marked = () => cards()[0]!.querySelector('.el-radio-button.is-active')?.textContent
     expect(marked()).toBeUndefined()
@@ -113,7 +113,7 @@ describe('a store’s information', () => {
 })
 
 test('the group’s stores are narrowed in the page, and can be edited', async () => {
-  const { records } = openStudio()
+  const { records } = openStudio({ beyond: ['store/getDravelStoreList/: data(*)'] })
   records.collection('stores').patch(3, { name: null as never })
   await open('/storeData')
   expect(document.querySelectorAll('.grid-row')).toHaveLength(3)

@@ -175,7 +175,7 @@ test('who must cache first needs a folder that is there', async () => {
 })
 
 test('caching from the list tells what failed, settles no source, and obeys the store', async () => {
-  const screen = await openAt('withoutSource', undefined, { plain: false })
+  const screen = await openAt('withoutSource', undefined, { beyond: ['selectedFilm/saveSelectCacheSetting'] })
   const { records, round, row, cacheIn, downloads } = screen
   await press('缓存')
   await told('请选择缓存订单')

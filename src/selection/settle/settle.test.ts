@@ -103,7 +103,14 @@ test('a store that was never asked records nobody and shows no prices, but deman
   }))
 
 test('products are added, upgraded with their photos, noted on and deleted', async () => {
-  const { products, lines, picks, photos, refuse } = await open({ plain: false })
+  const { products, lines, picks, photos, refuse } = await open({
+    beyond: [
+      'selectedFilm/upgradeProduct',
+      'selectedFilm/addPickProducts',
+      'selectedFilm/updateProductNote',
+      'selectedFilm/getProductImgsByOrderId data(*)',
+    ],
+  })
   const first = products[0]!
   expect(cellsOf(first.productName)).toMatchObject({ 数量: '3', 编号: expect.stringContaining(photos[2]!.imgName) })
 

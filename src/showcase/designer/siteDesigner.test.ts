@@ -179,7 +179,7 @@ test.each([
   ['order-taking system', OrderTakingDesigner, '最新客照'],
   ['site', SiteDesigner, '客照'],
 ])('cases that are there already are taken over, ten at once (%s)', async (_name, Designer, moduleName) => {
-  openStudio({ plain: false })
+  openStudio()
   const { sent, records, refuse } = await openScreen(Designer)
   await press(moduleName)
   const before = cards().length

@@ -9,7 +9,7 @@ const [, texts, pictures, collection] = palette.map(copyOf)
 
 /** Not every service lists its templates. */
 const beyond = ['photoScheme/templateList data']
-beforeEach(() => void openStudio({ beyond }))
+beforeEach(() => void openStudio({ beyond, keepsKeys: true }))
 
 test('what is dropped among the blocks becomes one, and only the first collection stays', () => {
   const old = { ...collection!, name: '旧' }

@@ -26,7 +26,7 @@ const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 10
 
 /** The files are raw ones, of which no copies are made; one that is called a JPEG is none. */
 function openDesk() {
-  const studio = openStudio({ plain: false })
+  const studio = openStudio({ keepsKeys: true })
   const { records, user } = studio
   onTestFinished(async () => {
     const left = unfinishedImports(user)

@@ -215,7 +215,7 @@ test('a damaged or vanished file is missed until it has come, and the log counts
 })
 
 test('of several damaged files all are to come again, together or one by one', async () => {
-  const { loseAnswer, tasks } = await openList('takePhotos', { plain: false })
+  const { loseAnswer, tasks } = await openList('takePhotos', { keepsKeys: true })
   const damaged = (name: string) => new File(['no picture'], name, { type: 'image/jpeg' })
   await openChooser()
   await pick([...three(), damaged('4.jpg'), damaged('5.jpg')])
@@ -292,7 +292,10 @@ test('an archive of a folder doubles nothing, and repairs in one replace what wa
 })
 
 test('of a photo that bears the name of another, staff are asked with both before them whether it is its correction', async () => {
-  const { media, names, records } = await openList('retouching', { status: 4, plain: false })
+  const { media, names, records } = await openList('retouching', {
+    status: 4,
+    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes'],
+  })
   async function bring(files: File[], ...states: string[]) {
     await openChooser()
     await pick(files)

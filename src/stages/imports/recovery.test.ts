@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { uploadProgress } from '@/common/imports/imports'
 import { notices, openImportStudio, patiently, photo } from '@test/importing'
 import { click } from '@test/page'
+import type { StudioOptions } from '@test/studio'
 import type { StageResult } from '../stage-record/stageRecord'
 import { logImport } from '../stageLog'
 import { planImport, registerBatch } from './batch/importBatch'
@@ -23,8 +24,14 @@ beforeEach(() => mount({ render: () => null }, { global: { stubs: { transition: 
 const sending = { step: 'sending', hasArchive: false } as const
 
 /** What a page leaves that died at this step of an import of three photos, when so many of them had arrived. */
-async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct', typed: Partial<StageResult> = {}) {
-  const studio = openImportStudio({ plain: false })
+async function leftBehind(
+  state: Step,
+  arrived: number,
+  way: ImportWay = 'direct',
+  typed: Partial<StageResult> = {},
+  options: StudioOptions = {},
+) {
+  const studio = openImportStudio(options)
   const { scenicName } = studio.records.collection('arrangements').find(studio.row().photoId)!
   const result = { photographerStatus: '1', photoId: '', scenicName, remark: '', ...typed } as StageResult
   const arranged = { photographerClerks: result.photographerClerks }
@@ -70,7 +77,15 @@ test('what is recovered late takes neither the photographer nor the end of the s
 })
 
 test('a failure is told no more once a colleague has brought the photos and finished the shooting', async () => {
-  const { records, row, store } = await leftBehind(failed('网络中断'), 3)
+  const { records, row, store } = await leftBehind(
+    failed('网络中断'),
+    3,
+    'direct',
+    {},
+    {
+      beyond: ['erpOrder/saveUploadRecord data(*)', 'photograph/getOrderImgs data(imgs(*))'],
+    },
+  )
   records.collection('arrangements').patch(row().photoId, { photographerStatus: 1 })
   await recoverImports()
   expect([notices(), await store.all()]).toEqual(['', []])
@@ -79,7 +94,16 @@ test('a failure is told no more once a colleague has brought the photos and fini
 test.each([true, false])(
   'the log stands once, whether or not it was written before the death: %s',
   async (wasWritten) => {
-    const { batch, logged } = await leftBehind({ step: 'recorded', arrived: 3 }, 3)
+    const { batch, logged } = await leftBehind(
+      { step: 'recorded', arrived: 3 },
+      3,
+      'direct',
+      {},
+      {
+        beyond: ['erpOrder/saveUploadRecord data(*)'],
+        keepsKeys: true,
+      },
+    )
     if (wasWritten) await logImport(batch.row, [0, 3])
     await recoverImports()
     expect(logged()).toEqual(['导入原片3张'])

@@ -32,7 +32,11 @@ interface Sent {
 
 async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay | 'archive') {
   const status = stage === 'takePhotos' ? 1 : 10
-  const studio = openImportStudio({ status, hasImageServer: way !== 'cloud', plain: false })
+  const studio = openImportStudio({
+    status,
+    hasImageServer: way !== 'cloud',
+    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes'],
+  })
   const { records, services, app, user, row } = studio
   const { photoStage } = stages[stage]
   const place = { orderId: row().orderId, growNum: 1, status: photoStage }

@@ -65,7 +65,9 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
 })
 
 test('a mark holds for the photo that was seen, not for the correction in its place; the large view keeps its photo', async () => {
-  const { records, round, photos } = await browse(stages.retouching, { plain: false })
+  const { records, round, photos } = await browse(stages.retouching, {
+    beyond: ['photograph/getOrderImgs data(imgs(*))'],
+  })
   await clickTile(2)
   records.collection('photos').patch(photos[0]!.id, { digest: 'of its correction' })
   await press('删除')
@@ -88,7 +90,7 @@ test('a mark holds for the photo that was seen, not for the correction in its pl
 })
 
 test('photos of one name show their folders, and a deletion names the products that hold them', async () => {
-  const { records, round } = await browse(stages.takePhotos, { plain: false })
+  const { records, round } = await browse(stages.takePhotos, { beyond: ['photograph/getOrderImgs data(imgs(*))'] })
   const photos = records.collection('photos')
   const [one, other] = mediaOf(records, round, 0).photos
   photos.patch(one!.id, { folder: '卡/甲' })
@@ -106,7 +108,7 @@ test('photos of one name show their folders, and a deletion names the products t
 })
 
 test('only who may import the photos shown is asked about those of equal names', async () => {
-  const { records } = openStudio({ plain: false })
+  const { records } = openStudio({ beyond: ['photograph/getOrderImgs data(imgs(*))'] })
   const round = demoRounds(records).withRawFiles
   records.collection('photos').patch(mediaOf(records, round, 0).photos[0]!.id, { isUnclear: true })
   const row = orderRow(records, round) as unknown as StageRow

@@ -25,7 +25,10 @@ import CourseManage from './CourseManage.vue'
 const asOperator = { as: '平台运营' } as const
 
 test('a course begins where most are filed, and keeps its questions when it is edited', async () => {
-  const { sent, records } = await openScreen(CourseManage, asOperator)
+  const { sent, records } = await openScreen(CourseManage, {
+    ...asOperator,
+    beyond: ['course/findCourseHeadlineById/: data(questionList(*))'],
+  })
   await press('添加课程大标题')
   await type('课程名称', '一束光', dialog())
   await press('确定')

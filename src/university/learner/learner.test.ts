@@ -156,7 +156,7 @@ test("credits, ranks and today's awards tell the same", async () => {
 })
 
 test('whoever is ranked without an id has no page to go to', async () => {
-  openStudio({ plain: true })
+  openStudio()
   await openPage('filmLearnRules')
   await shows('学分明细')
   const [month, all] = document.querySelectorAll('.figure button')

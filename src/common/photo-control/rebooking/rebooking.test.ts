@@ -5,8 +5,13 @@ import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/sched
 import { openScreen, openStudio } from '@test/screen'
 import RebookingDialog from './RebookingDialog.vue'
 
+/** Until when a round was booked. */
+const beyond = ['photograph/list data(content(*))']
+
 test('a round is moved with all its spots, and the booking shows in its history and its change records', async () => {
-  const { records, refuse } = openStudio()
+  const { records, refuse } = openStudio({
+    beyond: [...beyond, 'photograph/selectYuYue data(*)', 'arrange/getChangeRecord data(content(*))'],
+  })
   const { row, spots } = unbookedOrder(records)
   const times = { photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` }
   for (const { id } of spots()) records.collection('arrangements').patch(id, times)
@@ -58,7 +63,7 @@ test('a shooting in another store of the group is moved on the slots of that one
 })
 
 test('a home visit is moved on its own slots, though what was looked up doesn’t say that it is one', async () => {
-  const { records, sent } = openStudio({ plain: true })
+  const { records, sent } = openStudio()
   const { row, spots } = unbookedOrder(records, 5)
   records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: `${freeDay} 08:00:00` })
   await openScreen(RebookingDialog, { props: { order: row } })
@@ -90,7 +95,7 @@ test('of several rounds the one asked for is booked; the slot of a time that sta
 })
 
 test('a day that is emptied is given back when the user wants it so; who has shot is replaced by nobody, and the user hears so', async () => {
-  const { records, sent } = openStudio()
+  const { records, sent } = openStudio({ beyond })
   const { row, spots } = unbookedOrder(records)
   const change = (fields: object) => spots().forEach(({ id }) => records.collection('arrangements').patch(id, fields))
   change({ photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` })
@@ -116,7 +121,7 @@ test('a day that is emptied is given back when the user wants it so; who has sho
 })
 
 test('a further shooting is booked once, also when its answer gets lost', async () => {
-  const { records, loseAnswer } = openStudio({ plain: false })
+  const { records, loseAnswer } = openStudio({ keepsKeys: true })
   const { row, spots } = unbookedOrder(records)
   const shot = { photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 1 }
   for (const { id } of spots()) records.collection('arrangements').patch(id, shot)
@@ -134,7 +139,7 @@ test('a further shooting is booked once, also when its answer gets lost', async 
 })
 
 test('slots that tell no more than their start can be booked', async () => {
-  const { records, answer, sent } = openStudio({ plain: true })
+  const { records, answer, sent } = openStudio()
   const { row, spots } = unbookedOrder(records)
   for (const { id } of spots())
     records.collection('arrangements').patch(id, { photographerStartDate: `${freeDay} 08:00:00` })

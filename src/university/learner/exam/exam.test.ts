@@ -138,8 +138,11 @@ test('a window that closes while its paper is handed in still tells the other on
   expect(isHandedIn()).toBe(true)
 })
 
-test.each([false, true])('what comes after a hand-in elsewhere is told word by word (plain: %s)', async (plain) => {
-  const studio = openStudio({ plain })
+test.each([
+  ['numbers', ['universityApi/exam/questionDetailList data(list(*))']],
+  ['no numbers', []],
+])('what comes after a hand-in elsewhere is told word by word; questions have %s', async (_, beyond) => {
+  const studio = openStudio({ beyond })
   const { examUserId, questions, answers } = attemptAt(studio)
   const { state } = await openState(() => useAttempt(examUserId))
   await soon(() => state.questions.length).toBe(3)

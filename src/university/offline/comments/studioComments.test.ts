@@ -31,7 +31,7 @@ test('a comment is shown or hidden, and its writer rewarded as the last one was'
 })
 
 test('nobody is rewarded twice since an answer got lost', async () => {
-  const { sent, loseAnswer, records } = await openScreen(StudioComments, { as: '平台运营', plain: true })
+  const { sent, loseAnswer, records } = await openScreen(StudioComments, { as: '平台运营' })
   const [comment] = records.collection('studioComments').where({ status: 0 })
   await press('审核', rowOf(comment!.comment_info))
   await type('奖励积分', '20', dialog()!)
