@@ -17,9 +17,9 @@ const remarkBox = '请输入内容'
 async function openPanel(
   which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 },
   as: Role = '前台',
-  { statusCode = '', plain = false, fields = {} as { mobile?: string } } = {},
+  { statusCode = '', beyond = [] as string[], fields = {} as { mobile?: string } } = {},
 ) {
-  const { records } = openStudio({ as, plain })
+  const { records } = openStudio({ as, beyond })
   const customers = customersOf({ records })
   const [first, second] = customersNow(records).filter(
     (customer) =>
@@ -59,7 +59,9 @@ async function openPanel(
 const shownText = (selector: string) => document.querySelector(selector)?.textContent ?? ''
 
 test('a useless step meets all rules before anything is saved, waits for a manager, and can be taken back', async () => {
-  const { sent, stored, events, records, history, signIn } = await openPanel()
+  const { sent, stored, events, records, history, signIn } = await openPanel(undefined, '前台', {
+    beyond: ['customer/detail/: data(*)'],
+  })
   const objection = async () => (await press('保存'), toasts().at(-1))
   await press('标记无用')
   expect(await objection()).toBe('无用类型为必填项')

@@ -30,13 +30,12 @@ const adding = 'selectedFilm/addPickProducts data'
 interface Opening {
   sery?: string
   beyond?: string[]
-  plain?: boolean
   draft?: Partial<SettleDraft>
   prepare?: (studio: Studio, selection: ReturnType<typeof addRunningSelection>) => unknown
 }
 
-async function open({ sery, draft, beyond, plain, prepare }: Opening = {}) {
-  const studio = openStudio({ as: '前台', beyond, plain })
+async function open({ sery, draft, beyond, prepare }: Opening = {}) {
+  const studio = openStudio({ as: '前台', beyond })
   const { records } = studio
   const selection = addRunningSelection(records, sery)
   prepare?.(studio, selection)
