@@ -77,7 +77,6 @@ const noGroup = () => refuse('该用户组不存在或已删除')
 /** Departments and user groups. */
 export const unitEndpoints = [
   route('get', 'sorvane/department/findDepartmentList/:storeId', 'everybody', departmentTree),
-  route('get', 'sorvane/department/findDepartmentTree/:storeId', 'everybody', departmentTree),
   route('post', 'sorvane/department/save', ['dept_save', 'dept_edit', ...staffKeepers], saveDepartment),
   route('delete', 'sorvane/department/del/:id', 'dept_delete', (call) => {
     const { collection, params } = call

@@ -146,9 +146,6 @@ export const staffEndpoints = [
     const clerk = isOwn || allowed(call, ...onStaffPages('edit')) ? reachedClerk(call, call.params.id) : undefined
     return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
   }),
-  route('get', 'sorvane/StoreClerk/cherkAccount', [...onStaffPages('save'), ...onStaffPages('edit')], (call) =>
-    ok(!!accountHolder(call, call.query.account ?? '')),
-  ),
   route('post', 'sorvane/StoreClerk/save', onStaffPages('save'), addClerk),
   route('post', 'sorvane/StoreClerk/dictClerk', onStaffPages('edit'), editClerk),
   route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', onStaffPages('delete'), deleteClerk),
