@@ -5,7 +5,8 @@ const userRecord =
   'storeId clerkId clerkName account imgServer roleLevel storeGroupId departmentId storeType storeName storePhone loginType headUrl logo roleName isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute erpToken universityToken touristsToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) easeToken serviceName service(serverId)'
 
 /**
- * What the real services are known to answer, beside code and message: `data(id name)`. Whatever else the demo studio
+ * What the real services are known to answer, beside code and message: `data(id name)`; `*` stands for whole records and
+ * whatever a user's columns ask for. Where an address has several answers, by what is sent, it has the fields of all. Whatever else the demo studio
  * tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page does
  * without. What only users' browsers load stands here too: pages, programs and files of other makers.
  */
