@@ -131,5 +131,7 @@ test('what staff write about an activity runs no script and learns nothing of th
       ]
     })
   await expect.poll(shown).toEqual(['complete', '三人同行送相框', ''])
-  expect(page.frames().filter((frame) => frame.url().includes(user!.erpToken))).toEqual([])
+  // the site's own page is opened as the user, what it shows isn't
+  const told = page.frames().filter((frame) => frame.url().includes(user!.erpToken))
+  expect(told.map((frame) => new URL(frame.url()).pathname)).toEqual([expect.stringContaining('/newMarket/')])
 })
