@@ -7,7 +7,10 @@ import { storedUser, type UserInfo } from '@/common/session'
 import { bus } from '@/core/bus'
 import type { DesktopHost } from '@/core/host'
 import { sessionToken } from '@/core/session'
+import { hasUnsavedWork, useUnsavedWork } from '@/core/unsavedWork'
+import { changeElsewhere } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
+import { findWayBack, followSession, interruptSession } from '../session/interruption'
 import { onlyInStore } from '../session/onlyInStore'
 import MainFrame from './MainFrame.vue'
 import { markedMenuId } from './menu/keptMenu'
@@ -133,4 +136,34 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   expect(markedMenuId.get()).toBeUndefined()
   // what was open elsewhere showed a store that isn't theirs
   expect(studio.records.collection('sessions').where({ token: 'visit' })).toEqual([])
+})
+
+test('unsaved work waits until a store is chosen elsewhere, and goes only when it is another one', async () => {
+  const user = studio.signIn()
+  const { router, at } = await open('/orders')
+  followSession(router)
+  mount({ setup: () => void useUnsavedWork(() => true), render: () => null })
+  /** With the same token each time. */
+  const signInElsewhere = async (storeId: number | null) => {
+    changeElsewhere('userinfo', JSON.stringify({ ...user, storeId }))
+    changeElsewhere('sessionStamp', crypto.randomUUID())
+    await flushPromises()
+    return [at(), hasUnsavedWork()]
+  }
+  expect(await signInElsewhere(null)).toEqual(['/login', true])
+  expect(await signInElsewhere(user.storeId)).toEqual(['/orders', true])
+  expect(await signInElsewhere(null)).toEqual(['/login', true])
+  expect(await signInElsewhere(user.storeId + 1)).toEqual(['/home', false])
+  await router.push('/storeChoice')
+  expect(await signInElsewhere(user.storeId)).toEqual(['/home', false])
+})
+
+test('the way back to another store keeps the tokens of the sign-in where the store tells none', async () => {
+  const { erpToken: _, universityToken: __, ...user } = studio.signIn()
+  const { router } = await open('/orders')
+  interruptSession(router)
+  studio.answer(/switchBusiness/, { code: 1, data: user })
+  const tokens = { erpToken: 'new', universityToken: 'training' }
+  const back = await findWayBack({ ...user, ...tokens, storeId: user.storeId + 1 })
+  expect(back).toMatchObject({ place: '/orders', session: { storeId: user.storeId, ...tokens } })
 })

@@ -3,9 +3,10 @@ import type { Router } from 'vue-router'
 import { isSamePlace, storedUser, userInfo, type UserInfo } from '@/common/session'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { useTabStore } from '@/core/router/tabs'
-import { sessionStamp, sessionToken } from '@/core/session'
+import { sessionKey, sessionStamp } from '@/core/session'
 import { clearSessionStore } from '@/core/storage'
 import { giveUpWork, hasUnsavedWork, heldRoute } from '@/core/unsavedWork'
+import { hasToChoose } from './onlyInStore'
 import { openStoreSession } from './openStoreSession'
 
 interface Interruption {
@@ -36,8 +37,8 @@ export function interruptSession(router: Router, user = userInfo()) {
 }
 
 function untilSignedIn(router: Router, user: UserInfo) {
-  const ended = sessionToken.get()
-  const isBack = () => ![undefined, ended].includes(sessionToken.get()) && isSamePlace(userInfo(), user)
+  const ended = sessionKey()
+  const isBack = () => ![undefined, ended].includes(sessionKey()) && isSamePlace(userInfo(), user)
   const stops = [
     // "back" shows nobody what waits
     router.beforeEach(({ name }) => name === 'login' || !heldRoute.value || isBack()),
@@ -54,6 +55,14 @@ function untilSignedIn(router: Router, user: UserInfo) {
   ]
 }
 
+/** What opens another store may leave out the tokens: those of the sign-in hold there too. */
+const withTokens = (session: UserInfo, arrived: UserInfo): UserInfo => ({
+  ...session,
+  erpToken: session.erpToken || arrived.erpToken,
+  universityToken: session.universityToken || arrived.universityToken,
+  marketLoginInfo: session.marketLoginInfo ?? arrived.marketLoginInfo,
+})
+
 /**
  * Where the user who has just signed in goes on, and the session to go on with: one of the store that was being worked
  * in, 'later' when that can't be had now. Undefined for anybody else.
@@ -63,7 +72,7 @@ export async function findWayBack(arrived: UserInfo) {
   if (!place || user?.account !== arrived.account) return undefined
   if (isSamePlace(arrived, user)) return { session: arrived, place }
   const result = await openStoreSession(arrived, user.storeId, arrived.erpToken)
-  if (result.ok) return { session: result.data, place }
+  if (result.ok) return { session: withTokens(result.data, arrived), place }
   // a store that can't be reached right now is no reason to throw its work away
   return result.why === 'refused' ? undefined : 'later'
 }
@@ -79,11 +88,12 @@ export function followSession(router: Router) {
   sessionStamp.onChange(async () => {
     if (!owner) return
     const user = userInfo()
-    if (!user) return interruptSession(router, owner)
-    if (isSamePlace(owner, user)) return
+    if (user && isSamePlace(owner, user)) return
+    // whoever still has to choose a store may choose this one
+    if (!user || hasToChoose()) return interruptSession(router, owner)
     owner = user
     const { place = '/' } = interruption.value ?? { place: router.currentRoute.value.fullPath }
-    const isInFrame = router.resolve(place).matched[0]?.name === 'main'
+    const isInFrame = ['main', 'storeChoice'].includes(String(router.resolve(place).matched[0]?.name))
     await clearWorkplace()
     await router.push({ name: 'login' })
     if (isInFrame) await router.push('/')

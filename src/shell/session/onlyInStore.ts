@@ -4,7 +4,7 @@ import { isStoreUser, userInfo } from '@/common/session'
 import { onlySignedIn } from '@/core/router/signedIn'
 
 /** Whoever belongs to several stores may sign in without one. */
-const hasToChoose = () => isStoreUser() && String(userInfo()!.storeId ?? '') === ''
+export const hasToChoose = () => isStoreUser() && String(userInfo()!.storeId ?? '') === ''
 
 /**
  * Route guard of the main frame, where nearly every request names the store: who hasn't chosen one does so first. Only the

@@ -44,15 +44,19 @@ test('groups and stores as cards, by category when asked for; a store is entered
   expect(at()).toBe('/home')
 })
 
-test('who has no enterprise yet isn’t left before an empty choice', async () => {
-  const studio = openStudio({ as: 'nobody' })
-  studio.records.collection('clerks').patch(4, { storeId: 0, roleIds: [] })
-  studio.records.collection('sessions').insert({ token: 'visit', clerkId: 4, storeId: 1 })
-  sessionToken.set('visit')
-  storedUser.set({ clerkId: 4, storeId: 0, loginType: '1' } as UserInfo)
-  const { at } = await openScreen(StoreChoice, { route: '/storeChoice' })
-  expect(at()).toBe('/home')
-})
+test.each([{ groupList: [], storeList: null }, {}, null])(
+  'who may enter %j isn’t left before an empty choice',
+  async (data) => {
+    const studio = openStudio({ as: 'nobody' })
+    studio.records.collection('clerks').patch(4, { storeId: 0, roleIds: [] })
+    studio.records.collection('sessions').insert({ token: 'visit', clerkId: 4, storeId: 1 })
+    sessionToken.set('visit')
+    storedUser.set({ clerkId: 4, storeId: 0, loginType: '1' } as UserInfo)
+    studio.answer('user/getGroupStoreList', { code: 1, data })
+    const { at } = await openScreen(StoreChoice, { route: '/storeChoice' })
+    expect(at()).toBe('/home')
+  },
+)
 
 test('without a session the way leads to the sign-in', async () => {
   storedUser.remove()

@@ -41,8 +41,8 @@ export function useStoreChoice() {
     loading.value = false
     failed.value = !result.ok
     if (!result.ok) return
-    groupList.value = result.data.groupList
-    storeList.value = result.data.storeList
+    groupList.value = result.data?.groupList ?? []
+    storeList.value = result.data?.storeList ?? []
     // whoever has no enterprise yet founds one from there
     if (!isStoreUser() && !groupList.value.length && !storeList.value.length) await router.replace('/home')
   }

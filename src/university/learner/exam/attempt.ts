@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import { tell } from '@/core/feedback'
 import { alreadyDone, type CallResult } from '@/core/request'
 import { examStates } from '../../codes'
-import { readAnswer, type QuestionRecord } from '../../questions/question'
-import { attemptDraft, type Answers } from './attemptDraft'
+import type { QuestionRecord } from '../../questions/question'
+import { answersIn, attemptDraft, meaningOf, type Answers } from './attemptDraft'
 import { loadExam, loadFinishedPaper, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
 
 export const isHandedIn = ({ status }: Pick<UserExam, 'status'>) => examStates.is(status, 'failed', 'passed', 'toMark')
@@ -22,11 +22,6 @@ export interface Paper {
 const quietly = { quiet: true }
 /** Answers that are to go out wait for no silent service. */
 export const hurriedly = { quiet: true, timeout: 3000 }
-type Answered = Pick<Partial<AttemptQuestion>, 'examQuestionId' | 'userAnswer'>
-const answersIn = (questions: readonly Answered[]): Answers =>
-  Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
-/** Services may keep letters in the order of the options, and a text without the blanks around it. */
-const meaningOf = (type: QuestionRecord['type'], answer?: string) => String(readAnswer(type, answer).toSorted()).trim()
 /** A paper that is handed in may name its questions by nothing else. */
 const wordsOf = ({ stem, choices }: QuestionRecord) => `${stem} ${choices}`
 
@@ -41,7 +36,7 @@ export async function openPaper(
   if (!result.data.length) return { ok: false, why: 'failed', msg: '该考试还没有考题，请联系出题人' }
   const draft = attemptDraft(exam.examUserId)
   await draft.note({ ids: Object.fromEntries(result.data.map((one) => [wordsOf(one), one.examQuestionId])) })
-  const answers = await draft.takeUp(answersIn(result.data))
+  const answers = await draft.takeUp(result.data)
   return { ...result, data: { questions: result.data, answers } }
 }
 
@@ -59,7 +54,7 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
     examQuestionId: one.examQuestionId ?? ids[wordsOf(one)],
   }))
   const sent = answersIn(questions)
-  const own = { ...(await draft.takeUp(sent)), ...given }
+  const own = { ...(await draft.takeUp(questions)), ...given }
   await draft.discard()
   const late = questions.flatMap(({ examQuestionId: id, type }, place) =>
     id && own[id] && meaningOf(type, own[id]) !== meaningOf(type, sent[id]) ? `第${place + 1}题“${own[id]}”` : [],

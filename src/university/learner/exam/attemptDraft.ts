@@ -1,9 +1,18 @@
 import { signedInUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
 import { isEqual } from '@/core/helpers/isEqual'
+import { readAnswer, type QuestionRecord } from '../../questions/question'
+import type { AttemptQuestion } from './exam.api'
 
 /** By `examQuestionId`, as the service writes them; empty where nothing was answered. */
 export type Answers = Record<string, string>
+
+type Answered = Pick<QuestionRecord, 'type'> & Pick<Partial<AttemptQuestion>, 'examQuestionId' | 'userAnswer'>
+export const answersIn = (questions: readonly Answered[]): Answers =>
+  Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
+/** Services may keep letters in the order of the options, and a text without the blanks around it. */
+export const meaningOf = (type: QuestionRecord['type'], answer?: string) =>
+  String(readAnswer(type, answer).toSorted()).trim()
 
 /** An attempt that was opened at this computer and hasn't been handed in. */
 interface OpenAttempt {
@@ -44,13 +53,16 @@ export function attemptDraft(examUserId: number) {
       if (!isEqual(known.at(-1), answers)) await note({ known: [...known, answers] })
     },
     /** Lays over what the service has what it hasn't got yet. Where it has something else, that is newer, and counts. */
-    async takeUp(served: Answers) {
+    async takeUp(questions: readonly Answered[]) {
+      const served = answersIn(questions)
       const [written, before] = await Promise.all([draft.parts<string>(), kept.read()])
       const answers = { ...served }
-      for (const [id, there] of Object.entries(served)) {
+      for (const { examQuestionId, type } of questions) {
+        const id = String(examQuestionId)
         const own = written[id]
         if (own === undefined) continue
-        if (!before?.known || before.known.some((known) => known[id] === there)) answers[id] = own
+        const there = meaningOf(type, served[id])
+        if (!before?.known || before.known.some((known) => meaningOf(type, known[id]) === there)) answers[id] = own
         else await draft.part(id).write(undefined)
       }
       await note({ known: [served] })

@@ -53,7 +53,7 @@ test.each<[Partial<UserExam>, string | undefined]>([
 
 test('an exam from its start to the marked paper, over answers that get lost', async () => {
   const studio = openStudio()
-  const { route, answers, isHandedIn } = attemptAt(studio)
+  const { route, questions, answers, isHandedIn } = attemptAt(studio)
   const screen = await openScreen(universityScreens, { route: route('filmTestDetails') })
   await soon(text).toContain('答题须知')
   await press('开始考试')
@@ -67,6 +67,8 @@ test('an exam from its start to the marked paper, over answers that get lost', a
   await pressInBox('确定')
   await soon(answers).toEqual(['B', '', '主灯在左'])
   await soon(toasts).toEqual([expect.stringContaining('网络连接失败')])
+  // the service keeps it in a form of its own
+  studio.records.collection('examQuestions').patch(questions()[2]!.id, { userAnswer: '主灯在左\n' })
   // what is changed now lies over what has arrived without a word
   await type(essay, '主灯在右')
   await press('错误')
@@ -300,6 +302,18 @@ test('a service that says nothing holds no answers back', async () => {
   await soon(isHandedIn).toBe(true)
   expect(answers()).toEqual(['', '', '交上去'])
   await Promise.all(releases.map((release) => release()))
+})
+
+test('nor does one that is too busy to say how the exam stands', async () => {
+  const studio = openStudio()
+  const { route, answers, isHandedIn } = attemptAt(studio)
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await type(essay, '交上去')
+  studio.refuse(/userExamDetail/, '系统繁忙')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
+  await soon(isHandedIn).toBe(true)
+  expect(answers()).toEqual(['', '', '交上去'])
 })
 
 test('who was called away from an exam comes back to it by the tab, until they choose another page', async () => {

@@ -4,7 +4,7 @@ import { useRouter } from 'vue-router'
 import { readServerClock, serverNow } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { notSent, type CallResult } from '@/core/request'
+import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import { examPeriods, examStates } from '../../codes'
 import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
@@ -70,7 +70,7 @@ export function useAttempt(examUserId: number) {
       Promise.race([readServerClock(), promiseTimeout(hurriedly.timeout)]),
     ])
     now.value = serverNow().valueOf()
-    if (!found.ok && (!exam.value || found.why !== 'failed')) return found
+    if (!found.ok && (!exam.value || found.why === 'moved')) return found
     if (found.ok && isHandedIn(found.data)) {
       await closeDraft(examUserId, (await collect()).given)
       await leave()
@@ -78,7 +78,7 @@ export function useAttempt(examUserId: number) {
     }
     if (found.ok && !exam.value) return open(found.data)
     if (found.ok) exam.value = found.data
-    if (!isOver.value) return found
+    if (!isOver.value) return alreadyDone
     const result = await send('submit')
     if (result.ok) toast.info('答题时间已到，答卷已自动提交')
     return result
