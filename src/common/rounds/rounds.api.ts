@@ -1,7 +1,7 @@
 import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, unlessRefused, type CallResult } from '@/core/request'
 import { signedInUser } from '../session'
 import { bookingKinds } from '../slots/kinds'
 import { loadGroupStores } from '../stores/groupStores'
@@ -17,8 +17,11 @@ export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRou
   if (!result.ok || result.data) {
     const loaded = mapData(result, (sent) => roundOf(round, sent!))
     const isElsewhere = loaded.ok && storesOf(loaded.data).some((id) => id && id !== signedInUser().storeId)
-    const group = isElsewhere ? await loadGroupStores() : undefined
-    return group && !group.ok ? { ...group, reply: undefined } : loaded
+    // where the list is kept from this user, the own store's way of booking stands for that one's
+    const group = isElsewhere ? unlessRefused(await loadGroupStores({ quiet: true })) : undefined
+    if (!group || group.ok) return loaded
+    if (group.msg) toast.error(group.msg)
+    return { ...group, reply: undefined }
   }
   const msg = '拍摄安排没有加载出来，请稍后重试'
   toast.error(msg)

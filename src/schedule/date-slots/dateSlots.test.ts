@@ -38,7 +38,7 @@ test('looking writes nothing; a row is saved for its date alone, while another s
 })
 
 test('whoever takes a slot away hears how many guests are booked in it', async () => {
-  const { records, sent } = openStudio()
+  const { records, answer, sent } = openStudio()
   const [spot] = unbookedOrder(records).spots()
   records.collection('arrangements').patch(spot!.id, { photographerStartDate: morning[0] })
   await openScreen(DateSlotsDialog, { props: { day: freeDay } })
@@ -46,6 +46,12 @@ test('whoever takes a slot away hears how many guests are booked in it', async (
   expect(document.body.textContent).toContain('09:00-10:30 已有1位客人预约')
   await pressInBox('取消')
   expect(sent('deleteDayControlById')).toEqual([])
+
+  // not every service tells when a slot ends
+  answer('appointmentShooting', { code: 1, data: [{ id: 4, serviceTime: '09:00', useCapacity: 2 }] })
+  await press('删除', rowOf('09:00-10:30'))
+  expect(document.body.textContent).toContain('09:00-10:30 已有2位客人预约')
+  await pressInBox('取消')
 })
 
 test('a day is saved whole, with what only the service knows of its slots', async () => {

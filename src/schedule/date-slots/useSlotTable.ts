@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
-import { loadScheduleSetting, loadSlots, slotRange, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
+import { loadScheduleSetting, loadSlots, slotOf, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
@@ -129,7 +129,8 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
   /** Guests whose slot goes keep a time that the store doesn't offer any more: the user knows who is left to be moved. */
   async function guestsOf(row: DayRow) {
     const slots = await loadSlots({ kind, day, storeId, isInFull: true }, { quiet: true })
-    const count = slots.ok && slots.data.find((slot) => slotRange(slot) === row.key)?.useCapacity
+    const own = { day, start: row.serviceStartTime, end: row.serviceEndTime, dayId: Number(row.id) || ('' as const) }
+    const count = slots.ok && slotOf(slots.data, own)?.useCapacity
     return count ? `${row.key} 已有${count}位客人预约，之后需要为他们改期。` : ''
   }
 
@@ -183,6 +184,6 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
       isSaving.value = true
       await whileBusy(() => save(row)).finally(() => (isSaving.value = false))
     },
-    remove,
+    remove: (row: DayRow) => whileBusy(() => remove(row)),
   })
 }

@@ -127,9 +127,9 @@ test('the places of a home-visit slot are shared among the door teams, also whil
 test('the online photographers close only when all is saved, and the switch alone leaves them as they are', async () => {
   const { records, refuse, sent } = await open()
   const title = () => dialog()!.querySelector('.el-dialog__title')!.textContent
-  async function openPhotographers() {
+  async function openPhotographers(shown = '何嘉树') {
     await press('摄影师设置')
-    await expect.poll(() => dialog()!.textContent, { timeout: 10_000 }).toContain('何嘉树')
+    await expect.poll(() => dialog()!.textContent, { timeout: 10_000 }).toContain(shown)
     await settled()
   }
   await openPhotographers()
@@ -155,4 +155,14 @@ test('the online photographers close only when all is saved, and the switch alon
   await flip('在线选择摄影师')
   await press('保存', dialog())
   expect([sent('saveOnLineStatus').length, settings.find(1)!.onlinePhotographer]).toEqual([2, 0])
+
+  // half a save has switched it on: it can be switched off again
+  await openPhotographers('在线选择摄影师')
+  await flip('在线选择摄影师')
+  refuse('saveOnLineStatus', '服务正忙')
+  await press('保存', dialog())
+  expect(settings.find(1)!.onlinePhotographer).toBe(1)
+  await flip('在线选择摄影师')
+  await press('保存', dialog())
+  expect([title(), settings.find(1)!.onlinePhotographer]).toEqual(['门店档期', 0])
 })

@@ -62,6 +62,20 @@ test('a shooting in another store of the group is moved on the slots of that one
   expect(spots()).toMatchObject([moved, moved])
 })
 
+test('nothing is moved while nobody knows in which store it is shot', async () => {
+  const { records, refuse, sent } = openStudio()
+  const { row } = unbookedOrder(records)
+  shootElsewhere(records, row.orderId)
+  const allow = refuse('getOrderArrangeByOrderId', '服务正忙')
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('摄影师', '唐一鸣')
+  allow()
+  await press('确定')
+  expect(sent('anginYuYue')).toEqual([])
+  await press('确定')
+  expect(sent('anginYuYue')).toMatchObject([{ photoStoreId: 2 }])
+})
+
 test('a home visit is moved on its own slots, though what was looked up doesn’t say that it is one', async () => {
   const { records, sent } = openStudio()
   const { row, spots } = unbookedOrder(records, 5)

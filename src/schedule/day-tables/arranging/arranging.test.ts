@@ -4,7 +4,7 @@ import { loadRound } from '@/common/rounds'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
 import { choose, field, optionsOf, press, pressInBox, toasts } from '@test/page'
-import { freeDay, morning, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
+import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
 import { holderOf } from './forms'
@@ -164,6 +164,27 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   ])
 })
 
+test('a home visit keeps its team, its staff and its later work where the day that was picked has no slots', async () => {
+  const { records, answer, sent } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  await choose('上门团队', team.teamName)
+  await choose('预约时间', '14:00-16:00 (0/2)', field('上门时间').closest('.el-form-item')!)
+  await choose('上门团队', team.teamName)
+
+  answer('appointmentShooting', { code: 1, data: [] })
+  await pickDay(dayAfter(71))
+  expect(toasts().at(-1)).toBe('当天没有档期')
+  await press('保存')
+  expect(sent('updateAiyingArrange').at(-1)).toMatchObject({
+    beginnerId: team.beginnerId,
+    selectDate: `${freeDay} 14:00:00`,
+    photoArranges: { teamId: team.id, photographerId: team.photographerId },
+  })
+})
+
 test('a door team known by ids alone is shown by its names, and comes to the visit that is meant', async () => {
   const { records, sent } = openStudio()
   const order = unbookedOrder(records, homeVisit)
@@ -187,17 +208,24 @@ test('a door team known by ids alone is shown by its names, and comes to the vis
   ])
 })
 
-test('a round in another store of the group brings that one’s way of booking along, or isn’t shown', async () => {
+test('a round in another store of the group brings that one’s way of booking along, and is shown without it where the list is refused', async () => {
   // not every service tells a store's way of booking
-  const { records, refuse, sent } = openStudio({ beyond: ['store/getDravelStoreList/: data(photoScheduleStatus)'] })
+  const { records, cutOff, refuse, sent } = openStudio({
+    beyond: ['store/getDravelStoreList/: data(photoScheduleStatus)'],
+  })
   const { key } = unbookedOrder(records)
   shootElsewhere(records, key.orderId)
-  const allow = refuse(/getDravelStoreList/, '服务正忙')
-  expect(await loadRound(key)).toMatchObject({ ok: false, msg: '服务正忙' })
+  const mend = cutOff(/getDravelStoreList/)
+  expect(await loadRound(key)).toMatchObject({ ok: false })
+  expect(toasts()).toHaveLength(1)
+  mend()
+  const allow = refuse(/getDravelStoreList/, '没有权限')
+  expect(await loadRound(key)).toMatchObject({ ok: true })
+  expect(toasts()).toHaveLength(1)
   allow()
   expect(await loadRound(key)).toMatchObject({ ok: true })
   expect([1, 2].map((storeId) => booksOnSlotsIn('shooting', storeId))).toEqual([true, false])
-  expect(sent(/getDravelStoreList/)).toHaveLength(2)
+  expect(sent(/getDravelStoreList/)).toHaveLength(3)
 })
 
 test.each([

@@ -4,6 +4,8 @@ import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
 import { mapData } from '@/core/request'
 import { saveHomeVisit } from './arranging.api'
 import {
@@ -44,11 +46,14 @@ export function useHomeVisit(
   const untouched = ref(JSON.stringify(form.value))
   const visitIn = (round?: ArrangedRound) => round && meantSpot(round.photoArranges, guest.photoId)
   const stored = computed(() => visitIn(source.round))
+  /** As it was at its last time, which comes back where the day that was picked has no slots. */
+  let timed: { form: ReturnType<typeof formOf>; slot?: Slot } | undefined
   watch(
     () => source.round,
     (round) => {
       form.value = formOf(round, visitIn(round))
       untouched.value = JSON.stringify(form.value)
+      timed = undefined
     },
   )
 
@@ -83,6 +88,13 @@ export function useHomeVisit(
 
   /** Who was planned for another time isn't planned for this one. */
   function moveTo(booking: Booking) {
+    if (form.value.visit.booking.start) timed = { form: copyOf(form.value), slot: slot.value }
+    if (timed && isEqual(booking, timed.form.visit.booking)) {
+      const { studioId } = form.value.visit
+      form.value = { ...timed.form, visit: { ...timed.form.visit, studioId } }
+      slot.value = timed.slot
+      return
+    }
     slot.value = undefined
     form.value.visit.booking = booking
     chooseTeam()
