@@ -11,8 +11,8 @@ export async function findRow({ customerId, mobile, name, wechatNumber }: Custom
   const keyWords = [mobile, name, wechatNumber].find((text) => text && !isMaskedPhone(text))
   if (!keyWords) return undefined
   const query = { firstStatusCode: firstStatus.all, keyWords, pageNumber: 1, pageSize: 100 }
-  const found = await crmApi.post<Page<Customer>>('/customer/list', query, { quiet: true })
-  return found.ok ? found.data.content.find((row) => row.customerId === customerId) : undefined
+  const found = await crmApi.post<Page<Customer> | null>('/customer/list', query, { quiet: true })
+  return found.ok ? found.data?.content?.find((row) => row.customerId === customerId) : undefined
 }
 
 export type StateField = 'mobileStatus' | 'wechatStatus'

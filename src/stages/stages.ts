@@ -71,7 +71,7 @@ export const stages = {
   choosePhotosList: {
     key: 'choosePhotosList', name: '选片', photoStage: 2, status: 'selectStatus', dueDate: 'selectDate',
     remarkStep: remarkSteps.selection, plansWork: true, isOfGroup: true,
-    arranging: { right: 'choosePhotosList_saveOrderArrange' },
+    arranging: { right: 'choosePhotosList_saveOrderArrange' }, reshootRight: 'choosePhotosList_rephotograph',
     search: { columnType: 5, imgStatus: 2, step: 2, timeType: 4, timeType2: 3, clerkType: 5, storeTypeId: '4', todos: {} },
   },
   exquisiteRepair: {

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useLink } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { firstStatus, type Customer } from '../customer'
 import type { CustomerListState } from './useCustomerList'
 
@@ -34,7 +35,7 @@ export function usePanelHost({ list, showTab }: CustomerListState) {
       if (isLinked.value) open(undefined)
       void showTab(String(named))
     } else if (Number(named)) {
-      customerId.value = Number(named)
+      customerId.value = idFrom(named)
       isLinked.value = true
     } else if (isLinked.value) open(undefined)
   })

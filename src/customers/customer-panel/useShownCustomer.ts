@@ -52,7 +52,7 @@ export function useShownCustomer(rowOf: (customerId: string) => Customer | undef
   async function loadWithRight(customerId: string, quiet?: boolean) {
     const known = [rowOf(customerId), customer.value].find((one) => String(one?.customerId) === customerId)
     const detail = await loadCustomer(customerId, quiet)
-    if (!detail.ok || !detail.data || typeof detail.data.notEdit === 'boolean') return detail
+    if (!detail.ok || !detail.data || detail.data.notEdit === true) return detail
     const { notEdit = false } = known ?? (await findRow(detail.data)) ?? {}
     return { ...detail, data: { ...detail.data, notEdit } }
   }

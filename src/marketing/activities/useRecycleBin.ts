@@ -37,13 +37,15 @@ export function useRecycleBin() {
         okText: '恢复活动成功',
         after: list.reload,
       }),
-    recoverTicked: () =>
-      runAction({
-        check: () => (ticked.value.length ? undefined : '您没有选择任何数据'),
-        send: whileThere(ticked.value, () => recoverActivities(ticked.value.map(({ id }) => id))),
+    recoverTicked() {
+      const chosen = ticked.value
+      return runAction({
+        check: () => (chosen.length ? undefined : '您没有选择任何数据'),
+        send: whileThere(chosen, () => recoverActivities(chosen.map(({ id }) => id))),
         okText: '批量恢复活动成功',
         after: list.reload,
-      }),
+      })
+    },
     remove: (activity: DeletedActivity) =>
       runDelete({
         ask: '确定要删除吗?',

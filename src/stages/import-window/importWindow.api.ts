@@ -76,7 +76,8 @@ export async function syncBatch(batch: ImportBatch, { signal, onProgress }: Wait
   const log = logFieldsOf(batch, count)
   if (batch.media === 'videos') {
     const body = { ...updateOf(batch), ...log, id, recordId: id }
-    const synced = await erpApi.post<Finished>('sorvane/erpOrder/getImportProcess', body, quiet)
+    const told = await erpApi.post<Finished | null>('sorvane/erpOrder/getImportProcess', body, quiet)
+    const synced = mapData(told, (counts): Finished => counts ?? { errorNum: null })
     const isCounting = ({ finishNum }: Finished) => typeof finishNum === 'number' && finishNum < count
     let counts = synced
     while (counts.ok && isCounting(counts.data)) {
@@ -91,6 +92,6 @@ export async function syncBatch(batch: ImportBatch, { signal, onProgress }: Wait
   const header = { ...batch.header, importActiveName: batch.kind, id, recordId: id }
   const body = { ...header, ...updateOf(batch), ...log, imgNum: count }
   const request = post((await imageServerAddress('/img/newImportImgsSync'))!, body)
-  const synced = await erpApi.send<Errors & { successImgNum?: number | null }>(request, quiet)
-  return mapData(synced, (counts) => verdictOf(batch, counts.successImgNum, counts))
+  const synced = await erpApi.send<(Errors & { successImgNum?: number | null }) | null>(request, quiet)
+  return mapData(synced, (counts) => verdictOf(batch, counts?.successImgNum, counts ?? { errorNum: null }))
 }

@@ -1,5 +1,5 @@
 import { sendKnowing } from '@/core/blocks'
-import { notSent, type CallResult } from '@/core/request'
+import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
 import { loadCustomer } from '../../customer.api'
 
@@ -9,7 +9,7 @@ const mostNames = 5
 
 /** Who of them has bought something, by now, and what `loss` that is. */
 async function lossWith(ids: number[], loss: string): Promise<CallResult<string | false>> {
-  const replies = await Promise.all(ids.map((id) => loadCustomer(id)))
+  const replies = (await Promise.all(ids.map((id) => loadCustomer(id)))).map(unlessRefused)
   if (replies.some(({ ok }) => !ok)) return notSent
   const buyers = replies.flatMap((reply) => (reply.ok && reply.data && hasBought(reply.data) ? [reply.data] : []))
   const names = buyers.slice(0, mostNames).map(({ name, customerNumber }) => name || customerNumber)

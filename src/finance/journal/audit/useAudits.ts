@@ -27,7 +27,13 @@ export function useAudits(list: Pick<PagedList<JournalFlow>, 'rows' | 'failed' |
     one: verdicts.codes.passed,
     several: verdicts.codes.passed,
   }
-  const remarks = new Map<number | 'several', string>()
+  const remarks = new Map<number, string>()
+
+  /** What was meant for all of them, and for no others. */
+  function remarkFor(ids: readonly number[]) {
+    const [first = '', ...others] = new Set(ids.map((id) => remarks.get(id) ?? ''))
+    return others.length ? '' : first
+  }
 
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
     const isSaved = await askVerdict({
@@ -54,16 +60,16 @@ export function useAudits(list: Pick<PagedList<JournalFlow>, 'rows' | 'failed' |
       const ids = [...new Set(flows.map(({ id }) => id))]
       const isSaved = await askVerdict({
         title: `批量审核（${ids.length}条）`,
-        verdict: { auditStatus: last.several, auditRemark: remarks.get('several') ?? '' },
+        verdict: { auditStatus: last.several, auditRemark: remarkFor(ids) },
         okText: '批量审核成功',
         save: asSeen(list, flows, judged, (verdict: Verdict) => auditFlows(ids, verdict)),
         keep({ auditStatus, auditRemark }) {
           last.several = auditStatus
-          remarks.set('several', auditRemark)
+          for (const id of ids) remarks.set(id, auditRemark)
         },
       })
       if (!isSaved) return
-      remarks.delete('several')
+      for (const id of ids) remarks.delete(id)
       await list.reload()
     },
   }

@@ -151,8 +151,12 @@ export interface ImportCounts {
   importStatus?: number
 }
 
-export const loadCounts = (id: number, signal?: AbortSignal) =>
-  erpApi.post<ImportCounts>('/sorvane/erpOrder/getImportProcess', { id }, { signal, quiet: true })
+const nothingCounted: ImportCounts = { imgNum: 0, finishNum: null, errorNum: null }
+export async function loadCounts(id: number, signal?: AbortSignal) {
+  const path = '/sorvane/erpOrder/getImportProcess'
+  const result = await erpApi.post<ImportCounts | null>(path, { id }, { signal, quiet: true })
+  return mapData(result, (counts) => counts ?? nothingCounted)
+}
 
 /** Files the photos that went to cloud storage under their round; `paths` says where each was chosen. */
 export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[], paths?: string[]) {
