@@ -138,6 +138,18 @@ test.each<[string, object, (sent: PackageForm, whole: StoredPackage) => [unknown
   expect(sent).toEqual(expected)
 })
 
+test('the last related package can be removed, also where only rows tell of it', async () => {
+  const { id } = stored('三次成长记录')
+  studio.records.collection('packages').patch(id, { seryRelationIds: [1] })
+  const found = await erpApi.post<StoredPackage>('product/sery/getSeryById', { seryId: id })
+  studio.answer('getSeryById', { code: 1, data: { ...(found.ok && found.data), seryRelationIds: undefined } })
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  expect(editor.form.value.seryRelationIds).toEqual([1])
+  Object.assign(editor.form.value, { seryRelationIds: [], seryRelations: [] })
+  await editor.submit()
+  expect(studio.sent<PackageForm>('editSery')[0]!.seryRelationIds).toEqual([])
+})
+
 test('changes to a package stay through a refusal and are not left without a question', async () => {
   const { id, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
