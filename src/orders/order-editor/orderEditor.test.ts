@@ -198,6 +198,21 @@ test('rounds move with their products; those of a deleted one go unless they are
   expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
 })
 
+test('a round that was shot goes only with the knowledge of the user, though the order does not tell of it', async () => {
+  const { id } = growthOrder()
+  for (const spot of own('arrangements', id).filter(({ growNum }) => growNum === 2)) {
+    studio.records.collection('arrangements').patch(spot.id, { photographerStatus: 1 })
+  }
+  await openEditor(id)
+  await goOn()
+  await fromMenu(roundMenu(1), '删除第二次拍摄')
+  await pressInBox('确定')
+  await press('保存订单')
+  await expect.poll(() => document.body.textContent).toContain('要删除的拍摄已经拍摄')
+  await pressInBox('取消')
+  expect(studio.sent('updateOrderInfo')).toEqual([])
+})
+
 test('neither step takes back what a colleague changes meanwhile; what both changed is asked', async () => {
   const { id } = growthOrder()
   const spot = () => own('arrangements', id)[0] as { id: number; photographerStartDate: string }

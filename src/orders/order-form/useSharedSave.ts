@@ -1,12 +1,12 @@
 import type { Ref } from 'vue'
-import { loadProgress, productStates } from '@/common/product-progress'
+import { hasBegun, loadProgress, productStates } from '@/common/product-progress'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { cancelledBookings, type Order } from '../order/order'
-import { loadOrder } from '../order/order.api'
+import { loadOrder, loadShotRounds } from '../order/order.api'
 import { removedIds } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 
@@ -30,6 +30,18 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
+  /** A shooting that took place goes only with the user's knowledge. */
+  async function mayDropShootings() {
+    const removed = new Set(removedIds(loaded.value, order.value).delScenicIds)
+    const gone = loaded.value!.rounds.filter(({ spots }) =>
+      spots.every(({ id }) => id !== undefined && removed.has(id)),
+    )
+    if (!gone.length) return true
+    const shot = await loadShotRounds(loaded.value!)
+    const isShot = gone.some(({ spots }) => shot.includes(Number(spots[0]!.kept?.growNum)))
+    return !isShot || ask('要删除的拍摄已经拍摄，是否继续?')
+  }
+
   /** Appointments go only with the user's knowledge, whatever has taken them out of the order. */
   async function mayCancel() {
     const cancelled = cancelledBookings(loaded.value!, order.value).join('、')
@@ -46,7 +58,7 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     )
     const made = states
       .flatMap((found) => (found.ok && found.data) || [])
-      .filter((product) => isRemoved(product) && !productStates.is(product.productStatus, 'waiting'))
+      .filter((product) => isRemoved(product) && hasBegun(product))
       .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
     return !made.length || ask(`产品${made.join('、')}，确定从订单中删除吗?`)
   }
@@ -58,7 +70,8 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues()) || !(await mayCancel()) || !(await mayTakeOut())) return notSent
+    if (!(await takeInColleagues()) || !(await mayDropShootings())) return notSent
+    if (!(await mayCancel()) || !(await mayTakeOut())) return notSent
     const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result

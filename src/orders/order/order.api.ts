@@ -1,5 +1,5 @@
 import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
-import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
+import { blankSearch, loadOrders, loadServiceOrders, stageIs, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import { readablePhone } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -43,6 +43,16 @@ export async function loadOrdersLike(order: Order) {
   return mapData(result, (page) => page?.content)
 }
 
+/** The numbers of the order's rounds that were shot, as far as the list tells: the order itself may not say it. */
+export async function loadShotRounds({ head }: Order) {
+  const query = { ...blankSearch(), storeIds: [head.storeId], queryParams: head.orderNum, pageNumber: 1, pageSize: 100 }
+  const found = await loadOrders(query, { quiet: true })
+  const rows = (found.ok && found.data?.content) || []
+  return rows
+    .filter(({ orderId, photographerStatus }) => orderId === head.orderId && !stageIs(photographerStatus, 'waiting'))
+    .map(({ growNum }) => Number(growNum))
+}
+
 export const updateOrder = (order: OrderDocument | FlatOrder) => orderCall('updateOrderInfo', order)
 /** Only the order editor's shape goes to the path without a blank behind it. */
 export const updateCustomer = (part: OrderDocument | CustomerPart | ParentsPart) =>
@@ -70,7 +80,7 @@ export async function withRoles(known: KnownCustomer): Promise<KnownCustomer> {
   const order = await orderCall<StoredDocument | null>('getOrderInfo', { orderId: theirs.orderId }, { quiet: true })
   if (!order.ok || !order.data?.storeCustomer) return known
   const { customerSex, spouseSex } = order.data.storeCustomer
-  return { ...known, customerSex, spouseSex }
+  return (customerSex ?? null) === null ? known : { ...known, customerSex, spouseSex }
 }
 
 export const loadServiceTypes = (storeId: number) =>
