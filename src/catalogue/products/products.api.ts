@@ -3,6 +3,7 @@ import type { StoreShare } from '@/common/sharing'
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
+import { idFrom } from '@/core/helpers/numbers'
 import { notSent, type CallResult } from '@/core/request'
 
 export const shelfStates = codeTable({
@@ -82,7 +83,7 @@ export const loadProductTypes = () =>
   erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { dictType: 3 } })
 /** Only a type without products goes for good: nobody would find them any more. */
 export async function deleteProductType(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
-  const query = { productTypeIds: [Number(id)], pageNumber: 1, pageSize: 1 }
+  const query = { productTypeIds: [idFrom(id)], pageNumber: 1, pageSize: 1 }
   const filed = await erpApi.post<Page<Product> | null>('product/getList', query, { quiet: true })
   if (!filed.ok || !filed.data?.totalElements) return erpApi.del(`product/dict/del/${id}`)
   toast.warning(`该类型下还有 ${filed.data.totalElements} 个产品，不能删除`)

@@ -1,6 +1,7 @@
 import { erpApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { idFrom } from '@/core/helpers/numbers'
 import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import type { ChosenRegion } from '../regions'
 
@@ -26,7 +27,7 @@ export async function deleteFactory(id: number): Promise<CallResult<unknown>> {
   const all = { pageNumber: 1, pageSize: 9999 }
   const found = unlessRefused(await erpApi.post<Page<{ factoryId: unknown }> | null>('product/getList', all))
   if (!found.ok) return found
-  const made = (found.data?.content ?? []).filter(({ factoryId }) => Number(factoryId) === id)
+  const made = (found.data?.content ?? []).filter(({ factoryId }) => idFrom(factoryId) === id)
   if (!made.length) return erpApi.post('factory/delete', { id })
   toast.warning(`还有 ${made.length} 个产品由该厂家制作，不能删除`)
   return notSent

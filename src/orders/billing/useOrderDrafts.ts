@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { copyOf } from '@/core/helpers/copyOf'
 import { latestWrite } from '@/core/helpers/latestWrite'
+import { idFrom } from '@/core/helpers/numbers'
 import { localValue } from '@/core/storage'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { OrderForm } from '../order-form/useOrderForm'
@@ -48,7 +49,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   })
 
   async function park() {
-    const serviceTypeId = Number(form.order.head.serviceTypeId)
+    const serviceTypeId = idFrom(form.order.head.serviceTypeId)
     if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
     noteTypes([...typesWithDrafts([serviceTypeId]), serviceTypeId])
     return writer.write(copyOf(form.order))
@@ -72,7 +73,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     /** The draft of the order's service type, laid over the order: parts that it lacks stay. */
     async draftOver(order: Order) {
       const { serviceTypeId, serviceType, serviceTypeName } = order.head
-      const result = await loadDraft(Number(serviceTypeId))
+      const result = await loadDraft(idFrom(serviceTypeId))
       if (!result.ok || !result.data || isBlank(readOrder(result.data))) return undefined
       const given = Object.entries(result.data).filter(([, part]) => part !== null)
       const draft = readOrder({ ...documentOf(order), ...(Object.fromEntries(given) as OrderDocument) })
@@ -83,7 +84,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
 
     /** After the save: also the drafts that the order has left under the service types that it had before. */
     async forget(saved: Order, blankOf: (serviceTypeId: number) => Order) {
-      const ids = [Number(saved.head.serviceTypeId)]
+      const ids = [idFrom(saved.head.serviceTypeId)]
       for (const id of typesWithDrafts(ids)) {
         const draft = await loadDraft(id)
         if (draft.ok && draft.data?.storeCustomer?.mobile === saved.customer.mobile) ids.push(id)

@@ -45,7 +45,8 @@ export function startOverAs(order: Order, type: ServiceType) {
   forgetPackage(order.head)
   const blank = order.rounds.map(() => newRound(order.head))
   replaceRounds(order, blank, () => true)
-  const isLeft = ({ spots, products, services }: Round) => [...spots, ...products, ...services].some(({ id }) => id)
+  const isLeft = ({ spots, products, services }: Round) =>
+    spots.some(({ id }) => id) || products.length + services.length > 0
   order.rounds = order.rounds.slice(0, Math.max(order.rounds.findLastIndex(isLeft), 0) + 1)
 }
 

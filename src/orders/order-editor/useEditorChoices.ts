@@ -1,6 +1,7 @@
 import { signedInUser } from '@/common/session'
 import { useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
+import { idFrom } from '@/core/helpers/numbers'
 import type { OrderForm } from '../order-form/useOrderForm'
 import {
   addShotType,
@@ -39,7 +40,7 @@ export function useEditorChoices(form: OrderForm) {
   function chooseSource(id: unknown) {
     const { head, customer } = form.order
     customer.channelId = String(id ?? '')
-    Object.assign(head, { sourceId: Number(id) || '', sourceType: nameOfSource(customer.channelId) })
+    Object.assign(head, { sourceId: idFrom(id) || '', sourceType: nameOfSource(customer.channelId) })
   }
 
   /** The service wants the names beside the ids. */

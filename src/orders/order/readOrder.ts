@@ -77,7 +77,7 @@ export function filled<Record extends object>(blank: Record, given: object | nul
     if (value === '' || typeof empty === 'object') return [field, empty]
     if (typeof empty === 'boolean') return [field, value === 'true' || Number(value) === 1]
     if (typeof empty === 'string' && !(field in numbers)) return [field, String(value)]
-    return [field, Number.isNaN(Number(value)) ? empty : Number(value)]
+    return [field, Number.isNaN(Number(value)) ? empty : idFrom(value)]
   })
   return Object.fromEntries(entries) as Record
 }

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '@/core/feedback'
 import { openStudio } from '@test/screen'
+import { startOverAs } from '../order-editor/editorRules'
 import { mayRemoveRound } from '../order-form/roundRemoval'
 import { newRound, takePackage } from './changes'
 import { documentOf } from './documentOf'
 import { arrangementPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
-import { linesOf, priceOf, type Order } from './order'
-import { loadOrder } from './order.api'
+import { blankService, linesOf, priceOf, type Order, type ServiceType } from './order'
+import { loadOrder, withRoles } from './order.api'
 import { readOrder } from './readOrder'
 
 beforeEach(() => void openStudio())
@@ -115,6 +116,23 @@ test('an order goes back whole, with what only its service knows', () => {
   expect(parentsPartOf(order)).toMatchObject({ parents: [{ customerId: 93 }], order: { sourceId: '44' } })
 })
 
+test('ids with more digits than a number holds keep them all', () => {
+  const [orderId, customerId, seryId, productId] = [1, 2, 3, 4].map((last) => `123456789012345678${last}`)
+  const { order, storeCustomer, ...reply } = stored()
+  const orderGrowProducts = [{ growNum: 1, products: [{ id: 31, productId }] }]
+  const told = {
+    ...reply,
+    order: { ...order, orderId, customerId, seryId },
+    storeCustomer: { ...storeCustomer, customerId },
+  }
+  const read = readOrder({ ...told, orderGrowProducts } as object)
+  expect(documentOf(read, { loaded: read })).toMatchObject({
+    order: { orderId, customerId, seryId },
+    storeCustomer: { customerId },
+    orderGrowProducts: [{ products: [{ productId }] }],
+  })
+})
+
 test.each<[string, (order: Order) => unknown, string | number]>([
   ['its remark changes', ({ head }) => (head.remark = '加急'), 350],
   ['a line changes', (order) => (linesOf(order, 'services')[0]!.productNum = 3), 600],
@@ -203,6 +221,33 @@ test('a round that was paid stays, also beside a smaller package', () => {
   takePackage(order, 13, { seryName: '一次拍摄', seryGrowScenics: [{ growNum: 1, seryScenics: [] }] })
   expect(order.rounds.map(({ services }) => services.map(({ id }) => id))).toEqual([[], [41]])
 })
+
+test('a new service of the second round outlasts another service type', () => {
+  const order = readOrder(stored())
+  order.rounds.push(
+    { ...newRound(order.head), services: [{ ...blankService(), productName: '跟妆' }] },
+    newRound(order.head),
+  )
+  startOverAs(order, { serviceId: 5, serviceName: '孕妇', serviceType: 2 } as ServiceType)
+  expect(order.rounds.map(({ services }) => services.map(({ productName }) => productName))).toEqual([
+    ['化妆'],
+    ['跟妆'],
+  ])
+})
+
+test.each([null, undefined])(
+  'a customer keeps their role where their last order says %s of it',
+  async (customerSex) => {
+    const { answer, records, sent } = openStudio()
+    const customers = records.collection('customers')
+    const { customerId } = records.collection('orders').where({ storeId: 1, serviceTypeId: 1 })[0]!
+    const { name, mobile } = customers.find(customerId)!
+    answer('getOrderInfo', { code: 1, data: { storeCustomer: { customerId, customerSex } } })
+    const known = await withRoles({ customerId, name, mobile })
+    expect(sent('getOrderInfo')).toHaveLength(1)
+    expect(known).not.toHaveProperty('customerSex')
+  },
+)
 
 test('another package brings its own counts', () => {
   const order = readOrder(stored())
