@@ -65,7 +65,7 @@ test('factories: a new one is found where products name their maker; one that is
   await factories.getByText('浙江省杭州市余杭区良渚路 5 号').waitFor()
 
   await factories.getByRole('button', { name: '删除' }).first().click()
-  await page.getByText('还有产品由该厂家制作，不能删除').waitFor()
+  await page.getByText('产品由该厂家制作，不能删除').waitFor()
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: '添加产品' }).click()
   await page.getByLabel('制作厂家').click()
