@@ -49,13 +49,13 @@ export function useOrderEditor(
   })
 
   const exclusively = once(isWorking)
-  const alone = (work: () => Promise<unknown>) =>
+  const onceLoaded = (work: () => Promise<unknown>) =>
     exclusively(async () => {
       if (!form.loading && !form.isTakingPackage) await work()
     })
 
   // the settings say whether rounds are booked on slots
-  void alone(() => refreshSettings().then(form.load))()
+  void onceLoaded(() => refreshSettings().then(form.load))()
   useShownAgain(() => isWorking.value || form.refresh())
   useUnsavedWork(() => form.isChanged)
 
@@ -71,7 +71,10 @@ export function useOrderEditor(
     if (form.isService || (await confirmServiceType(form.order.head, selectStatus))) startOverAs(form.order, type)
   }
 
-  const isStoppedBy = (obstacle?: string) => Boolean(obstacle && toast.warning(obstacle))
+  function isStoppedBy(obstacle?: string) {
+    if (obstacle) toast.warning(obstacle)
+    return Boolean(obstacle)
+  }
   const sendCustomers = () => updateCustomer((page === 'editor' ? customerPartOf : parentsPartOf)(form.order, names()))
 
   async function sendArrangement(order: Order) {
@@ -139,8 +142,8 @@ export function useOrderEditor(
     lookUpPhone: () => known.lookUp({ asksAgain: true }),
     searchCustomer,
     chooseType,
-    goBack: alone(goBack),
-    save: alone(async () => maySave.value && (step.value === 'customers' ? saveCustomers() : saveContent())),
+    goBack: onceLoaded(goBack),
+    save: onceLoaded(async () => maySave.value && (step.value === 'customers' ? saveCustomers() : saveContent())),
   })
 }
 

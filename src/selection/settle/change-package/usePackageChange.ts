@@ -39,7 +39,7 @@ export function usePackageChange(round: SettledRound) {
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
     if (!wanted.record || !order.record || !picked.record) return void toast.warning('套系产品尚未加载，请稍后重试')
-    // read in another form, it would only take the old products away
+    // an empty list would take the old products away and add none
     if (!wanted.record.seryGrowProducts.length) return void toast.error('没有读到新套系的拍摄和产品，暂时不能转套')
     const lines = oldRounds.value.flatMap(({ products }) => products)
     const ofPackage = lines.filter((line) => stays(line) && line.source !== boughtOnTop)
