@@ -1,14 +1,33 @@
+import { usualColumns, type ColumnService } from '../facts/columns'
 import { knownRights } from '../facts/rights'
 
 /** What whoever signs in or enters a store is told; the page keeps it whole. */
 const userRecord =
   'storeId clerkId clerkName account imgServer roleLevel storeGroupId departmentId storeType storeName storePhone loginType headUrl logo roleName isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute erpToken universityToken touristsToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) easeToken serviceName service(serverId)'
 
+/** One round of an order, in all lists that show orders. */
+const orderRow =
+  'orderId arrangeNum seryPrice arrears orderStatus clerkName orderNum openOrderTime orderSource channelName customerName customerMobile spouseName spouseMobile relaName orderType birthDay motherBirthday marryDateSolar seryName receivables beforeReceivables afterReceivables received beforeRreceived afterRreceived beforeArrears afterArrears discountAmount growNum allGrowNum photographerDate photographerUploadDate photographerStatus photographer dresser guidance beginnerDate beginnerUploadDate beginnerStatus beginner selectDate selectFinishDate selectStatus selectner refinerDate refinerUploadDate refinerStatus refiner designerDate designerUploadDate designerStatus designer designerCount takedTime bookingPickUp photographerTime originalPhotoNum refinedNum clothNum lookDesignerStatus beforeAuditPassAmount beforeAuditFailAmount afterAuditPassAmount afterAuditFailAmount totalAuditPassAmount customerBirthday spouseBirthday birthday expectedDay marryDate urgentDate isUrgent mvStatus photoAssistant dresserAssistant lookRefiner lookDesigner sendedName sendedName2 takedName serviceTypeName businessName promoterName promoterMobile seryLabel address developer createrName beginnerPlanDate selectPlanDate refinerPlanDate designerPlanDate predictSendedTime sendedTime sendedTime2 predictBackTime backTime takedTime2 predictPostTime postTime predictReceiveTime receiveTime rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader storeId serviceType grow takePhotoNum customerId orderClerks id beginnerStoreId serviceTypeId motherMobile lookRefinerStatus pushYunStatus beginImgCount beginnerId photoId arrangeId originImgCount photographerId dresserId guidanceId refinerId designerId dayId scenicName designImgCount lookRefinerTime selectTime lookRefinerFinishDate isImgExist refineImgCount lookDesignerFinishDate lookDesignerTime selectImgStatus dorenSelectImg lookDesignerStoreId lookRefinerStoreId'
+
+/** A package as it is stored: by rounds, and flat. */
+const packageSpot =
+  'id growNum seryId storeId scenicId scenicName scenicType scenicTypeId type level scenicPrice originalPhotoNum ruDi ruCe refinedNum pNumber styleGroups clothGroups clothNum clothRemark studioId remark'
+const packageProduct =
+  'id growNum seryId storeId productId productName productPrice productType productTypeId imgUrl source moneyAffiliation pNumber productNum remark'
+const storedPackage = `
+  id seryId storeId seryName seryPrice advanceAmount originalPrice falseBrowserNum falseSaleNum serviceTerm viewOriginal viewPreliminary viewIntensive viewDesign imgUrls coverUrl seryRelationIds seryRelations(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum) seryTypeIds seryLabelId seryLabel amountType seryServiceTypes(serviceTypeId serviceTypeName serviceType) seryDetails seryGrowScenics(growNum seryId seryScenics(${packageSpot})) seryGrowProducts(growNum seryId seryProducts(${packageProduct})) seryGrowServiceProducts(growNum seryId seryServiceProducts(${packageProduct} productTypeName orderServiceClerks(clerkName))) takePhotoNum seryTypeId parentCode parentType parentTypeCode orderType seryAbstract seryDetail tsorvaneSeryDetail(clothing clothingDescription inScene outScene sceneDescription others other) suitAge isUseCoupon isDownloadOriginalPhoto isOnlineBook showMoney price entryNum bottomEntryNum refinedNum originalPhotoNum sorvaneSeryScenics(${packageSpot}) productList(growNum scenicName products(${packageProduct} name num pnumber discountUnitPrice)) products(${packageProduct})`.trim()
+
+/** Whatever the columns of a list can show: only shops for children and for weddings have no use for some. */
+const columnsOf = (service: ColumnService, ...types: (number | '')[]) => {
+  const columns = types.flatMap((type) => usualColumns(service, type, { storeType: 2 }))
+  return [...new Set(columns.map(({ columnCode }) => columnCode))].join(' ')
+}
+
 /**
- * What the real services are known to answer, beside code and message: `data(id name)`; `*` stands for whole records and
- * whatever a user's columns ask for. Where an address has several answers, by what is sent, it has the fields of all. Whatever else the demo studio
- * tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page does
- * without. What only users' browsers load stands here too: pages, programs and files of other makers.
+ * What the real services are known to answer, beside code and message: `data(id name)`. Where an address has several
+ * answers, by what is sent, it has the fields of all; `*` stands for files, and for fields that nobody has named. Whatever
+ * else the demo studio tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out,
+ * and the page does without. What only users' browsers load stands here too: pages, programs and files of other makers.
  */
 export const knownAnswers = `
 AreaInfo/List  data(value label children)
@@ -21,23 +40,23 @@ achievement/getAchievementSettingByOrderNew  data(status settingItems(clerks(cle
 achievement/getAchievementTotal  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount beforeRefund serviceRefund otherRefund) cardTotal)
 achievement/getAchievements  data(page(totalElements content))
 achievement/getAchievementsByFlowId  data(id clerkId clerkName departmentId rate isMaster clerkType achievementType)
-achievement/getAchievementsByFlowId/service  data(serviceId serviceName serviceReceiptPrice collectionReceived achievements(id clerkId clerkName departmentId rate collectionReceived serviceName serviceId serviceReceiptPrice tradeId productNum clerkType isMaster achievementType) *)
+achievement/getAchievementsByFlowId/service  data(serviceId serviceName serviceReceiptPrice collectionReceived achievements(id clerkId clerkName departmentId rate collectionReceived serviceName serviceId serviceReceiptPrice tradeId productNum clerkType isMaster achievementType))
 achievement/getClerkAchievementTotal  data(list qs)
 achievement/updateAchievementSetting
 achievement/updateAchievementSettings
 achievement/updateAchievementsByFlowId
 achievement/updateAchievementsByFlowId/service
 activity/signUpList  data(list(id auditStatus salesStatus activityType detailName detailPhone) totalCount) isPermission(auditstatusUpdate blacklistAdd)
-album/activity/albumActivityInfo/:  data(*)
-album/activity/lastAlbumActivityInfo  data(*)
+album/activity/albumActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId bgmType backgroundMusicModel activityDescription preOrderId preGrowNum preSource bannerInfos(bannerUrl originImgUrl width height) firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
+album/activity/lastAlbumActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId bgmType backgroundMusicModel activityDescription preOrderId preGrowNum preSource bannerInfos(bannerUrl originImgUrl width height) firstImageUrl firstOriginImageUrl firstImageWidth firstImageHeight lastImageUrl lastOriginImageUrl lastImageWidth lastImageHeight)
 album/activity/save
-analyse/channel/list/customer  data(*)
+analyse/channel/list/customer  data(${columnsOf('customer', 51)})
 analyse/channel/list/customer/export
-analyse/channel/list/fee  data(*)
+analyse/channel/list/fee  data(${columnsOf('customer', 53)})
 analyse/channel/list/fee/export
-analyse/channel/list/order  data(*)
+analyse/channel/list/order  data(${columnsOf('customer', 52)})
 analyse/channel/list/order/export
-analyse/channel/list/total  data(*)
+analyse/channel/list/total  data(${columnsOf('customer', 54)})
 analyse/channel/list/total/export
 analyse/channel/recent  data(cycleCustomerCountData(currentCycleCustomerNum lastCycleCustomerNum currentCycleValidCustomerNum lastCycleValidCustomerNum) cycleOrderCountData(currentCycleOrderNum lastCycleOrderNum) cycleExtremeChannelCustomerCostData cycleExtremeChannelValidCustomerCostData totalChannelFee)
 analyse/clerk/list/reason  data(clerkName customerNum invalidCustomerNum lossCustomerNum uncertainCustomerNum)
@@ -49,7 +68,7 @@ analyse/search/param  data(channelList(id name subList(id name)) intentionList s
 api-sorvane-studio/article/reprintedArticles  data(id title summary pictureUrl description sourcesDetail)
 app/activityinfo/activityMsg  data(storeVisit todayStoreVisit yesterdayStoreVisit byShareNum todayByShareNum yesterdayByShareNum orderPayNum todayOrderPayNum yesterdayOrderPayNum directSaleNum todayDirectSaleNum yesterdayDirectSaleNum referralNum todayReferralNum yesterdayReferralNum datas(clerkName browseCount enrollCount directSaleNum referralNum amount) yesterDayStoreVisit yesterDayByShareNum yesterDayOrderPayNum)
 app/activityinfo/delete/:
-app/activityinfo/detail/:  detailList(*)
+app/activityinfo/detail/:  detailList(columnText)
 app/activityinfo/list  list(list(id) totalCount)
 app/activityinfo/listByActivityIdPc  page(totalCount list(money(status money) people(nick_name name detailName crate_time money status)))
 app/activityinfo/salesUpdate
@@ -139,7 +158,7 @@ customer/import  data(failNum)
 customer/label/delete/:
 customer/label/list/:  data(id labelId labelName)
 customer/label/save
-customer/list  data(content(*) totalElements)
+customer/list  data(content(customerId mobile wechatNumber mobileStatusColor wechatStatusColor fontColor backdropColor notEdit checkInfo(checkId) ${columnsOf('customer', '')}) totalElements)
 customer/member/Info/:  data(memberCardInfo(totalAmount consumpAmount balance giveAmount arrears totalIntegral createTime) memberConsumeList(paymentTime content))
 customer/merge/save
 customer/move/seas
@@ -233,8 +252,8 @@ finance/getDigestionOrders  data(title(totalDigestionAmount totalDigestionOrderA
 finance/getMemberFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getOrderFlows  data(orderNum seryName received collectionType clerkName payMethod payee paymentTime remark)
 finance/getUnDigestionList  data(title(totalUnDigestionAmount totalUnDigestionOrderAmount totalOrderCount totalUnDigestionMemberAmount totalMemberCount totalDrainageAmount totalDrainageOrderCount totalSaleAmount totalSaleOrderCount) pages(content(storeName customerType chanelName customerName customerMobile customerBirthday totalAmount consumpAmount balance allGrowNum surplusGrowNum surplusType lastOrderCreateTime overOrderDay lastPhotographerTime overPhotogarpherDay ecpectedDate) totalElements))
-friend/activity/activity/:  data(*)
-friend/activity/lastFriendActivityInfo  data(*)
+friend/activity/activity/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus bgmType backgroundMusicModel bannerInfos(bannerUrl originImgUrl) hasOrder isShow payPrice isFree)
+friend/activity/lastFriendActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus bgmType backgroundMusicModel bannerInfos(bannerUrl originImgUrl) hasOrder isShow payPrice isFree)
 friend/activity/saveActivity
 generateUrlKey  data
 generator/activityinfo/activityInfo/:  data(activityInfo(bgmType backgroundMusic activityPageNum activityPageBrowse activityPrice activityPagePrice sharePrice shareTitle shareText shareIco activityStime activityEtime isShow isOtherTuan isRedPacket activityText payPrice goodsNum shareRights astrictNum buyNum) bannerInfo(bannerUrl) activityStoreEntities(storeName storePrive storePhone) activityRuleEntity(activityMinNum activityPrice) activityColumnEntities(columnType columnName labelName optionOne optionTwo readonly label des))
@@ -366,8 +385,8 @@ photoScheme/getOrderSchemeList/:/:  data(imgUrl)
 photoScheme/setTemplateStatus
 photoScheme/templateTypeList  data(id typeName list(id typeName status createName createTime) status createName createTime)
 photoScheme/updTemplateType
-pre/activity/lastPreActivityInfo  data(*)
-pre/activity/preActivityInfo/:  data(*)
+pre/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId bgmType backgroundMusicModel activityDescription preOrderId preGrowNum preSource activityStyle bannerInfos(bannerUrl originImgUrl))
+pre/activity/preActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId bgmType backgroundMusicModel activityDescription preOrderId preGrowNum preSource activityStyle bannerInfos(bannerUrl originImgUrl))
 pre/activity/save
 pre/file/upload  ossPath width height
 pre/file/upload2  data
@@ -376,9 +395,9 @@ process/addProcessPlan
 process/deleteProcessPlan
 process/exportList  data
 process/getNewProcessControlRules  data(id planId stepId1 timeType day stepId2)
-process/getOrderList  data(content(*) totalElements)
+process/getOrderList  data(content(${orderRow} ${columnsOf('order', 28, 29, 31, 32, 33, 34, 35, 74, 75, 36, 37, 38, 76)}) totalElements)
 process/getOrderListChildCount  data
-process/getOrderListCount  data(*)
+process/getOrderListCount  data
 process/getProcessPlan  data(id planId storeId planName)
 process/getProcessSteps  data(startTypes(step name) endTypes(step name disabled))
 process/getServiceTypeByPlan  data(planId serviceId)
@@ -400,7 +419,7 @@ product/dict/title  data(id sampleTitle)
 product/dict/updateSort/:/:
 product/getList  data(id productName productPrice pNumber imgUrl productType productTypeId productId remark content(purchasePrice categoryId productTypeId factoryId id productName productPrice imgUrl categoryName productType pNumber remark status sourceStoreName price pnumber) totalElements storeId price pnumber)
 product/getProductCategory  data(categoryList(id categoryName innerCount productTypes(productTypeId productType)) productTypes(id value))
-product/getProductInfo/:  data(* imgUrl categoryId productName productPrice purchasePrice productTypeId pNumber remark factoryId)
+product/getProductInfo/:  data(id productName productPrice purchasePrice imgUrl categoryId categoryName productTypeId productType pNumber remark factoryId status sourceStoreName)
 product/goodOrder/ImageBase64  data
 product/goodOrder/order/deliver
 product/goodOrder/order/update
@@ -418,8 +437,8 @@ product/sery/deleteSeryById
 product/sery/deleteSeryType
 product/sery/editSery
 product/sery/findByStoreId  data(id seryName)
-product/sery/getBeforeSave  data(* seryId seryTypeId imgUrls coverUrl tsorvaneSeryDetail productList(growNum scenicName products) sorvaneSeryScenics seryRelations isUseCoupon)
-product/sery/getSeryById  data(* seryPrice advanceAmount seryDetails seryServiceTypes(serviceTypeId serviceTypeName serviceType) seryGrowScenics(seryScenics(* scenicId) growNum) seryGrowProducts(seryProducts(* id productId productName productPrice productNum pNumber) growNum seryId) seryGrowServiceProducts(seryServiceProducts(* productId productName productPrice id productTypeName orderServiceClerks) growNum) seryRelationIds seryRelations(id seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum seryId) imgUrls seryTypeIds seryLabelId amountType originalPrice falseBrowserNum falseSaleNum serviceTerm takePhotoNum productList(growNum scenicName products(* productId id productName productPrice discountUnitPrice num productNum pnumber pNumber source remark)) seryTypeId parentCode parentType orderType seryAbstract seryDetail suitAge isDownloadOriginalPhoto isOnlineBook showMoney refinedNum originalPhotoNum id parentTypeCode isUseCoupon coverUrl tsorvaneSeryDetail sorvaneSeryScenics(scenicId scenicName scenicType type level remark *) seryName viewOriginal viewPreliminary viewIntensive viewDesign price bottomEntryNum entryNum products(*))
+product/sery/getBeforeSave  data(serviceTypeIds ${storedPackage})
+product/sery/getSeryById  data(${storedPackage})
 product/sery/getSeryTypeList  data(id seryType rank isDel)
 product/sery/getSeryViewImgs  data
 product/sery/getStoreAllSeryTypeList  data(id seryLabel children)
@@ -458,7 +477,7 @@ rewardPunishment/dict/list/:  data(id name)
 rewardPunishment/dict/save
 rework/category/list  data(id categoryName)
 rework/category/save
-rework/getRecordList  data(content(*) totalElements)
+rework/getRecordList  data(content(reworkImg arrears ${columnsOf('order', 89)}) totalElements)
 rework/getReworkTotal  data(orderCount orderReworkFrequency productCount totalPurchasePrice totalProductPrice)
 rework/newExportRecordList  data
 rework/record/save
@@ -499,7 +518,7 @@ serviceType/getTree  data(childList)
 serviceType/save
 serviceType/sync  data(storeName successCount failMessage)
 serviceType/updateServiceTypeStatus
-setup/allot/rule/list  data(processType setupRuleType ruleList(*))
+setup/allot/rule/list  data(processType setupRuleType ruleList(ruleType echoData degree department channel fromIds allotRule allotDepartmentId allotClerk allotClerkIds allotEchoData))
 setup/allot/rule/save
 setup/arrivalCodeInfo/save
 setup/getArrivalCodeInfo/:  data(arrivalCodeExploiter arrivalCodeParentChannel arrivalCodeChannel)
@@ -548,7 +567,7 @@ sorvane/StoreClerk/getOrganizationByKeyword  data(id name type phone storeId)
 sorvane/StoreClerk/getOrganizationByStoreId  data(id name type phone storeId)
 sorvane/StoreClerk/getStoreClerkPermission  data(roleIds permissionList)
 sorvane/StoreClerk/getUserPermissionIdsByRoleIds  data
-sorvane/StoreClerk/list  data(content(id name status storeId account departmentId departmentName headUrl rolesData(roleName) isManager createTime) totalElements) the name id
+sorvane/StoreClerk/list  data(content(id name status storeId account departmentId departmentName headUrl rolesData(roleName) isManager createTime) totalElements)
 sorvane/StoreClerk/save  data(headUrl)
 sorvane/StoreClerk/saveUserInfo
 sorvane/StoreClerk/selectAll  data(id name)
@@ -586,8 +605,8 @@ sorvane/cash/cashWithdrawal/list  data(content(id storeId storeName bankSubbranc
 sorvane/cash/verify
 sorvane/clerk/piecework/statistics/export  data
 sorvane/clerk/piecework/statistics/exportByClerks  data
-sorvane/clerk/piecework/statistics/getListByClerks  data(clerkName *)
-sorvane/clerk/piecework/statistics/list  data(dateTime *)
+sorvane/clerk/piecework/statistics/getListByClerks  data(clerkName ${columnsOf('order', 84)})
+sorvane/clerk/piecework/statistics/list  data(dateTime ${columnsOf('order', 84)})
 sorvane/csv/importNew
 sorvane/csv/importSery
 sorvane/customer/addClassAndLabel
@@ -616,22 +635,22 @@ sorvane/dataReport/findServiceUniversityReport  data(total content(id storeName 
 sorvane/dataReport/findServiceUniversityReport/download  data(uri)
 sorvane/dataReport/findStoreCount  data(storeTotal myStoreTotal newStoreTotal)
 sorvane/dataReport/findUniversityData  data(total storeCourseTimeTotal content(clerkId name roleName account registTime courseNum totalPeriod planCount exerciseCount examCount))
-sorvane/dataReport/getBeforeOrderData  data(*)
-sorvane/dataReport/getDesignedData  data(*)
+sorvane/dataReport/getBeforeOrderData  data(clerkId ${columnsOf('order', 93)})
+sorvane/dataReport/getDesignedData  data(clerkId ${columnsOf('order', 91)})
 sorvane/dataReport/getManageData  data(resultList)
 sorvane/dataReport/getMemberData  data
-sorvane/dataReport/getPickUpData  data(*)
+sorvane/dataReport/getPickUpData  data(clerkId ${columnsOf('order', 92)})
 sorvane/dataReport/getProductionData  data
 sorvane/dataReport/getReportMode  data(reportCustomerData reportAdvancesMoney reportPerformance)
 sorvane/dataReport/getRevenueData  data
-sorvane/dataReport/getSelectAnalyzeData  data(*)
+sorvane/dataReport/getSelectAnalyzeData  data(clerkId ${columnsOf('order', 95)})
 sorvane/dataReport/getSelectData  data
 sorvane/dataReport/saleReport  data(storeTotal cluesANumber newStoreTotal growthRate floatType saleChanceTotal labelATotal(id labelValue total) storeReturnTotal content(id storeName name telephone sourceType marketUserName saleUserName registTime lastLoginTime clerkTotal shareTotal cluesTotal customerTotal))
 sorvane/dataReport/v1/getNumData  data(reportCustomerData reportAdvancesMoney reportPerformance)
 sorvane/dataReport/v2/getCustomerRatio  data(total ratioList(name total rate id))
 sorvane/dataReport/v2/getIncomeRatio  data(total ratioList(name total rate id))
 sorvane/dataReport/v2/getOrderData  data
-sorvane/dataReport/v2/getPhotoAnalyzeData  data(photoAnalyzeData(*) avgDigestion)
+sorvane/dataReport/v2/getPhotoAnalyzeData  data(photoAnalyzeData(clerkId ${columnsOf('order', 94)}) avgDigestion)
 sorvane/department/del/:
 sorvane/department/findDepartmentList/:  data(id departmentName departmentList count departmentUpperId sort)
 sorvane/department/findDepartmentTree/:  data(id departmentName departmentList)
@@ -645,12 +664,12 @@ sorvane/erpOrder/del/:/3
 sorvane/erpOrder/del/:/:
 sorvane/erpOrder/delCome
 sorvane/erpOrder/deleteShotType
-sorvane/erpOrder/exportDeleteOrders  data(delType * delReason id arrangeNum allGrowNum grow takePhotoNum storeId serviceType customerId orderClerks isUrgent orderId growNum)
+sorvane/erpOrder/exportDeleteOrders  data(delType delReason id arrangeNum allGrowNum grow takePhotoNum storeId serviceType customerId orderClerks isUrgent orderId growNum ${columnsOf('order', 90)})
 sorvane/erpOrder/findByPhone  data(content(customerId channelId developId developName promoterName promoterMobile mobile name address spouseName spouseMobile spouseBirthday isLeapMonth isLeapMonth2 isLunar isLunar2 birthday marryDate marryIsLeapMonth marryIsLunar expectedIsLeapMonth expectedIsLunar expectedDay province city country provinceName cityName countryName babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth)) totalElements totalPages)
 sorvane/erpOrder/getBeforeSave  data
-sorvane/erpOrder/getChargeBackOrderInfo  data(createTime *)
+sorvane/erpOrder/getChargeBackOrderInfo  data(createTime)
 sorvane/erpOrder/getCustomerById  data(mobile name)
-sorvane/erpOrder/getDeleteOrders  data(totalElements content(id delType delReason arrears *))
+sorvane/erpOrder/getDeleteOrders  data(totalElements content(id delType delReason arrears ${columnsOf('order', 90)}))
 sorvane/erpOrder/getErpOrderById  data(orderClerks(clerkName clerkId))
 sorvane/erpOrder/getImportProcess  data(finishNum errorNum imgNum errorMsg)
 sorvane/erpOrder/getNeedDealMap  data(needDealMap(needDeal0 needDeal1 needDeal2 needDeal3 needDeal4 needDealN) arrangeData)
@@ -658,7 +677,7 @@ sorvane/erpOrder/getNewImportScenic  data(photoScenics(scenicName photographerDa
 sorvane/erpOrder/getOrderArrange  data(selectStatus)
 sorvane/erpOrder/getOrderByGrowNum  data(photographerStatus beginnerStatus selectStatus refinerStatus designerStatus lookRefinerStatus lookDesignerStatus photographerUploadDate beginnerUploadDate selectFinishDate refinerUploadDate designerUploadDate lookRefinerFinishDate lookDesignerFinishDate photoId arrangeId id orderId growNum arrangeNum serviceTypeName openOrderTime channelName seryName seryPrice clerkName customerName customerMobile)
 sorvane/erpOrder/getOrderImgUploadRecord  data(status imgNum uploadTime clerkName dresser guidance)
-sorvane/erpOrder/getOrderInfo  data(order(* orderId orderNum storeId serviceTypeId serviceType seryPrice orderClerks(clerkId clerkName) seryName orderType growNum createTime teamId viewOriginal viewPreliminary viewIntensive viewDesign developId createrId studioId sourceType sourceId photographerDate dayId seryTypeId seryId bottomEntryNum entryNum originalPhotoNum refinedNum remark marryDate marryDateLunar isLeapMonth serviceBeginTime serviceEndTime orderServiceClerks(clerkId departmentId superDepartmentId) pNumber photoPeoNum shotId) storeCustomer(* province city country channelId customerId name mobile customerSex birthday isLunar isLeapMonth spouseName spouseMobile spouseSex spouseBirthday isLunar2 isLeapMonth2 relaName address promoterId promoterName promoterMobile) babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth) orderGrowScenics(growNum orderId orderScenics(id growNum scenicId scenicName scenicPrice scenicType type level serviceTypeId serviceType serviceTypeName originalPhotoNum ruDi ruCe refinedNum pNumber styleGroups clothGroups clothNum clothRemark remark studioId studioName photoSchemeId photoSchemeName isUrgent urgentDate photographerStartDate photographerEndDate startDate endDate storeId seryId dayId photographerDate)) orderGrowProducts(growNum orderId products(id productId productName productType productTypeId productPrice productNum pNumber source isUrgent urgentDate remark isReceipt arrearsStatus) timeName) orderGrowServices(growNum orderId orderServices(id productId productName productTypeName productPrice productNum pNumber orderServiceClerks(clerkId clerkName name storeId) serviceDateArr serviceBeginTime serviceEndTime source moneyAffiliation remark isReceipt arrears)) shotId parents(customerId) orderServices(productId productName productPrice productNum pNumber remark serviceDateArr orderServiceClerks(clerkId)) orderScenics(id scenicId scenicName scenicType type level scenicPrice clothNum originalPhotoNum refinedNum ruDi ruCe remark photographerDate studioId studioName growNum orderId seryId seryType source storeId teamId styleGroups clothGroups clothRemark) orderProducts(products(productId id productName discountUnitPrice productPrice productNum num pNumber pnumber source detailId remark)) products(detailId productId productName productPrice productNum pNumber source))
+sorvane/erpOrder/getOrderInfo  data(order(orderId orderNum createTime storeId storeName serviceTypeId serviceType serviceTypeName seryId seryTypeId seryName seryPrice viewOriginal viewPreliminary viewIntensive viewDesign remark marryDate marryIsLunar marryIsLeapMonth marryDateLunar isLeapMonth expectedDay expectedIsLunar expectedIsLeapMonth orderClerks(clerkId clerkName name storeId isMaster) checkedData createrId createrName orderCreaters(clerkId clerkName name storeId) developId developer orderDevelopId(clerkId clerkName name storeId) customerId sourceId sourceType photoPeoNum pNumber clothingDressDate clothingBorrowDate clothingReturnDate clothingImages isSorvaneStore orderType growNum teamId studioId shotId photographerDate dayId bottomEntryNum entryNum originalPhotoNum refinedNum serviceBeginTime serviceEndTime orderServiceClerks(clerkId departmentId superDepartmentId)) storeCustomer(customerId name mobile customerSex birthday isLunar isLeapMonth spouseName spouseMobile spouseSex spouseBirthday isLunar2 isLeapMonth2 channelId promoterId promoterName promoterMobile province city country provinceName cityName countryName address storeId relaName) babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth) orderGrowScenics(growNum orderId orderScenics(id growNum scenicId scenicName scenicPrice scenicType type level serviceTypeId serviceType serviceTypeName originalPhotoNum ruDi ruCe refinedNum pNumber styleGroups clothGroups clothNum clothRemark remark studioId studioName photoSchemeId photoSchemeName isUrgent urgentDate photographerStartDate photographerEndDate startDate endDate storeId seryId dayId photographerDate)) orderGrowProducts(growNum orderId timeName products(id productId productName productType productTypeId productPrice productNum pNumber source isUrgent urgentDate remark isReceipt arrearsStatus)) orderGrowServices(growNum orderId orderServices(id productId productName productTypeName productPrice productNum pNumber orderServiceClerks(clerkId clerkName name storeId) checkedData serviceDateArr serviceBeginTime serviceEndTime source moneyAffiliation remark isReceipt arrears)) shotId parents(customerId) orderServices(productId productName productPrice productNum pNumber remark serviceDateArr orderServiceClerks(clerkId)) orderScenics(id scenicId scenicName scenicType type level scenicPrice clothNum originalPhotoNum refinedNum ruDi ruCe remark photographerDate dayId studioId studioName growNum orderId seryId seryType source storeId teamId styleGroups clothGroups clothRemark) orderProducts(growNum products(productId id productName discountUnitPrice productPrice productNum num pNumber pnumber source detailId remark)) products(detailId productId productName productPrice productNum pNumber source))
 sorvane/erpOrder/getOrderProductList  data(productList(orderId growNum detailId customerName productName productStatus factoryId factoryName isPost customerId mobile))
 sorvane/erpOrder/getOrderStatus  data(id name)
 sorvane/erpOrder/getOrganization  data(id name subList(id name))
@@ -666,8 +685,8 @@ sorvane/erpOrder/getOrganizationByStoreId  data(id name subList(id name))
 sorvane/erpOrder/getProductList  data(productList(orderId growNum detailId customerName productName productStatus factoryId factoryName isPost customerId mobile))
 sorvane/erpOrder/getRemarks  data(content totalElements)
 sorvane/erpOrder/insertOrder  data(id orderNum customerMobile customerId serviceType storeId arrears discountAmount)
-sorvane/erpOrder/list  data(page(content(orderId arrangeNum seryPrice arrears orderStatus clerkName orderNum openOrderTime orderSource channelName customerName customerMobile spouseName spouseMobile relaName orderType birthDay motherBirthday marryDateSolar seryName receivables beforeReceivables afterReceivables received beforeRreceived afterRreceived beforeArrears afterArrears discountAmount growNum allGrowNum photographerDate photographerUploadDate photographerStatus photographer dresser guidance beginnerDate beginnerUploadDate beginnerStatus beginner selectDate selectFinishDate selectStatus selectner refinerDate refinerUploadDate refinerStatus refiner designerDate designerUploadDate designerStatus designer designerCount takedTime bookingPickUp photographerTime originalPhotoNum refinedNum clothNum lookDesignerStatus beforeAuditPassAmount beforeAuditFailAmount afterAuditPassAmount afterAuditFailAmount totalAuditPassAmount customerBirthday spouseBirthday birthday expectedDay marryDate urgentDate isUrgent mvStatus photoAssistant dresserAssistant lookRefiner lookDesigner sendedName sendedName2 takedName serviceTypeName businessName promoterName promoterMobile seryLabel address developer createrName beginnerPlanDate selectPlanDate refinerPlanDate designerPlanDate predictSendedTime sendedTime sendedTime2 predictBackTime backTime takedTime2 predictPostTime postTime predictReceiveTime receiveTime rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader storeId serviceType grow takePhotoNum customerId orderClerks id beginnerStoreId serviceTypeId motherMobile lookRefinerStatus pushYunStatus beginImgCount beginnerId photoId arrangeId originImgCount photographerId dresserId guidanceId refinerId designerId dayId scenicName designImgCount lookRefinerTime selectTime lookRefinerFinishDate isImgExist refineImgCount lookDesignerFinishDate lookDesignerTime selectImgStatus dorenSelectImg lookDesignerStoreId lookRefinerStoreId) totalElements nowDate) orderProducts(products))
-sorvane/erpOrder/newPrintOrders  data(arrangeNum customerName serviceTypeId clerkName signUrl orderGrowProducts productTexts orderType marryDate marryDateSolar printInstructions customerSex *)
+sorvane/erpOrder/list  data(page(content(${orderRow}) totalElements nowDate) orderProducts(products))
+sorvane/erpOrder/newPrintOrders  data(arrangeNum customerName serviceTypeId clerkName signUrl orderGrowProducts productTexts orderType marryDate marryDateSolar printInstructions customerSex)
 sorvane/erpOrder/openOrderSendSms/:
 sorvane/erpOrder/otherOrder  data(totalElements content(orderNum parentsName babyName classType source paizhao chuxiu xuanpian jingxiu sheji kanshejie qujian yuyueDate paizhaoDate xuanpianDate kanshejiDate qujianDate jiedanren seryName seryPrice sheyingshi huazhuangPeople chuxiuPeople xuanpianPeople jingxiuPeople shejiPeople kanshejiePeople ludan zhekou zhekouhou shouquanhou fatherMobile motherMobile fatherBirthday motherBirthday babyBirthday hunqi))
 sorvane/erpOrder/product  data(id productName productStatus factoryId factoryName productNum isSended sendedTime isBack backTime isPost postNumber postTime isReturned returnedTime isTaked takedTime growNum)
@@ -802,7 +821,7 @@ sorvane/helpCenter/getListByCategoryIdB  data(content(id title))
 sorvane/helpCenter/updateCategory
 sorvane/helpCenter/updateHelpCenter
 sorvane/helpCenter/updateShow
-sorvane/introduction/findStoreIntroduction/:  data(storeHeadUrl storeName establishTime storeIntroduction businessTime payMethod serviceFeatures storeIntroductionUrls(url) *)
+sorvane/introduction/findStoreIntroduction/:  data(storeHeadUrl storeName establishTime storeIntroduction businessTime payMethod serviceFeatures storeIntroductionUrls(url))
 sorvane/introduction/save
 sorvane/introduction/update
 sorvane/label/addStoreLabel
@@ -1009,7 +1028,7 @@ sorvane/store/addStoreService
 sorvane/store/checkStoreName
 sorvane/store/createStore  data(${userRecord})
 sorvane/store/delete/:
-sorvane/store/editStoreServiceByStoreId/:  data(storeId marketUserId saleUserId serviceUserId operationsUserId technicalUserId *)
+sorvane/store/editStoreServiceByStoreId/:  data(storeId marketUserId saleUserId serviceUserId operationsUserId technicalUserId)
 sorvane/store/findService  data
 sorvane/store/findStoreById  data(storeAttach(orderInstructions) sealUrl province city country provinceName cityName countryName storeSetting(onlinePhotographer validReselect)) selectScheduleStatus
 sorvane/store/getCurrentStore  data(id storeName province provinceName city cityName country countryName address longitude latitude customerServerMobile telephone startTimeAm endTimePm orderDelTime qrUrl logo businessLicense sealUrl isWatermark watermarkFont watermarkTransparent watermarkFontSize validReselect showPremoney showProductPrice isSendMsg isMobileCode)
@@ -1058,7 +1077,7 @@ studio/app/push/save
 studio/app/push/trigger/:
 studio/article/list  data(content(id title))
 studio/category/delete/:
-studio/category/detail/:  data(*)
+studio/category/detail/:  data(id parentId categoryName categoryType iconUrl iconActivateUrl createTime sort)
 studio/category/list  data(content(id parentId categoryName categoryType iconUrl iconActivateUrl createTime sort) totalElements)
 studio/category/save
 studio/category/update
@@ -1088,7 +1107,7 @@ studio/course/schedule/update/:/:
 studio/course/simpleList  data(id courseName courseProperties)
 studio/course/type/list  data(id typeName)
 studio/discover/delete/:
-studio/discover/detail/:  data(* articleTypeId articleDetail id createTime publishTime readingVolume status subTypeId labelIdList articleTitle coverUrl articleIntroduction isBanner isHot isScroll)
+studio/discover/detail/:  data(articleTypeId articleDetail id createTime publishTime readingVolume status subTypeId labelIdList articleTitle coverUrl articleIntroduction isBanner isHot isScroll)
 studio/discover/list  data(content(id articleTitle articleType subType coverUrl isBanner isHot createTime publishTime readingVolume status) totalElements)
 studio/discover/popular/:  data(article(articleTitle articleIntroduction articleDetail) articleList(id coverUrl articleTitle))
 studio/discover/save
@@ -1130,18 +1149,18 @@ studio/report/link  data(todayShareNum shareGrowthRate shareGrowthType todayBrow
 studio/sorvane/dict/child/:  data(id value)
 studio/sorvane/dict/discoreArticle  data(id value)
 studio/sorvaneProduct/delete/:
-studio/sorvaneProduct/info/:  data(* productInfo id createDate status productName productTitle hadUrl productIntroduction price)
+studio/sorvaneProduct/info/:  data(productInfo id createDate status productName productTitle hadUrl productIntroduction price)
 studio/sorvaneProduct/list  data(id productName productTitle hadUrl productIntroduction createDate price status productInfo)
 studio/sorvaneProduct/save
 studio/sorvaneProduct/updateStatus
 studio/super/dict/getData  data(id value)
 studio/version/delete/:
-studio/version/info/:  data(id type url versionNmber content *)
+studio/version/info/:  data(id type url versionNmber content)
 studio/version/list  data(id versionNmber url type status createTime content)
 studio/version/save
 studio/video/category/list  data(id categoryName)
 studio/video/delete/:
-studio/video/detail/:  data(*)
+studio/video/detail/:  data(id videoName url pictureUrl thumbnailUrl categoryId sources fileSize mimeType status)
 studio/video/list  data(content(id videoName pictureUrl categoryName sources releaseTime browsingNum shareNum getNum commendNum status) totalElements)
 studio/video/save
 studio/video/update
@@ -1286,9 +1305,9 @@ user/getNewElectronVersion  data(version isCoerce)
 user/login  data(${userRecord})
 user/refreshUserInfo  data(${userRecord})
 user/wxLogin  data(${userRecord})
-video/activity/lastPreActivityInfo  data(*)
+video/activity/lastPreActivityInfo  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId activityStyle bannerInfos(bannerUrl))
 video/activity/save
-video/activity/videoActivityInfo/:  data(*)
+video/activity/videoActivityInfo/:  data(id activityType storeName storeAddress storePhone shareTitle shareIco originUrl activityStime activityEtime backgroundColor backgroundMusic mergeRight rightsUrl friendRightsList(inviterPersonNum productIds) isStatistics activityStatus userPhone seryId allowSave luckBagRightsUrl payType shareRights tabId activityStyle bannerInfos(bannerUrl))
 video/deleteVideos
 video/import
 video/insertRemarkVideo

@@ -1,7 +1,7 @@
 import { crmApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
 import { isMaskedPhone } from '@/core/helpers/texts'
-import { firstStatus, type Customer } from './customer'
+import { firstStatus, type Customer, type CustomerRow } from './customer'
 
 export const loadCustomer = (customerId: number | string, quiet = false) =>
   crmApi.get<Customer>(`/customer/detail/${encodeURIComponent(customerId)}`, undefined, { quiet })
@@ -11,7 +11,7 @@ export async function findRow({ customerId, mobile, name, wechatNumber }: Custom
   const keyWords = [mobile, name, wechatNumber].find((text) => text && !isMaskedPhone(text))
   if (!keyWords) return undefined
   const query = { firstStatusCode: firstStatus.all, keyWords, pageNumber: 1, pageSize: 100 }
-  const found = await crmApi.post<Page<Customer> | null>('/customer/list', query, { quiet: true })
+  const found = await crmApi.post<Page<CustomerRow> | null>('/customer/list', query, { quiet: true })
   return found.ok ? found.data?.content?.find((row) => row.customerId === customerId) : undefined
 }
 

@@ -67,7 +67,7 @@ export interface PendingAudit {
   canCancel?: boolean
 }
 
-/** A customer as the list and the detail give it. What may be missing comes with some services, or with the list alone. */
+/** A customer as the detail gives it. What may be missing comes with some services, or with the list alone. */
 export interface Customer {
   customerId: number
   storeId: number
@@ -167,3 +167,6 @@ export interface Customer {
   auditStatus?: number | null
   isEdit?: number | null
 }
+
+/** A customer in a list: whatever its columns show. */
+export type CustomerRow = Pick<Customer, 'customerId'> & Partial<Customer>

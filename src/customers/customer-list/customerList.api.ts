@@ -3,7 +3,7 @@ import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
 import { notSent } from '@/core/request'
-import type { Customer } from '../customer'
+import type { CustomerRow } from '../customer'
 
 export interface CustomerTab {
   id: number
@@ -109,7 +109,7 @@ export const loadSecondStatuses = (tabId: number) =>
   crmApi.get<SecondStatus[] | null>(`/customer/secondStatus/list/${tabId}`, undefined, quiet)
 
 export const loadCustomers = (query: Partial<CustomerQuery> & PageRequest) =>
-  crmApi.post<Page<Customer>>('/customer/list', query)
+  crmApi.post<Page<CustomerRow>>('/customer/list', query)
 
 /** Counts and totals know the amounts by other names. */
 const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({

@@ -4,11 +4,11 @@ import { organisationFilter } from '@/common/staff'
 import { choicesOf, useList, useOptions, useRecord, type List } from '@/core/blocks'
 import { amountColumn, codeColumn, tagColumn, tickColumn, useGridColumns } from '@/core/grid'
 import { allShotTypes, dictEntries, dictTypes, searchChoices } from '../choices'
-import { arrivalStates, followStates, validity, type Customer } from '../customer'
+import { arrivalStates, followStates, validity, type CustomerRow } from '../customer'
 import { loadSecondStatuses, pregnancy, type CustomerQuery } from './customerList.api'
 
 /** The user's columns of the customer list, and what their headings filter by. */
-export function useCustomerColumns(list: List<Customer, CustomerQuery>, tabId: () => number | undefined) {
+export function useCustomerColumns(list: List<CustomerRow, CustomerQuery>, tabId: () => number | undefined) {
   const choices = useRecord(searchChoices)
   const shotTypes = useOptions(allShotTypes)
   const levels = useOptions(dictEntries, dictTypes.level)
@@ -17,7 +17,7 @@ export function useCustomerColumns(list: List<Customer, CustomerQuery>, tabId: (
   const statesOf = (field: 'mobileStatusList' | 'wechatStatusList') => () =>
     choicesOf(choices.value?.[field], 'communicateName', 'id')
 
-  return useGridColumns<Customer, CustomerQuery>({
+  return useGridColumns<CustomerRow, CustomerQuery>({
     list,
     service: customerColumns,
     first: [tickColumn],

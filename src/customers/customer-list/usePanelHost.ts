@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useLink } from '@/core/blocks'
 import { idFrom } from '@/core/helpers/numbers'
-import { firstStatus, type Customer } from '../customer'
+import { firstStatus, type CustomerRow } from '../customer'
 import type { CustomerListState } from './useCustomerList'
 
 const linkedTabs: string[] = [firstStatus.follow, firstStatus.allot, firstStatus.audit]
@@ -11,7 +11,7 @@ export function usePanelHost({ list, showTab }: CustomerListState) {
   const customerId = ref<number | string>()
   const isLinked = ref(false)
 
-  function open(row: Customer | undefined) {
+  function open(row: CustomerRow | undefined) {
     isLinked.value = false
     customerId.value = row?.customerId
   }

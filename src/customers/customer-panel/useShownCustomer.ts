@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
-import type { Customer } from '../customer'
+import type { Customer, CustomerRow } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
 import { findRow, loadCustomer } from '../customer.api'
 import { useChosenNames } from '../useChosenNames'
@@ -18,7 +18,7 @@ const logText = ({ operationTime, operationUserName, operationContent }: LogEntr
   `${operationUserName} ${operationTime} ${operationContent}`
 
 /** The customer in the panel: as the service has it, as the user has edited it, and what colleagues did meanwhile. */
-export function useShownCustomer(rowOf: (customerId: string) => Customer | undefined) {
+export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | undefined) {
   const namesOf = useChosenNames()
   const customer = shallowRef<Customer>()
   const draft = ref(blankDraft())

@@ -46,7 +46,11 @@ test('a new activity begins with the last one and is another; a good belongs to 
 })
 
 test('an edited activity keeps what a colleague changed meanwhile, and a refusal keeps the form', async () => {
-  const { records, answer, at, go } = await openScreen(marketingScreens, { route: '/activityList' })
+  const { records, answer, at, go } = await openScreen(marketingScreens, {
+    route: '/activityList',
+    // a service may keep more than the editor knows
+    beyond: ['friend/activity/activity/: data(unknown)'],
+  })
   const activities = records.collection('activities')
   const { id, form } = activities.where({ storeId: 1, shareTitle: title })[0]!
   await press('编辑', rowOf(title))

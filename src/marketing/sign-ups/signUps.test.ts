@@ -118,7 +118,10 @@ test('a gift is handed over once, for its own code', async () => {
 })
 
 test('orders are redeemed by the customer’s code, and their answers corrected', async () => {
-  const { signUps, sent } = await openSignUps('周岁抓周体验日', { beyond: ['app/activityinfo/list list(list(*))'] })
+  const { signUps, sent } = await openSignUps('周岁抓周体验日', {
+    // the answers go back with whatever tells them apart
+    beyond: ['app/activityinfo/list list(list(*))', 'app/activityinfo/detail/: detailList(*)'],
+  })
   const order = signUps().find(({ salesStatus }) => !salesStatus)!
   const current = () => signUps().find(({ id }) => id === order.id)!
   expect(document.body.textContent).not.toContain('审核状态')

@@ -42,7 +42,7 @@ export interface VideoQuery {
 export const loadVideos = (query: VideoQuery & PageRequest) =>
   contentPlatform.post<Page<StudioVideo>>('studio/video/list', query, { fields: { status: 'text' } })
 export const loadVideo = (id: number) =>
-  contentPlatform.get<StudioVideo>(`studio/video/detail/${id}`, undefined, { fields: { status: 'text' } })
+  contentPlatform.get<VideoForm>(`studio/video/detail/${id}`, undefined, { fields: { status: 'text' } })
 export const loadVideoCategories = () => contentPlatform.get<VideoCategory[]>('studio/video/category/list')
 export const saveVideo = (form: VideoForm) =>
   contentPlatform.post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form)

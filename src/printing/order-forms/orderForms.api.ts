@@ -8,7 +8,11 @@ type Loose<Field extends string> = Partial<Record<Field, Value>>
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Clerks = { clerkName: string }[] | null
 
+/** How many photos of a round are taken, retouched and go where; its first spot has them. */
+type PhotoCounts = Loose<'originalPhotoNum' | 'refinedNum' | 'ruDi' | 'pNumber'>
+
 export type PrintedSpot = Texts<'photographerStartDate' | 'photographerEndDate'> &
+  PhotoCounts &
   Loose<
     | 'scenicName'
     | 'level'
@@ -56,24 +60,16 @@ export interface OrderPrintRecord
       | 'orderGrowProducts'
       | 'productTexts'
     >,
-    Loose<
-      | 'serviceTypeId'
-      | 'customerSex'
-      | 'receivables'
-      | 'arrears'
-      | 'originalPhotoNum'
-      | 'refinedNum'
-      | 'ruDi'
-      | 'pNumber'
-    > {
+    PhotoCounts,
+    Loose<'serviceTypeId' | 'customerSex' | 'receivables' | 'arrears'> {
   babys?: PrintedBaby[] | null
-  orderGrowScenics?: { orderScenics?: PrintedSpot[] | null }[] | null
+  orderGrowScenics?: { growNum?: Value; orderScenics?: PrintedSpot[] | null }[] | null
   orderGrowServices?: { orderServices?: PrintedService[] | null }[] | null
 }
 
-/** What the service sheet reads of a whole order. */
+/** What the forms read of a whole order. */
 export interface PrintedOrder
-  extends Loose<'receivables' | 'arrears'>, Pick<OrderPrintRecord, 'babys' | 'orderGrowServices'> {
+  extends Loose<'receivables' | 'arrears'>, Pick<OrderPrintRecord, 'babys' | 'orderGrowScenics' | 'orderGrowServices'> {
   order?: Texts<'orderNum' | 'storeName' | 'createTime' | 'seryName' | 'photographerDate'> &
     Loose<'serviceTypeId' | 'originalPhotoNum' | 'refinedNum' | 'bottomEntryNum' | 'pNumber'> & { orderClerks?: Clerks }
   storeCustomer?: Texts<'name' | 'mobile'> & Loose<'customerSex'>
@@ -94,8 +90,8 @@ export interface NamedServiceType {
 export const loadPrintRecord = (orderId: number, growNum: number) =>
   erpApi.post<OrderPrintRecord | null>('/sorvane/erpOrder/newPrintOrders', { orderId, growNum })
 
-export const loadPrintedOrder = (orderId: number) =>
-  erpApi.post<PrintedOrder | null>('/sorvane/erpOrder/getOrderInfo', { orderId })
+export const loadPrintedOrder = (orderId: number, how?: { quiet: boolean }) =>
+  erpApi.post<PrintedOrder | null>('/sorvane/erpOrder/getOrderInfo', { orderId }, how)
 
 /** The service tells about the signed-in store alone; another one is found among those of the group. */
 export async function loadPrintingStore(storeId: number) {

@@ -52,6 +52,13 @@ test('corrections stay on their paper, and a saved agreement is on every later f
   const { setProps, refuse } = await openScreen(PrintOrderButton, { props: { order: shooting } })
   await press('打印订单')
   expect(['客户姓名', '客户身份', '婚期'].map(textAfter)).toEqual([shooting.customerName, '妈妈', undefined])
+  // the print record needn't tell these: the order does
+  expect(['联系方式', '订单套系', '精修张数', '拍摄时间'].map(textAfter)).toEqual([
+    shooting.customerMobile,
+    shooting.seryName,
+    `${shooting.refinedNum}`,
+    shooting.photographerDate.slice(0, 16),
+  ])
   expect(field('用户须知').value.split('\n')).toHaveLength(7)
   for (const caption of ['客户姓名', '拍摄备注', '附加内容']) {
     await click(cellAfter(caption))

@@ -1,5 +1,12 @@
 import { moneyText } from '@/core/helpers/numbers'
-import type { NamedServiceType, OrderPrintRecord, PrintedBaby, PrintedOrder, PrintingStore } from './orderForms.api'
+import type {
+  NamedServiceType,
+  OrderPrintRecord,
+  PrintedBaby,
+  PrintedOrder,
+  PrintedSpot,
+  PrintingStore,
+} from './orderForms.api'
 import { orderedServiceText, servicesText, spotsText } from './paragraphs'
 import { usualAgreement } from './usualAgreement'
 
@@ -131,27 +138,51 @@ export function orderForm(record: OrderPrintRecord, setting: FormSetting): Order
   })
 }
 
-export function serviceSheet(document: PrintedOrder, store: PrintingStore, setting: FormSetting): OrderSheet {
-  const { order = {}, storeCustomer: customer = {} } = document
+/** An order in the form of a print record. */
+function recordOf({ order = {}, storeCustomer: customer = {}, ...document }: PrintedOrder): OrderPrintRecord {
   const products = (document.orderGrowProducts ?? []).flatMap((group) => group.products ?? [])
-  const record: OrderPrintRecord = {
+  return {
+    ...document,
     ...order,
     arrangeNum: order.orderNum,
-    storePhone: store.customerServerMobile,
-    storeAddress: store.address,
     customerName: customer.name,
     customerMobile: customer.mobile,
     customerSex: customer.customerSex,
-    babys: document.babys,
     clerkName: order.orderClerks?.map(({ clerkName }) => `${clerkName},`).join(''),
-    receivables: document.receivables,
-    arrears: document.arrears,
+    orderGrowProducts: products.map(({ productName, productNum }) => `${productName} ×${productNum}`).join('；'),
+  }
+}
+
+/** What the order itself tells of a round, for whatever its print record leaves out. */
+export function roundRecord(document: PrintedOrder, growNum: number): OrderPrintRecord {
+  const round = document.orderGrowScenics?.find((one) => Number(one.growNum) === growNum)
+  const first = round?.orderScenics?.[0] ?? {}
+  // a round without spots has a bare entry for its counts
+  const isSpot = (spot: PrintedSpot) => Boolean(spot.scenicName || spot.photographerStartDate)
+  return {
+    ...recordOf(document),
+    originalPhotoNum: first.originalPhotoNum,
+    refinedNum: first.refinedNum,
+    ruDi: first.ruDi,
+    pNumber: first.pNumber,
+    photographerDate: first.photographerStartDate,
+    orderGrowScenics: document.orderGrowScenics?.map(({ orderScenics }) => ({
+      orderScenics: orderScenics?.filter(isSpot),
+    })),
+  }
+}
+
+export function serviceSheet(document: PrintedOrder, store: PrintingStore, setting: FormSetting): OrderSheet {
+  const { order = {} } = document
+  const record: OrderPrintRecord = {
+    ...recordOf(document),
+    storePhone: store.customerServerMobile,
+    storeAddress: store.address,
     // totals over its rounds, which a service order rarely has
     originalPhotoNum: order.originalPhotoNum || '',
     refinedNum: order.refinedNum || '',
     ruDi: order.bottomEntryNum || '',
     pNumber: order.pNumber || '',
-    orderGrowProducts: products.map(({ productName, productNum }) => `${productName} ×${productNum}`).join('；'),
     printInstructions: store.storeAttach?.orderInstructions,
   }
   const services = (document.orderGrowServices ?? []).flatMap(({ orderServices }) =>

@@ -4,7 +4,7 @@ import { whileBusy } from '@/core/presses'
 import { can, storedRights } from '@/core/session'
 import { storeForm } from '../storeForms'
 import { loadPrintedOrder, loadPrintingStore, loadPrintRecord, serviceTypesOf } from './orderForms.api'
-import { orderForm, serviceSheet, type OrderFormKind } from './orderSheet'
+import { orderForm, roundRecord, serviceSheet, type OrderFormKind } from './orderSheet'
 
 /** Any row of an order list will do. */
 export interface OrderToPrint {
@@ -16,12 +16,17 @@ export interface OrderToPrint {
   receivables?: number | string | null
   arrears?: number | string | null
   seryName?: string | null
+  /** When the customer comes to select photos. */
+  selectTime?: string | null
 }
 
-const isTold = ([, value]: [string, unknown]) => value !== null && value !== ''
+const isTold = ([, value]: [string, unknown]) => (value ?? '') !== ''
+const withoutGaps = (told?: object | null) => Object.fromEntries(Object.entries(told ?? {}).filter(isTold))
 /** What the service tells of an order; package and sums it may tell in its lists alone. */
-const withRow = <Told extends object>({ seryName, receivables, arrears }: OrderToPrint, told?: Told | null) =>
-  ({ seryName, receivables, arrears, ...Object.fromEntries(Object.entries(told ?? {}).filter(isTold)) }) as Told
+const withRow = <Told extends object>(
+  { seryName, receivables, arrears, selectTime }: OrderToPrint,
+  ...told: (Told | null | undefined)[]
+) => Object.assign({ seryName, receivables, arrears, selectDate: selectTime }, ...told.map(withoutGaps)) as Told
 
 const editRight = 'orderManage_printOrderEdit'
 function kindOf(order: OrderToPrint): OrderFormKind {
@@ -34,8 +39,13 @@ async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
   const types = Promise.all([serviceTypesOf(order.beginnerStoreId), kind === 'wedding' ? serviceTypesOf() : []])
   const setting = async () => ({ kind, mayEdit, types: (await types).flat() })
   if (kind !== 'service') {
-    const record = await loadPrintRecord(order.orderId, order.growNum ?? 1)
-    return record.ok ? orderForm(withRow(order, record.data), await setting()) : undefined
+    const growNum = order.growNum ?? 1
+    const [record, document] = await Promise.all([
+      loadPrintRecord(order.orderId, growNum),
+      loadPrintedOrder(order.orderId, { quiet: true }),
+    ])
+    const round = roundRecord((document.ok && document.data) || {}, growNum)
+    return record.ok ? orderForm(withRow(order, round, record.data), await setting()) : undefined
   }
   const [document, store] = await Promise.all([
     loadPrintedOrder(order.orderId),

@@ -1,7 +1,7 @@
 import { crmApi, openPlatform } from '@/common/apis'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { Page, PageRequest } from '@/core/blocks'
-import type { Customer } from '../../customer'
+import type { CustomerRow } from '../../customer'
 
 /** Sent only by those who may hand customers to other stores. */
 interface Destination {
@@ -34,7 +34,7 @@ export const deleteCustomers = (ids: number[]) => send('/customer/delete', ids)
 export const moveToHighSeas = (ids: number[]) => send('/customer/move/seas', ids)
 export const claimCustomers = (ids: number[]) => send('/customer/fishBySeas', ids)
 export const loadHighSeas = (page: PageRequest) =>
-  crmApi.post<Page<Customer & { customerName: string }>>('/customer/seas/list', page)
+  crmApi.post<Page<CustomerRow & { customerName: string }>>('/customer/seas/list', page)
 
 export const templatePath = 'upload/excel-template/客资导入模板.xls'
 

@@ -3,12 +3,18 @@ import { useSheetImport } from '@/common/sheet-import'
 import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { firstStatus, stages } from '../../customer'
+import { firstStatus, stages, type CustomerRow } from '../../customer'
 import { useCustomerEntry } from '../../index'
 import { exportCustomers, ignoredByExport } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
 import { knowingBuyers } from './buyers'
+
+/** The stage at which a customer stands: where the service doesn't tell it, that of whoever looks after them by now. */
+function stageOf({ customerStatus, clerkName, netSalesName, purificationName }: CustomerRow) {
+  const { store, invite, purify } = stages.codes
+  return Number(customerStatus) || (clerkName && store) || (netSalesName && invite) || (purificationName && purify) || 0
+}
 
 /** What is done to the ticked customers. */
 export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, hasPurifying }: CustomerListState) {
@@ -33,14 +39,12 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     else if (await open()) await done()
   }
 
-  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage, if it is known. */
+  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage. */
   function stageOfTicked() {
     const { allotType, customerStatus, firstStatusCode } = query
     const isInStore = hasOrdered.value || inStoreTabs.includes(firstStatusCode)
     const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
-    return (
-      allotType || customerStatus || (isInStore ? stages.codes.store : tickedInSight.value[0]!.customerStatus || first)
-    )
+    return allotType || customerStatus || (isInStore ? stages.codes.store : stageOf(tickedInSight.value[0]!) || first)
   }
 
   const handOver = (kind: HandOver, title: string) =>
@@ -49,9 +53,9 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
   /** Whoever is further on would fall back to the stage at which the others are. */
   async function allotTogether() {
     const stage = Number(stageOfTicked())
-    const further = tickedInSight.value.find(({ customerStatus }) => Number(customerStatus) > stage)
-    if (!further) return handOver('allot', `分配员工--${tab.value?.statusName}`)
-    toast.warning(`所选客资中有的已到${stages.text(further.customerStatus)}阶段，请分开分配`)
+    const further = Math.max(...tickedInSight.value.map(stageOf))
+    if (further <= stage) return handOver('allot', `分配员工--${tab.value?.statusName}`)
+    toast.warning(`所选客资中有的已到${stages.text(further)}阶段，请分开分配`)
   }
 
   const allot = () =>
