@@ -2,8 +2,8 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pressInBox, toasts } from '@test/page'
-import { codeTable, FormDialog, runAction, runDelete, useFormDialog } from '.'
-import type { CallResult } from '../request'
+import { codeTable, FormDialog, runAction, runDelete, sendKnowing, useFormDialog } from '.'
+import { mapData, notSent, type CallResult } from '../request'
 
 enableAutoUnmount(afterEach)
 
@@ -80,6 +80,18 @@ test('a deletion asks by itself, in the usual words or its own, unless it goes a
   }
   expect([send.mock.calls.length, toasts().at(-1)]).toEqual([0, '已取消删除'])
   expect(await runDelete({ ask: false, send })).toBe(true)
+})
+
+test.each<[string, CallResult<{ total: number } | null>, boolean]>([
+  ['nothing', done({ total: 0 }), true],
+  ['nothing, in place of an empty page', done(null), true],
+  ['that nobody may know', refused(), true],
+  ['no answer', notSent, false],
+])('a look for what goes along with a record finds %s', async (_, found, isSent) => {
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  const loss = mapData(found, (page) => page!.total > 0 && '仍要删除吗？')
+  expect((await sendKnowing(Promise.resolve(loss), send)).ok).toBe(isSent)
+  expect(send).toHaveBeenCalledTimes(Number(isSent))
 })
 
 test('codes compare as text, and an unknown one shows when it is a word', () => {

@@ -415,4 +415,8 @@ test('what a record doesn’t tell isn’t sent as a blank form has it, unless t
   Object.assign(form.form, { price: 5 })
   await press('确定')
   expect(sent).toEqual([{ name: '摆台', price: 5 }])
+
+  await form.edit({} as Named) // a store's settings, before anybody has saved any
+  await press('确定')
+  expect(sent[1]).toEqual(blank())
 })

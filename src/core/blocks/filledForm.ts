@@ -11,8 +11,10 @@ export function filledForm<Form extends object>(blank: Form, stored: object): Fo
   const known = stored as Partial<Form>
   const fields = Object.entries(blank) as [keyof Form, unknown][]
   const form = Object.fromEntries(fields.map(([field, empty]) => [field, known[field] ?? empty])) as Form
-  const missing = fields.filter(([field, empty]) => (known[field] ?? undefined) === undefined && empty !== '')
-  if (missing.length) assumed.set(form, Object.fromEntries(missing))
+  const isTold = ([field]: [keyof Form, unknown]) => (known[field] ?? undefined) !== undefined
+  const missing = fields.filter((entry) => !isTold(entry) && entry[1] !== '')
+  // where nothing is stored yet, the record begins with all that the user sees
+  if (missing.length && fields.some(isTold)) assumed.set(form, Object.fromEntries(missing))
   return form
 }
 

@@ -62,9 +62,12 @@ export type CallResult<T> =
       end?: () => void
     }
 
-/** Of what the caller can do without: a refusal counts as nothing, and only an answer that didn't come holds it up. */
+/**
+ * Of what the caller can do without: a refusal counts as nothing, as does an answer with nothing in it, and only one that
+ * didn't come holds it up.
+ */
 export const unlessRefused = <T>(result: CallResult<T>): CallResult<T | null> =>
-  !result.ok && result.why === 'refused' ? { ok: true, data: null, msg: '' } : result
+  !result.ok && (result.why === 'refused' || result.isEmpty) ? { ok: true, data: null, msg: '' } : result
 
 /** For a step before a request that has held it back, and has told the user why. */
 export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }

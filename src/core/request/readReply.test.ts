@@ -40,6 +40,12 @@ test('the named fields of a reply have their form at every depth, and all others
   })
 })
 
+test('a page that is sent without its empty list has one', () => {
+  const reply = { data: { totalElements: 0 } }
+  readReply(reply)
+  expect(reply.data).toEqual({ totalElements: 0, content: [] })
+})
+
 test.each([
   [
     '{"id":1234567890123456789,"ids":[ -1234567890123456789, 12]}',

@@ -35,7 +35,7 @@ export function readReply(reply: object, fields: NonNullable<ApiTraits['fields']
       else if (Object.hasOwn(fields, name)) values[field] = readAs[fields[name]!](value)
     }
     // the rows of a page
-    if (values.content === null && 'totalElements' in values) values.content = []
+    if ((values.content ?? null) === null && 'totalElements' in values) values.content = []
   }
   readAll(reply)
 }
