@@ -54,4 +54,12 @@ test('a second image server for a store takes the place of its first after a que
   await expect.poll(() => document.body.textContent).toContain('已登记图片服务器 192.168.0.7:8088')
   await pressInBox('取消')
   expect(sent('saveServerStores')).toEqual([])
+
+  // no rows yet, or the same one again: nobody loses their place
+  answer('saveServerStores', { code: 0, msg: '稍后再试' })
+  for (const found of [{}, { content: [{ ...first, imgServer: '192.168.0.9:8088' }] }]) {
+    answer('getServerStores', { code: 1, data: { ...found, totalPage: 1 } })
+    await press('确定')
+  }
+  expect(sent('saveServerStores')).toHaveLength(2)
 })

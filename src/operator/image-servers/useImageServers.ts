@@ -101,11 +101,15 @@ const blankQuery = (): ServerQuery => ({
 })
 
 /** Photos lie on the server that a store has: another in its place doesn't know them. */
-const lossBy = async ({ storeId }: ServerForm) =>
-  mapData(await loadServers({ ...blankQuery(), pageNumber: 1, pageSize: 10_000 }), ({ content }) => {
-    const present = content.find((server) => server.storeId === storeId && server.imgServer)
-    return present && `该门店已登记图片服务器 ${present.imgServer}，保存后会被替换，原有照片可能无法访问。仍要保存吗？`
-  })
+const lossBy = async ({ storeId, imgServer }: ServerForm) =>
+  mapData(
+    await loadServers({ ...blankQuery(), pageNumber: 1, pageSize: 10_000 }),
+    ({ content }: { content?: ImageServerRow[] | null }) => {
+      const present = content?.find((server) => server.storeId === storeId)?.imgServer
+      const isLost = present && present !== imgServer
+      return isLost && `该门店已登记图片服务器 ${present}，保存后会被替换，原有照片可能无法访问。仍要保存吗？`
+    },
+  )
 
 export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
   const list = usePagedList({

@@ -36,11 +36,14 @@ export async function loadReport<Row, Sums extends object = object>(path: string
   return mapData(result, pageOf)
 }
 
-/** This one tells a refusal by leaving the rows out, whatever its code: the page keeps what it shows. */
+/**
+ * This one tells a refusal by leaving out the rows, and how many there are, whatever its code: the page keeps what it shows.
+ */
 export async function loadServiceReport(query: ReportQuery & PageRequest) {
   const path = 'findServiceReport'
   const result = await openPlatform.send<Reply<ServiceRow> | null>(request(path, query))
-  if (result.ok && result.data?.content === undefined) {
+  const { content, storeTotal } = (result.ok && result.data) || {}
+  if (result.ok && content === undefined && storeTotal === undefined) {
     if (result.msg) toast.error(result.msg)
     return { ok: false, why: 'refused', msg: result.msg } as const
   }

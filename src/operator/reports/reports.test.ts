@@ -233,4 +233,10 @@ test('a report of services that comes without its rows is a refusal, and the tab
   await press('今天')
   expect(toasts()).toContain('统计服务繁忙')
   expect(cellsOf('晨光儿童摄影湖滨店').负责人).toBeTruthy()
+
+  // not every service sends an empty list
+  answer('findServiceReport', { code: 1, msg: '成功', data: { storeTotal: 0 } })
+  await press('近七天')
+  expect(toasts()).not.toContain('成功')
+  expect(() => rowOf('晨光')).toThrow()
 })

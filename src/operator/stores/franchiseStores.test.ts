@@ -309,6 +309,10 @@ test('where nobody can tell what a week’s capacity was, it is replaced only af
   await press('确定')
   await pressInBox('取消')
   expect(sent('saveStoreSchedule')).toEqual([])
+
+  answer(/findStoreSchedule/, { code: 1, data: null }) // there were none
+  await press('确定')
+  expect(sent('saveStoreSchedule')).toHaveLength(1)
 })
 
 test('an order point that customers may name is deleted after a question', async () => {

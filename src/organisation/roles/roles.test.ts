@@ -134,6 +134,14 @@ describe('the list of roles', () => {
     expect(() => rowOf('实习生')).toThrow()
   })
 
+  test('whoever may delete roles, but not read the staff, leaves it to the service', async () => {
+    const { refuse, sent } = await openScreen(RoleList)
+    refuse('StoreClerk/list', '没有权限')
+    await press('删除', rowOf('实习生'))
+    await pressInBox('确定')
+    expect(sent(/role\/\d+$/)).toHaveLength(1)
+  })
+
   test.each([
     ['否', '成功数量：1失败数量：1失败原因：门店已存在该角色：产品专员；', '只能查看产品'],
     ['是', '成功数量：2失败数量：0', '维护产品，不能删除'],

@@ -3,6 +3,7 @@ import { signedInUser } from '@/common/session'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
 import { runDelete, usePagedList } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
+import { unlessRefused } from '@/core/request'
 import { loadStaff } from '../staff/staff.api'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
@@ -23,9 +24,10 @@ export function useRoleList() {
 
   /** Whoever has the role would be left without its rights. */
   async function remove({ id }: Role) {
-    const holders = await whileBusy(() => loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 }))
+    const staff = await whileBusy(() => loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 }))
+    const holders = unlessRefused(staff)
     if (!holders.ok) return
-    const { totalElements: count } = holders.data
+    const count = holders.data?.totalElements ?? 0
     await runDelete({
       check: () => (count > 0 ? `还有 ${count} 名员工使用该角色，不能删除` : undefined),
       send: () => deleteRole(id),

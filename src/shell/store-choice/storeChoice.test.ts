@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { runningUploads } from '@/common/imports/imports'
 import { storedUser, type UserInfo } from '@/common/session'
@@ -42,6 +42,16 @@ test('groups and stores as cards, by category when asked for; a store is entered
   expect(runningUploads.size).toBe(0)
   expect(storedUser.get()).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
   expect(at()).toBe('/home')
+})
+
+test('whoever goes on in the same store lets its imports run', async () => {
+  const { page, user, at } = await openScreen(StoreChoice, { route: '/storeChoice' })
+  runningUploads.set('1', async () => void runningUploads.delete('1'))
+  onTestFinished(() => runningUploads.clear())
+  const card = page.findAll('.enter-card').find((one) => one.text().includes(user.storeName))!
+  await card.trigger('click')
+  await settled()
+  expect([at(), runningUploads.size]).toEqual(['/home', 1])
 })
 
 test.each([{ groupList: [], storeList: null }, {}, null])(

@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
 import { isStoreUser, signedInUser } from '@/common/session'
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { notSent } from '@/core/request'
 import { mayEndImports } from '../frame/header/account/runningImports'
 import { endSession } from '../session/endSession'
 import { clearWorkplace } from '../session/interruption'
@@ -48,10 +49,11 @@ export function useStoreChoice() {
   }
 
   async function enterStore({ id }: Enterable) {
-    // "back" leads here too, from the screens of another store
-    if (entering.value !== undefined || !(await mayEndImports())) return
+    if (entering.value !== undefined) return
     entering.value = id
-    const result = await openStoreSession(userInfo, id)
+    // "back" leads here too: from the screens of the same store, whose imports go on, or of another one
+    const mayEnter = String(id) === String(userInfo.storeId) || (await mayEndImports())
+    const result = mayEnter ? await openStoreSession(userInfo, id) : notSent
     if (result.ok) {
       await clearWorkplace()
       keepSession(result.data, 'storeChoice')

@@ -79,11 +79,11 @@ export interface DayCapacity {
   maximumCapacity: string
 }
 
-/** Nothing from a service that takes capacities but doesn't tell them. */
+/** Undefined from a service that takes capacities but doesn't tell them; null where there are none yet. */
 export const loadCapacities = (storeId: number) =>
-  openPlatform.get<DayCapacity[] | null>(`sorvane/store/findStoreSchedule/${storeId}`, undefined, {
+  openPlatform.get<DayCapacity[] | null | undefined>(`sorvane/store/findStoreSchedule/${storeId}`, undefined, {
     fields: { maximumCapacity: 'text' },
-    otherWay: () => Promise.resolve({ ok: true, data: null, msg: '' }),
+    otherWay: () => Promise.resolve({ ok: true, data: undefined, msg: '' }),
   })
 export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
   openPlatform.post(
