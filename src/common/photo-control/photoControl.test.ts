@@ -288,7 +288,10 @@ test('appointments are booked, added and given back; the pickup and the later wo
 test('another store takes the customer’s time away: that is told at once, asked before the save, and undone by the way back', async () => {
   const { records, row, spots, sent } = arrange()
   const spot = spots().at(-1)!
-  records.collection('arrangements').patch(spot.id, { photographerStartDate: start, photographerEndDate: end })
+  const placed = { studioId: 5, teamId: 2, photographerClerks: [photographer] }
+  records
+    .collection('arrangements')
+    .patch(spot.id, { photographerStartDate: start, photographerEndDate: end, ...placed })
   await openScreen(PhotoControlDialog, { props: { order: row } })
   const line = field('门店').closest('tr')!
   const [own, other] = [1, 2].map((id) => records.collection('stores').find(id)!.name)
@@ -299,7 +302,7 @@ test('another store takes the customer’s time away: that is told at once, aske
   expect(sent('updatePhotoArrange')).toEqual([])
   await choose('门店', own!, line)
   await press('保存本次摄控', line)
-  expect(spots().at(-1)).toMatchObject({ photographerStartDate: start, photoStoreId: 1 })
+  expect(spots().at(-1)).toMatchObject({ photographerStartDate: start, photoStoreId: 1, ...placed })
 })
 
 test('the studios on offer are those of the store in which a shooting lies', async () => {

@@ -11,16 +11,23 @@ test('a round that is told flat, with one date for each spot, still says which v
   expect(meantSpot(round.photoArranges)?.id).toBe(2)
 })
 
-test('a round that is told with lists of staff has its spots and its later work flat as well', () => {
-  const photoArrange = { id: 1, photoStoreId: 3, photographerStartDate: early }
-  const photographerClerks = [{ clerkId: 6, clerkName: '何嘉树' }]
-  const scenicPhotoArrangeInfos = [{ photoArrange, photographerClerks }]
-  const orderArrangeControl = { ...key, id: 9, refinerDate: late }
-  const arrangeControlInfo = { orderArrangeControl, refinerClerks: photographerClerks }
-  const { photoArranges, ...round } = roundOf(key, { scenicPhotoArrangeInfos, arrangeControlInfo } as never)
-  // what is saved anew names all of it
-  expect(round).toMatchObject({ id: 9, refinerId: 6, refinerDate: late, designerId: '' })
-  expect(photoArranges).toMatchObject([
-    { ...photoArrange, photographerDate: early, photographerId: 6, photographer: '何嘉树', dresserId: '' },
-  ])
-})
+test.each([[undefined], [null], [[]]])(
+  'a round that is told with lists of staff, and flat as %j, is flat as well',
+  (flat) => {
+    const photoArrange = { id: 1, photoStoreId: 3, photographerStartDate: early }
+    const photographerClerks = [{ clerkId: 6, clerkName: '何嘉树' }]
+    const scenicPhotoArrangeInfos = [{ photoArrange, photographerClerks }]
+    const orderArrangeControl = { ...key, id: 9, refinerDate: late }
+    const arrangeControlInfo = { orderArrangeControl, refinerClerks: photographerClerks }
+    const { photoArranges, ...round } = roundOf(key, {
+      scenicPhotoArrangeInfos,
+      arrangeControlInfo,
+      photoArranges: flat,
+    } as never)
+    // what is saved anew names all of it
+    expect(round).toMatchObject({ id: 9, refinerId: 6, refinerDate: late, designerId: '' })
+    expect(photoArranges).toMatchObject([
+      { ...photoArrange, photographerDate: early, photographerId: 6, photographer: '何嘉树', dresserId: '' },
+    ])
+  },
+)

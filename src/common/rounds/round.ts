@@ -227,7 +227,7 @@ export function roundOf(key: RoundKey, sent: Partial<ArrangedRound>): ArrangedRo
     ...(sent as ArrangedRound),
     ...roundKeyOf(key),
     scenicPhotoArrangeInfos: crewed,
-    photoArranges: (sent.photoArranges ?? known).map((spot) => ({
+    photoArranges: (sent.photoArranges?.length ? sent.photoArranges : known).map((spot) => ({
       ...known.find(({ id }) => id === spot.id),
       ...spot,
       photographerStartDate: spot.photographerStartDate || spot.photographerDate,

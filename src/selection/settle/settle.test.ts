@@ -155,6 +155,11 @@ test('a product that the factory has stays as it is, and nothing is asked of the
     expect(lastToast()).toBe(`产品「${products[0]!.productName}」已发出，不能删除、移动或更换`)
   }
   expect([sent('delAddPickProducts'), dialog()!.textContent.includes('选择产品')]).toEqual([[], false])
+
+  await tick(products[0]!.productName, products[1]!.productName)
+  await Promise.all([1, 2].map(() => press('删除')))
+  expect(document.querySelectorAll('.el-message-box')).toHaveLength(1)
+  await pressInBox('取消')
 })
 
 test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {

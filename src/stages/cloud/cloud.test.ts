@@ -66,7 +66,7 @@ test('pushed photos are packed once, and the link appears while the dialog is op
 })
 
 test('the clean-up passes over what is nowhere else, also what has come since the list was read', async () => {
-  const { records, pushed, unpushed, sent } = await openList()
+  const { records, pushed, unpushed, sent, refuse } = await openList()
   const cleared = (round: typeof pushed) => mediaOf(records, round, 1).photos.some(({ isDel }) => isDel)
   await tick(pushed.name, unpushed.name)
   await press('批量清理')
@@ -75,6 +75,10 @@ test('the clean-up passes over what is nowhere else, also what has come since th
   // a colleague imports one more photo meanwhile
   const { id } = mediaOf(records, pushed, 1).photos[0]!
   records.collection('photos').patch(id, { inCloud: false })
+  const mend = refuse('erpOrder/list', '服务维护中')
+  await press('确定', dialog())
+  expect([toasts().at(-1), sent('clearDiskImg')]).toEqual(['服务维护中', []])
+  mend()
   await press('确定', dialog())
   expect([toasts().join(), sent('clearDiskImg')]).toEqual([expect.stringContaining('不能清理'), []])
 

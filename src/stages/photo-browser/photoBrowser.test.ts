@@ -168,6 +168,12 @@ test('a look that the customer has accepted is opened again only when that is me
     await pressInBox('取消')
   }
   expect([...sent('saveLookRepaire'), ...sent('updateLookRepaireStatus')]).toEqual([])
+
+  await press('提交补修')
+  await pressInBox('确定')
+  await clickTile(2)
+  await press('补修完成') // it waits for the customer already
+  expect(sent('updateLookRepaireStatus')).toHaveLength(1)
 })
 
 test('a store without an image server exports from the cloud, and neither packs nor syncs', async () => {

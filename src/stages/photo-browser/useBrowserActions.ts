@@ -52,8 +52,12 @@ export function useBrowserActions(
     return browsed.refresh()
   }
 
+  const look = () => (view.stage === photosOf.design ? 'lookDesignerStatus' : 'lookRefinerStatus')
+  /** The looks that a repair has opened again: the row still has them as they were. */
+  const reopened = new Set<ReturnType<typeof look>>()
   async function repair(sent: Promise<CallResult<unknown>>) {
     const result = await sent
+    if (result.ok) reopened.add(look())
     if (!result.ok && result.why === 'failed') await lookAgain()
     return result
   }
@@ -103,10 +107,8 @@ export function useBrowserActions(
   const marksPictures = () => browsed.marked.some(({ kind }) => kind === 'img')
 
   /** What a repair undoes, in words: the customer may have accepted the work since. */
-  function undoneByRepair() {
-    const look = view.stage === photosOf.design ? row.lookDesignerStatus : row.lookRefinerStatus
-    return lookStates.is(look, 'done') ? '看版已完成，继续后需要顾客重新看版。' : ''
-  }
+  const undoneByRepair = () =>
+    lookStates.is(row[look()], 'done') && !reopened.has(look()) ? '看版已完成，继续后需要顾客重新看版。' : ''
 
   function submitRepairs() {
     const { marked } = browsed

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { shallowRef, type Ref } from 'vue'
 import { productionStates, useOrderList, useShownWithGroup, type OrderPage } from '@/common/order-lists'
-import { useShown } from '@/core/blocks'
+import { useShown, type List } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import type { KnownRight } from '@facts/rights'
 import type { Stage, StageRow } from '../stages'
@@ -16,7 +16,7 @@ interface OwnParts<Row> {
 /** What the actions of a stage's rows need of its list. */
 export interface StageScreen<Of extends Stage = Stage> {
   stage: Of
-  list: { readonly rows: readonly StageRow[]; reload: () => Promise<void>; refresh: () => Promise<void> }
+  list: Pick<List<StageRow>, 'reload' | 'refresh' | 'failed'> & { readonly rows: readonly StageRow[] }
   can: (flag: KnownRight) => boolean
 }
 

@@ -9,6 +9,7 @@ import {
   type CrewedSpot,
 } from '@/common/rounds'
 import { bookingOf, shootingKindOf, type DoorTeam } from '@/common/slots'
+import { copyOf } from '@/core/helpers/copyOf'
 import { bookingAfterMove, entryOf, sentTimes, type Entry, type Placing } from '../entries'
 import type { EntryWords } from '../useEntrySaves'
 
@@ -102,10 +103,12 @@ export function takeTeam(form: SpotForm, team: DoorTeam | undefined) {
   form.crew.selectClerks = listOf(team?.selectId, team?.selectner)
 }
 
-/** Slots, studios and door teams belong to a store. */
+/** Slots, studios and door teams belong to a store. Back in the first, they are as they were. */
 export function leaveStore(row: SpotBooking) {
-  const { form } = row
+  const { form, was } = row
+  const isBack = form.storeId === was.storeId
   form.booking = bookingAfterMove(row)
-  form.studioId = ''
-  if (form.team.teamId) takeTeam(form, undefined)
+  form.studioId = isBack ? was.studioId : ''
+  if (isBack && was.team.teamId) Object.assign(form, copyOf({ team: was.team, crew: was.crew }))
+  else if (form.team.teamId) takeTeam(form, undefined)
 }

@@ -3,6 +3,7 @@ import { hasBegun, loadProgress, productStates } from '@/common/product-progress
 import type { PickedProduct } from '@/common/products'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import { isIn, listView, orders } from '../../window/views'
@@ -25,7 +26,7 @@ export function picksText(products: readonly SettledProduct[]) {
 
 /** Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. */
 export async function isMade(round: SettledRound, detailIds: number[]) {
-  const progress = detailIds.length ? await loadProgress(round) : undefined
+  const progress = detailIds.length ? await whileBusy(() => loadProgress(round)) : undefined
   const made = progress?.ok && progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
   if (made) toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动或更换`)
   return Boolean(made)
