@@ -32,8 +32,8 @@ export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[service
 /** The order goes over to a customer who was found. Their roles stay, unless the search tells others, and its staff. */
 export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
   const { storeId, customerSex, spouseSex } = order.customer
-  const told = { storeId, customerSex, spouseSex, ...known, customerId: known.customerId || '' }
-  order.customer = filled(blankCustomer(), told)
+  const told = { ...known, customerId: known.customerId || '' }
+  order.customer = filled({ ...blankCustomer(), storeId, customerSex, spouseSex }, told)
   order.parentId = known.customerId || undefined
   if (withBabies) order.babies = readBabies(known.babys)
 }

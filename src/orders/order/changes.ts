@@ -187,10 +187,9 @@ export function moveRound({ rounds }: Order, from: number, to: number) {
 export function takeCustomer(order: Order, known: KnownCustomer) {
   const { head, customer } = order
   const dates = ['marryIsLunar', 'marryIsLeapMonth', 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
-  const { customerSex = customer.customerSex, spouseSex = customer.spouseSex } = known
   const typed = known.birthday ? {} : pick(customer, ['birthday', 'isLunar'])
-  const { storeId } = customer
-  order.customer = { ...filled(blankCustomer(), { ...known, customerSex, spouseSex }), storeId, ...typed }
+  const { storeId, customerSex, spouseSex } = customer
+  order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId, ...typed }
   order.babies = readBabies(known.babys)
   Object.assign(head, filled({ ...pick(blankHead(), dates), marryDate: head.marryDate }, known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)

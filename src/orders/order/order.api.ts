@@ -72,7 +72,7 @@ export const findCustomers = (query: CustomerQuery) => orderCall<Page<KnownCusto
 
 /** Searches don't tell which of the parents the customer is; an order of theirs does. */
 export async function withRoles(known: KnownCustomer): Promise<KnownCustomer> {
-  if (known.customerSex !== undefined) return known
+  if ((known.customerSex ?? null) !== null) return known
   const queryParams = readablePhone(known.mobile) || known.name
   const orders = await loadOrders({ ...blankSearch(), queryParams, pageNumber: 1, pageSize: 100 }, { quiet: true })
   const theirs = orders.ok && orders.data?.content?.find(({ customerId }) => customerId === known.customerId)

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '@/core/feedback'
 import { openStudio } from '@test/screen'
-import { startOverAs } from '../order-editor/editorRules'
+import { startOverAs, takeFamily } from '../order-editor/editorRules'
 import { mayRemoveRound } from '../order-form/roundRemoval'
-import { newRound, takePackage } from './changes'
+import { newRound, takeCustomer, takePackage } from './changes'
+import type { KnownCustomer } from './document'
 import { documentOf } from './documentOf'
 import { arrangementPartOf, flatOrderOf, parentsPartOf } from './flatOrderOf'
 import { blankService, linesOf, priceOf, type Order, type ServiceType } from './order'
@@ -236,16 +237,21 @@ test('a new service of the second round outlasts another service type', () => {
 })
 
 test.each([null, undefined])(
-  'a customer keeps their role where their last order says %s of it',
+  'a father stays the father where search and last order say %s of it',
   async (customerSex) => {
     const { answer, records, sent } = openStudio()
     const customers = records.collection('customers')
     const { customerId } = records.collection('orders').where({ storeId: 1, serviceTypeId: 1 })[0]!
     const { name, mobile } = customers.find(customerId)!
     answer('getOrderInfo', { code: 1, data: { storeCustomer: { customerId, customerSex } } })
-    const known = await withRoles({ customerId, name, mobile })
+    const roles = { customerSex, spouseSex: customerSex }
+    const known = await withRoles({ customerId, name, mobile, ...roles } as KnownCustomer)
     expect(sent('getOrderInfo')).toHaveLength(1)
-    expect(known).not.toHaveProperty('customerSex')
+    for (const take of [takeCustomer, takeFamily]) {
+      const order = readOrder({ ...stored(), storeCustomer: { customerSex: 0, spouseSex: 1 } })
+      take(order, known)
+      expect(order.customer).toMatchObject({ customerId, customerSex: 0, spouseSex: 1 })
+    }
   },
 )
 
