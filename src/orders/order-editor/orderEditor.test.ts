@@ -198,19 +198,31 @@ test('rounds move with their products; those of a deleted one go unless they are
   expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
 })
 
-test('a round that was shot goes only with the knowledge of the user, though the order does not tell of it', async () => {
+test('what was shot goes only with the knowledge of the user, though the order does not tell of it', async () => {
   const { id } = growthOrder()
-  for (const spot of own('arrangements', id).filter(({ growNum }) => growNum === 2)) {
-    studio.records.collection('arrangements').patch(spot.id, { photographerStatus: 1 })
-  }
+  const { collection } = studio.records
+  const shot = { photographerStatus: 1, photographerStartDate: `${dayAfter(-3)} 10:00:00` }
+  for (const spot of own('arrangements', id)) collection('arrangements').patch(spot.id, shot)
+  const [first] = collection('arrangements').where({ orderId: id, growNum: 1 })
+  collection('arrangements').insert({ ...first!, id: undefined, scenicName: '天台', photographerStartDate: '' })
   await openEditor(id)
   await goOn()
+  async function isStopped() {
+    await press('保存订单')
+    await expect.poll(() => document.body.textContent).toContain('要删除的拍摄内容已经拍摄')
+    await pressInBox('取消')
+    expect(studio.sent('updateOrderInfo')).toEqual([])
+  }
+  await press('删除景点', rowOf('天台'))
+  await isStopped()
   await fromMenu(roundMenu(1), '删除第二次拍摄')
   await pressInBox('确定')
+  await isStopped()
+
+  studio.accept('updateOrderInfo')
   await press('保存订单')
-  await expect.poll(() => document.body.textContent).toContain('要删除的拍摄已经拍摄')
-  await pressInBox('取消')
-  expect(studio.sent('updateOrderInfo')).toEqual([])
+  await pressInBox('确定') // one question for all that goes
+  await expect.poll(() => studio.sent('updateOrderInfo')).toHaveLength(1)
 })
 
 test('neither step takes back what a colleague changes meanwhile; what both changed is asked', async () => {
@@ -297,6 +309,24 @@ test.each([
   const { name, channelId, address, spouseName } = known
   expect(customers.find(known.id)).toMatchObject({ name, channelId, address, spouseName })
   expect(customers.find(customerId)).toEqual(former)
+})
+
+test('no step is saved for the former customer while one who was searched for is on the way', async () => {
+  const { id, customerId } = growthOrder()
+  const known = studio.records
+    .collection('customers')
+    .where({ storeId: 1 })
+    .find((one) => one.mobile && one.id !== customerId)!
+  await openEditor(id)
+  await press('查找客户')
+  await type('请输入姓名或电话', known.mobile, dialog())
+  await press('查询', dialog())
+  const goOnWith = studio.hold('erpOrder/list')
+  await press('选择', rowOf(known.mobile))
+  await goOn()
+  expect(studio.sent('updateCustomerInfo')).toEqual([])
+  await goOnWith()
+  expect(field('客户姓名').value).toBe(known.name)
 })
 
 test('the page of customers and order keeps the roles, a new source, and the products of a deleted round', async () => {

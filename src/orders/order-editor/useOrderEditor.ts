@@ -64,7 +64,7 @@ export function useOrderEditor(
   const openSearch = useAnswer(CustomerSearchDialog)
   async function searchCustomer() {
     const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
-    if (found) take(await withRoles(found))
+    if (found) await onceLoaded(async () => take(await withRoles(found)))()
   }
 
   async function chooseType(type: ServiceType) {

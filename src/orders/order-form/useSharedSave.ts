@@ -30,37 +30,38 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
-  /** A shooting that took place goes only with the user's knowledge. */
-  async function mayDropShootings() {
+  /** Whether a spot goes that was shot, with its shooting or out of it. The order doesn't tell. */
+  async function dropsShot() {
     const removed = new Set(removedIds(loaded.value, order.value).delScenicIds)
-    const gone = loaded.value!.rounds.filter(({ spots }) =>
-      spots.every(({ id }) => id !== undefined && removed.has(id)),
-    )
-    if (!gone.length) return true
-    const shot = await loadShotRounds(loaded.value!)
-    const isShot = gone.some(({ spots }) => shot.includes(Number(spots[0]!.kept?.growNum)))
-    return !isShot || ask('要删除的拍摄已经拍摄，是否继续?')
+    const touched = loaded.value!.rounds.filter(({ spots }) => spots.some(({ id }) => id && removed.has(id)))
+    const shot = touched.length ? await loadShotRounds(loaded.value!) : []
+    return touched.some(({ spots }) => shot.includes(Number(spots[0]!.kept?.growNum)))
   }
 
-  /** Appointments go only with the user's knowledge, whatever has taken them out of the order. */
-  async function mayCancel() {
-    const cancelled = cancelledBookings(loaded.value!, order.value).join('、')
-    return !cancelled || ask(`已约的拍摄 ${cancelled} 将取消预约，是否继续?`)
-  }
-
-  /** And so do products that are being made, or that the customer has. */
-  async function mayTakeOut() {
+  /** Products that go though they are being made, or the customer has them. */
+  async function removedGoods() {
     const removed = new Set(removedIds(loaded.value, order.value).delDetailIds)
     const isRemoved = ({ id }: { id?: number }) => id !== undefined && removed.has(id)
     const rounds = loaded.value!.rounds.filter(({ products }) => products.some(isRemoved))
     const states = await Promise.all(
       rounds.map(({ spots }) => loadProgress({ orderId: orderId!, growNum: Number(spots[0]!.kept?.growNum) || 1 })),
     )
-    const made = states
+    return states
       .flatMap((found) => (found.ok && found.data) || [])
       .filter((product) => isRemoved(product) && hasBegun(product))
       .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
-    return !made.length || ask(`产品${made.join('、')}，确定从订单中删除吗?`)
+  }
+
+  /** What hangs on a line goes only with the user's knowledge, whatever has taken the line out of the order. */
+  async function mayLose() {
+    const [wasShot, goods] = await Promise.all([dropsShot(), removedGoods()])
+    const appointments = cancelledBookings(loaded.value!, order.value)
+    const losses = [
+      wasShot && '要删除的拍摄内容已经拍摄',
+      appointments.length && `已约的拍摄 ${appointments.join('、')} 将取消预约`,
+      goods.length && `要删除的产品${goods.join('、')}`,
+    ].filter(Boolean)
+    return !losses.length || ask(`${losses.join('；')}。是否继续?`)
   }
 
   /**
@@ -70,8 +71,7 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues()) || !(await mayDropShootings())) return notSent
-    if (!(await mayCancel()) || !(await mayTakeOut())) return notSent
+    if (!(await takeInColleagues()) || !(await mayLose())) return notSent
     const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result
