@@ -1,10 +1,15 @@
 import { crmApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
 import { isMaskedPhone } from '@/core/helpers/texts'
+import { gone, type CallResult } from '@/core/request'
 import { firstStatus, type Customer, type CustomerRow } from './customer'
 
-export const loadCustomer = (customerId: number | string, quiet = false) =>
-  crmApi.get<Customer>(`/customer/detail/${encodeURIComponent(customerId)}`, undefined, { quiet })
+export async function loadCustomer(customerId: number | string, quiet = false): Promise<CallResult<Customer>> {
+  const path = `/customer/detail/${encodeURIComponent(customerId)}`
+  const found = await crmApi.get<Customer | null>(path, undefined, { quiet })
+  if (!found.ok) return { ...found, reply: undefined }
+  return found.data ? { ...found, data: found.data } : gone
+}
 
 /** A customer as lists show them. Masked phones find nobody. */
 export async function findRow({ customerId, mobile, name, wechatNumber }: Customer) {

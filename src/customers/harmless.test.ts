@@ -103,7 +103,7 @@ test('who has come to the store doesn’t fall back with those who are still inv
 })
 
 test('a class, a channel and a level that customers have are deleted after a question', async () => {
-  const { first, sent, records } = openAccepting(/(dict|channel).delete/)
+  const { first, sent, records, refuse } = openAccepting(/(dict|channel).delete/)
   const { level, channelId } = first('ORDER')
   const { dictName } = records.collection('crmDicts').find(level)!
   const { channelName, parentId } = records.collection('channels').find(channelId)!
@@ -129,4 +129,10 @@ test('a class, a channel and a level that customers have are deleted after a que
   await expect.poll(box).toContain(`在使用“${channelName}”`)
   await pressInBox('取消')
   expect(sent(/(dict|channel).delete/)).toEqual([])
+
+  // who may not look them up leaves it to the service
+  refuse('customer/list', '暂无权限')
+  await press('客户等级')
+  await click(tag!.querySelector('.el-tag__close'))
+  expect(sent(/dict.delete/)).toHaveLength(1)
 })

@@ -2,7 +2,7 @@ import type { FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
-import { notSent, type CallResult } from '../request'
+import { gone, notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
 import { assumedIn, withoutAssumed } from './filledForm'
@@ -36,9 +36,6 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
   /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
 }
-
-/** Some services answer with nothing for a record that is gone. */
-const gone: CallResult<never> = { ok: false, why: 'failed', msg: '', isEmpty: true }
 
 /** `edit(true)` only loads what a new record begins with. */
 const isNewRecord = (row: unknown) => row === undefined || row === true

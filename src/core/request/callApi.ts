@@ -72,6 +72,9 @@ export const unlessRefused = <T>(result: CallResult<T>): CallResult<T | null> =>
 /** For a step before a request that has held it back, and has told the user why. */
 export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
+/** For a record of which the service has nothing any more. */
+export const gone: CallResult<never> = { ok: false, why: 'failed', msg: '', isEmpty: true }
+
 /** For a save that wants what is there already. */
 export const alreadyDone: CallResult<null> = { ok: true, data: null, msg: '' }
 

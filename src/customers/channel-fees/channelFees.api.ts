@@ -61,8 +61,9 @@ export async function loadFees(query: FeeQuery) {
       ((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible ?? 1,
     ) === 1
   return mapData(fees, (rows) => {
-    // the first row names the days for all: others may leave out those without a fee
-    const days = Object.keys(rows?.[0] ?? {}).slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query))
+    // the fullest row names the days for all: others may leave out those without a fee
+    const [fullest = []] = (rows ?? []).map((row) => Object.keys(row)).sort((one, other) => other.length - one.length)
+    const days = fullest.slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query))
     return rows?.filter(isShown).map((row): FeeRow => ({
       channelId: row.channelId,
       channelName: row.channelName,

@@ -36,8 +36,8 @@ test('an emptied fee is sent as 0, and rows that leave out empty days keep the o
   answer('fee/list', {
     code: 1,
     data: [
-      { channelId: 1, channelName: '美团', channelFee: 0, ...days, isVisible: 1 },
       { channelId: 2, channelName: '抖音', channelFee: 8, d3: 8, isVisible: 1 },
+      { channelId: 1, channelName: '美团', channelFee: 0, ...days, isVisible: 1 },
     ],
   })
   await press('查询')

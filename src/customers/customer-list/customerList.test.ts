@@ -268,3 +268,33 @@ test('an import takes the sound rows and names the others; the export holds them
     { 客户姓名: '导入甲', 电话: '13600001111', 婚期: '2031-05-20' },
   ])
 })
+
+test('only those are deleted whom the user was asked about, and one who is gone by now holds up nobody', async () => {
+  const { inTab, customers, go, sent, answer } = await openList('?customerId=FOLLOW')
+  const [outOfSight, inSight] = inTab('FOLLOW')
+  for (const { mobile } of [outOfSight!, inSight!]) {
+    await find(mobile)
+    await tick(mobile)
+  }
+  answer(/customer.detail/, { code: 1, data: null })
+  await press('删除')
+  customers.patch(outOfSight!.id, { name: inSight!.mobile })
+  await go('/elsewhere')
+  await go(path)
+  await pressInBox('确定')
+  expect(sent('customer/delete')).toEqual([{ customerIdList: [inSight!.id] }])
+})
+
+test('a merge with somebody who is gone by now says so', async () => {
+  const { inTab, sent, answer } = await openList('?customerId=FOLLOW')
+  const [first, second] = inTab('FOLLOW')
+  for (const { mobile } of [first!, second!]) {
+    await find(mobile)
+    await tick(mobile)
+  }
+  await press('合并')
+  await opened(first!.customerNumber)
+  answer(`customer/detail/${first!.id}`, { code: 1, data: null })
+  await press('合并', dialog())
+  expect([toasts().at(-1), sent('merge/save')]).toEqual(['该内容不存在或已删除', []])
+})

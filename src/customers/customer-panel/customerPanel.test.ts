@@ -246,3 +246,13 @@ test('tags are made, put on the customer and taken off', async () => {
   await click(document.querySelector('.history-column .el-tag__close'))
   expect(tags()).toBe(before)
 })
+
+test('who saves a customer that a colleague has deleted is told so', async () => {
+  const { answer, sent } = await openPanel()
+  await press('继续跟进')
+  await type('备注', '周六再打')
+  answer(/customer.detail/, { code: 1, data: null }) // not every service refuses
+  await press('保存')
+  expect([toasts(), sent('customer/update')]).toEqual([['该内容不存在或已删除'], []])
+  expect(field('备注').value).toBe('周六再打')
+})

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
+import { tellIfGone } from '@/core/blocks'
 import type { Customer, CustomerRow } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
 import { findRow, loadCustomer } from '../customer.api'
@@ -52,7 +53,8 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
   async function loadWithRight(customerId: string, quiet?: boolean) {
     const known = [rowOf(customerId), customer.value].find((one) => String(one?.customerId) === customerId)
     const detail = await loadCustomer(customerId, quiet)
-    if (!detail.ok || !detail.data || detail.data.notEdit === true) return detail
+    if (!quiet) tellIfGone(detail)
+    if (!detail.ok || detail.data.notEdit === true) return detail
     const { notEdit = false } = known ?? (await findRow(detail.data)) ?? {}
     return { ...detail, data: { ...detail.data, notEdit } }
   }

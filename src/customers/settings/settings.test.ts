@@ -76,6 +76,19 @@ test('changed classes are saved before another shot type comes, and stay while t
   expect(field('无出生日期跟进次数').value).toBe('2')
 })
 
+test('what is typed while classes are on their way to the service stays, and is no colleague’s', async () => {
+  const { hold, sent } = await openTab('一般设置')
+  await type('A类说明', '三个月内')
+  const answerSave = hold('setup/save')
+  await press('保存意向度')
+  await type('B类说明', '半年内')
+  await answerSave()
+  expect([field('A类说明').value, field('B类说明').value]).toEqual(['三个月内', '半年内'])
+  await press('保存意向度')
+  expect(sent('setup/save')).toHaveLength(2)
+  expect(toasts().join()).not.toContain('同事')
+})
+
 test('given classes that were never stored are saved with the one that was changed', async () => {
   const { answer, sent } = openStudio()
   const unsaved = { id: '', changePeriod: 1, unit: 3, followDay: 0, noDateIntention: 0, canBeDelete: 0 }

@@ -3,6 +3,7 @@ import { links } from '@/common/links'
 import { isInMenu } from '@/common/menu'
 import type { Page } from '@/core/blocks'
 import { ask } from '@/core/feedback'
+import { unlessRefused } from '@/core/request'
 import { firstStatus } from '../customer'
 
 /**
@@ -18,7 +19,7 @@ export async function canSpare(
 ) {
   if (!isInMenu(links.customers)) return true
   const query = { ...condition, firstStatusCode: firstStatus.all, pageNumber: 1, pageSize: 10 }
-  const found = await crmApi.post<Page<unknown> | null>('/customer/list', query)
+  const found = unlessRefused(await crmApi.post<Page<unknown> | null>('/customer/list', query))
   if (!found.ok) return false
   const count = found.data?.totalElements
   return !count || ask(`还有 ${count} 条客资在使用“${name}”，删除后这些客资上的“${name}”将丢失。仍要删除吗？`)

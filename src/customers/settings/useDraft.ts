@@ -46,14 +46,15 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
     if (!taken) return notSent
     draft.value = taken.mine
     stored = taken.was
-    const result = await sendChange(send(taken.mine))
+    const sent = copyOf(taken.mine) // the user may type on meanwhile
+    const result = await sendChange(send(sent))
     if (!result.ok) return result
-    untouched.value = JSON.stringify(taken.mine)
+    untouched.value = JSON.stringify(sent)
     // what the service makes of it, with ids for what is new, is no colleague's doing
     const now = await read()
-    stored = copyOf(now.ok ? now.data : taken.mine)
+    stored = copyOf(now.ok ? now.data : sent)
     const isLeftAlone = !isChanged.value
-    if (now.ok) draft.value = mergeChanges(taken.mine, draft.value, now.data, words).merged
+    if (now.ok) draft.value = mergeChanges(sent, draft.value, now.data, words).merged
     if (isLeftAlone) untouched.value = JSON.stringify(draft.value)
     return result
   }

@@ -84,27 +84,27 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     transfer,
     merge,
     changeChannel: () => withTicked('先选择渠道转移对象', () => openChannel({ ids: ids.value })),
-    toHighSeas: () =>
-      runAction({
+    toHighSeas() {
+      const chosen = ids.value
+      const loss = '移入公海后不再由原来的员工负责，同事都可以捞取。仍要移入公海吗？'
+      return runAction({
         check: needsTicks('先选择移入公海客资对象'),
-        send: () =>
-          knowingBuyers(ids.value, '移入公海后不再由原来的员工负责，同事都可以捞取。仍要移入公海吗？', () =>
-            moveToHighSeas(ids.value),
-          ),
+        send: () => knowingBuyers(chosen, loss, () => moveToHighSeas(chosen)),
         okText: true,
         after: done,
-      }),
-    remove: () =>
-      runAction({
+      })
+    },
+    remove() {
+      const chosen = ids.value // the list may show others by the time the user agrees
+      const loss = '删除后，这些订单、收款和余额将找不到客户；重复的客资请用“合并”。仍要删除吗？'
+      return runAction({
         check: needsTicks('先选择删除对象'),
-        ask: `确定删除所选的 ${ids.value.length} 条客资吗？删除后无法恢复。`,
-        send: () =>
-          knowingBuyers(ids.value, '删除后，这些订单、收款和余额将找不到客户；重复的客资请用“合并”。仍要删除吗？', () =>
-            deleteCustomers(ids.value),
-          ),
+        ask: `确定删除所选的 ${chosen.length} 条客资吗？删除后无法恢复。`,
+        send: () => knowingBuyers(chosen, loss, () => deleteCustomers(chosen)),
         okText: '删除成功',
         after: done,
-      }),
+      })
+    },
     showHighSeas: () => openHighSeas({ onClaimed: list.refresh }),
     importFile: () =>
       importSheet({

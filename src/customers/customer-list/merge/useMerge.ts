@@ -30,9 +30,7 @@ export function useMerge(ids: number[]) {
     loading.value = true
     const replies = await Promise.all(wanted.map((id) => loadCustomer(id)))
     loading.value = false
-    const found = replies.flatMap((reply) =>
-      reply.ok && reply.data && !isListed(reply.data.customerId) ? [reply.data] : [],
-    )
+    const found = replies.flatMap((reply) => (reply.ok && !isListed(reply.data.customerId) ? [reply.data] : []))
     if (!found.length) return
     customers.value = [...customers.value, ...found]
     chooseMain(latestOf(customers.value))
@@ -72,11 +70,11 @@ export function useMerge(ids: number[]) {
   /** The result as it would be of the records as they are by now. */
   async function readAgain(): Promise<CallResult<Customer>> {
     const replies = await Promise.all(customers.value.map(({ customerId }) => loadCustomer(customerId)))
-    const found = replies.flatMap((reply) => (reply.ok ? [reply.data] : []))
-    const main = found.find(({ customerId }) => customerId === mainId.value)
-    if (!main || found.length < replies.length) return notSent
-    customers.value = found
-    return { ok: true, data: completed(main, found), msg: '' }
+    const missing = replies.find(({ ok }) => !ok)
+    if (missing) return missing
+    customers.value = replies.flatMap((reply) => (reply.ok ? [reply.data] : []))
+    const main = customers.value.find(({ customerId }) => customerId === mainId.value)!
+    return { ok: true, data: completed(main, customers.value), msg: '' }
   }
 
   async function send() {

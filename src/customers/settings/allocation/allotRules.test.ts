@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { asLeaves, fromLeaves, presentPaths, withWhole } from './allotRules'
+import type { AllotRule } from './allocation.api'
+import { asLeaves, chooseReceivers, fromLeaves, presentPaths, withWhole } from './allotRules'
 
 test('somebody who has changed department is still chosen, and so is who has left', () => {
   const staff = [
@@ -27,4 +28,7 @@ test('a department that was chosen itself is nobody with its number, and goes ba
   const leaves = asLeaves(paths, staff)
   expect(withWhole(staff, leaves)[1]!.children!.map(({ label }) => label)).toEqual(['门市部', '林悦'])
   expect(fromLeaves(leaves)).toEqual([[2], [1, 2]])
+  const rule: AllotRule = { ruleType: '2' }
+  chooseReceivers(rule, fromLeaves(leaves))
+  expect(rule.allotDepartmentId).toBe('2,1')
 })

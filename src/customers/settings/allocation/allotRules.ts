@@ -96,7 +96,8 @@ export function addRule(stage: AllotStage): string | undefined {
   rules.push({ ruleType: String(kind), [criteria[kind].field]: [], allotRule: '', allotClerk: [] })
 }
 
-const idsAt = (paths: Paths, level: number) => [...new Set(paths.map((path) => path.at(level)))].join()
+/** A department that was chosen itself has none above it. */
+const idsAt = (paths: Paths, level: number) => [...new Set(paths.map((path) => path.at(level) ?? path[0]))].join()
 
 export function chooseCriterion(rule: AllotRule, kind: Kind, paths: Paths) {
   Object.assign(rule, { [criteria[kind].field]: paths, echoData: JSON.stringify(paths), fromIds: idsAt(paths, -1) })

@@ -47,7 +47,7 @@ export function useIntentionClasses() {
     runAction({
       check: () => objectionTo(classes.value),
       send: () => draft.save((whole) => saveIntentionClasses(classesToSend(whole, shotType.value!.id))),
-      after: () => Promise.all([list.reload(), reloadOptions(searchChoices)]),
+      after: () => reloadOptions(searchChoices),
     })
 
   /** Another shot type comes only after changed classes have been saved. */
