@@ -108,6 +108,17 @@ test('a good that customers have earned goes after a question, and never counts 
   await type('商品数量：', '3', dialog())
   await press('立即创建')
   expect([toasts().at(-1), studio.sent(/(delete|add)Product/)]).toEqual([expect.stringContaining('数量不能更少'), []])
+  await press('取消', dialog())
+  await pressInBox('确定')
+
+  // where more went out than were put up, the rest can be changed all the same
+  const goods = studio.records.collection('rewardGoods')
+  goods.patch(goods.where({ name: '气球礼包' })[0]!.id, { productCount: 1 })
+  await press('查询')
+  await press('编辑', rowOf('气球礼包'))
+  await type('商品名称：', '气球大礼包', dialog())
+  await press('立即创建')
+  expect(studio.sent('addProduct')).toMatchObject([{ name: '气球大礼包' }])
 })
 
 test('an activity that a colleague has brought back isn’t deleted for good, and holds the others up only once', async () => {

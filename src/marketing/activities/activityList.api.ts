@@ -53,8 +53,9 @@ export const loadActivities = async (
       activityStatus: activityStatus.join(',') || null,
     }),
     (reply) => ({
-      content: reply?.PageData?.list ?? before?.content ?? [],
-      totalElements: reply?.PageData?.total ?? before?.totalElements ?? 0,
+      ...(reply?.PageData
+        ? { content: reply.PageData.list ?? [], totalElements: reply.PageData.total }
+        : { content: before?.content ?? [], totalElements: before?.totalElements ?? 0 }),
       totals: reply?.amountData ?? before?.totals,
     }),
   )

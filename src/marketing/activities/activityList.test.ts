@@ -56,4 +56,9 @@ test('what a reply leaves out stays as it was', async () => {
   await press('查询')
   expect(document.body.textContent).toContain('4321')
   expect(rowOf('周岁抓周体验日').textContent).toContain('万人拼团')
+
+  // a page without rows is one, however it is written
+  answer(/findList/, { code: 0, data: { PageData: { total: 0 } } })
+  await press('查询')
+  expect(() => rowOf('周岁抓周体验日')).toThrow()
 })

@@ -79,3 +79,13 @@ test('what a stored activity doesn’t tell isn’t settled by opening it', asyn
   expect(stored).toMatchObject({ ok: true, data: { id: 7, shareTitle: '成团送相框', allowSave: 0, rightsUrl: '' } })
   expect(JSON.stringify(stored)).not.toMatch(/isStatistics|payType|activityStatus/)
 })
+
+test('who saves an activity that a colleague has deleted is told so', async () => {
+  const { answer, sent } = await openScreen(marketingScreens, { route: '/activityList' })
+  await press('编辑', rowOf(title))
+  await expect.poll(() => field('分享标题').value).toBe(title)
+  await type('分享标题', '成团送相框')
+  answer(/friend.activity.activity/, { code: 0, data: null })
+  await press('立即保存')
+  expect([toast(), sent('saveActivity')]).toEqual(['该内容不存在或已删除', []])
+})

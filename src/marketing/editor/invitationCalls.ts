@@ -1,6 +1,6 @@
 import { marketing } from '@/common/apis'
 import { idFrom } from '@/core/helpers/numbers'
-import { mapData, type CallResult } from '@/core/request'
+import { gone, mapData, type CallResult } from '@/core/request'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
 interface Options<Form> {
@@ -36,7 +36,7 @@ export const invitationCalls = <Form extends ActivityForm>({
   async read(id: string): Promise<CallResult<Form>> {
     const result = await marketing.get<Partial<Form> | null>(record + id)
     // a blank form in its place would be saved as another activity
-    if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
+    if (result.ok && !result.data) return gone
     return mapData(result, (data) => {
       const loaded = data as Partial<Form>
       return { ...toForm(loaded, blank(), colour), ...untold(blank(), loaded), id: idFrom(id) }

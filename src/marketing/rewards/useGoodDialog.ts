@@ -24,7 +24,7 @@ export const useGoodDialog = (list: Pick<List<object>, 'rows' | 'failed' | 'load
       productCount: required(`请输入${what}数量`),
     },
     check: ({ productCount }, row) =>
-      row && Number(productCount) < Number(row.receiveCount)
+      row && Number(productCount) < Math.min(row.receiveCount, row.productCount)
         ? `该${what}已领取 ${row.receiveCount} 件，数量不能更少`
         : undefined,
     save: (form, row) => saveGood(form, row?.id),

@@ -63,7 +63,8 @@ export interface SignUp {
 /** What both services write alike. */
 interface SignUpRow {
   detailName: string
-  detailPhone: string
+  /** Not everybody has left one. */
+  detailPhone?: string | null
   salesStatus?: number
   customerStyle?: number | string
   inviterName?: string
@@ -95,7 +96,7 @@ export interface LeadRow extends SignUpRow {
 
 const common = (row: SignUpRow) => ({
   name: row.detailName,
-  phone: row.detailPhone,
+  phone: row.detailPhone ?? '',
   salesStatus: row.salesStatus,
   customerStyle: row.customerStyle,
   inviterName: row.inviterName,

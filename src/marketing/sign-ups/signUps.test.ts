@@ -17,8 +17,10 @@ import {
 import { openScreen, openStudio } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
 import { marketingScreens } from '../routes'
+import BlockDialog from './BlockDialog.vue'
 import { exportedFile } from './exportedFile'
 import { importLeads, loadStaffTree } from './leads.api'
+import { fromActivity } from './signUp'
 import { exchangeGift } from './signUps.api'
 
 type Studio = ReturnType<typeof openStudio>
@@ -254,4 +256,12 @@ test('a department without staff isn’t offered, since its number is another pe
   ]
   answer(/getClerkInfo/, { code: 0, data: groups })
   expect(await loadStaffTree()).toMatchObject({ data: [{ label: '门市部', children: [{ value: 5 }] }] })
+})
+
+test('whoever has left no phone is kept out by the one that the user knows', async () => {
+  const signUp = fromActivity({ id: 1, auditStatus: 1, activityType: 10, detailName: '白露', detailPhone: null })
+  const { sent } = await openScreen(BlockDialog, { props: { signUp } })
+  await type('手机号', '13800001111')
+  await press('确定')
+  expect(sent('addCustomer')).toMatchObject([{ name: '白露', phone: '13800001111' }])
 })
