@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { crmApi } from '@/common/apis'
 import type { ChannelNode } from '@/common/channels'
 import { formatDate } from '@/core/helpers/dates'
+import { omit } from '@/core/helpers/omit'
 import { mapData } from '@/core/request'
 
 export interface FeeQuery {
@@ -28,6 +29,16 @@ interface RowSetting {
 /** After id, name and total come the days, under names that are the service's own. */
 type SentRow = Pick<FeeRow, 'channelId' | 'channelName'> & { isVisible?: number }
 const fieldsBeforeDays = 3
+
+/** Rows may leave out the days without a fee. One that has them all names them by their order, or else their numbers do. */
+function dayFieldsOf(rows: SentRow[], count: number): string[] {
+  const end = fieldsBeforeDays + count
+  const whole = rows.map((row) => Object.keys(omit(row, 'isVisible'))).find(({ length }) => length >= end)
+  if (whole) return whole.slice(fieldsBeforeDays, end)
+  const fields = rows.flatMap((row) => Object.keys(row))
+  const isOf = (day: number) => (field: string) => Number(/\d+$/.exec(field)?.[0]) === day
+  return Array.from({ length: count }, (_, index) => fields.find(isOf(index + 1)) ?? '')
+}
 
 export const dayCountOf = ({ startTime }: FeeQuery) => dayjs(startTime).daysInMonth()
 
@@ -61,9 +72,7 @@ export async function loadFees(query: FeeQuery) {
       ((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible ?? 1,
     ) === 1
   return mapData(fees, (rows) => {
-    // the fullest row names the days for all: others may leave out those without a fee
-    const [fullest = []] = (rows ?? []).map((row) => Object.keys(row)).sort((one, other) => other.length - one.length)
-    const days = fullest.slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query))
+    const days = dayFieldsOf(rows ?? [], dayCountOf(query))
     return rows?.filter(isShown).map((row): FeeRow => ({
       channelId: row.channelId,
       channelName: row.channelName,

@@ -33,15 +33,13 @@ test('an emptied fee is sent as 0, and rows that leave out empty days keep the o
   expect(fees()).toEqual([])
 
   const days = Object.fromEntries(Array.from({ length: 31 }, (_, day) => [`d${day + 1}`, null]))
-  answer('fee/list', {
-    code: 1,
-    data: [
-      { channelId: 2, channelName: '抖音', channelFee: 8, d3: 8, isVisible: 1 },
-      { channelId: 1, channelName: '美团', channelFee: 0, ...days, isVisible: 1 },
-    ],
-  })
-  await press('查询')
-  expect([field('抖音 1日').value, field('抖音 3日').value, cellsOf('抖音').总计费用]).toEqual(['', '8', '8.00'])
+  const sparing = { channelId: 2, channelName: '抖音', channelFee: 8, d3: 8, isVisible: 1 }
+  const whole = { channelId: 1, channelName: '美团', channelFee: 0, ...days, isVisible: 1 }
+  for (const data of [[sparing, whole], [sparing]]) {
+    answer('fee/list', { code: 1, data })
+    await press('查询')
+    expect([field('抖音 1日').value, field('抖音 3日').value, cellsOf('抖音').总计费用]).toEqual(['', '8', '8.00'])
+  }
 })
 
 test('a channel that is unticked loses its row', async () => {

@@ -10,7 +10,7 @@ const mostNames = 5
 /** Who of them has bought something, by now, and what `loss` that is. */
 async function lossWith(ids: number[], loss: string): Promise<CallResult<string | false>> {
   const replies = (await Promise.all(ids.map((id) => loadCustomer(id)))).map(unlessRefused)
-  if (replies.some((reply) => !reply.ok && !reply.isEmpty)) return notSent
+  if (replies.some(({ ok }) => !ok)) return notSent
   const buyers = replies.flatMap((reply) => (reply.ok && reply.data && hasBought(reply.data) ? [reply.data] : []))
   const names = buyers.slice(0, mostNames).map(({ name, customerNumber }) => name || customerNumber)
   const who = names.join('、') + (buyers.length > mostNames ? `等 ${buyers.length} 位客户` : '')
