@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { settled } from '@test/page'
 import { openScreen, openState } from '@test/screen'
 import { optionSource, useOptions } from '.'
@@ -18,10 +19,22 @@ test('choices are shared and outlive the screen that asked; those that failed ar
   expect(load).toHaveBeenCalledTimes(2)
 })
 
-test('a page that asks for choices while it is drawn asks once, though they fail', async () => {
-  const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: false, why: 'failed', msg: '' }))
+test.each<[string, (read: () => string) => () => string]>([
+  ['while it is drawn', (read) => read],
+  [
+    'in something computed',
+    (read) => {
+      const text = computed(read)
+      return () => text.value
+    },
+  ],
+])('a page that asks for choices %s asks once, though they fail', async (_, using) => {
+  const load = vi.fn(async (): Promise<CallResult<string[]>> => {
+    if (load.mock.calls.length > 5) await new Promise(() => {}) // or it would never end
+    return { ok: false, why: 'failed', msg: '' }
+  })
   const source = optionSource(load)
-  const { page } = await openScreen({ render: () => useOptions(source).items.join() })
+  const { page } = await openScreen({ setup: () => using(() => useOptions(source).items.join()) })
   await settled()
   page.vm.$forceUpdate()
   await settled()

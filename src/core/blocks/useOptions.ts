@@ -56,8 +56,10 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
   source.loaded.set(key, shared)
   const { list, freshen } = shared
   const isDrawing = getCurrentInstance() && !getCurrentScope()
-  // a drawing follows the list: if it tried again what has failed, it would do so without end
-  if (!isDrawing || !list.failed) freshen()
+  // a moment later: a drawing, or whatever is computed, would follow the load, and try again without end what fails
+  queueMicrotask(() => {
+    if (!isDrawing || !list.failed) freshen()
+  })
   if (getCurrentInstance() && !isDrawing) useShownAgain(freshen)
   return {
     get items() {

@@ -3,7 +3,7 @@ import { exportList, runAction, runDelete, sendKnowing, useFormDialog, useList }
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
-import { alreadyDone, notSent, type CallResult } from '@/core/request'
+import { alreadyDone, notSent, unlessRefused, type CallResult } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -23,7 +23,7 @@ const deletion = { ask: '此操作将永久删除该文件, 是否继续?' }
 /** A folder goes with all that lies in it. */
 async function lossWith(items: LibraryFile[]): Promise<CallResult<string | false>> {
   const folders = items.filter(isFolder)
-  const contents = await Promise.all(folders.map(({ id }) => loadFolder(id)))
+  const contents = (await Promise.all(folders.map(({ id }) => loadFolder(id)))).map(unlessRefused)
   if (contents.some(({ ok }) => !ok)) return notSent
   const full = folders.filter((_, place) => {
     const found = contents[place]!
