@@ -73,6 +73,13 @@ test('one group is open at a time, and internal items are never listed', async (
   expect(shown()).toEqual(['订单', '报表', '营业日报'])
 })
 
+test('a group in which nothing is left takes the menu nowhere', async () => {
+  answer = { code: 1, data: [{ menuId: 2, name: '报表' }, orders] }
+  const { press, shown } = await start()
+  await press('订单')
+  expect(shown()).toEqual(['报表', '订单', '订单管理', '帮助中心'])
+})
+
 test('folded, the groups are told apart by their pictures', async () => {
   openStudio({ as: '平台运营' })
   const menu = await loadMenu('2')

@@ -37,7 +37,7 @@ export function useSideMenu({ needsEnterprise }: Options) {
     const session = sessionKey()
     const result = await latest(loadMenu(loginType))
     if (!result?.ok || sessionKey() !== session) return
-    menu.value = result.data ?? []
+    menu.value = result.data
     lastMenu.set(menu.value)
   }
 

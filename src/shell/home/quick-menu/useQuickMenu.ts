@@ -27,7 +27,7 @@ export function useQuickMenu() {
   async function load() {
     state.value = 'loading'
     const menu = await loadMenu(loginType)
-    if (menu.ok) menuGroups.value = menu.data ?? []
+    if (menu.ok) menuGroups.value = menu.data
     if (menu.ok) await loadShortcuts()
     else state.value = 'failed'
   }
