@@ -3,7 +3,6 @@ import { uploadTo } from '@/common/uploads'
 import { omit } from '@/core/helpers/omit'
 import { mapData, type Api } from '@/core/request'
 import { loadStaffRights, saveRoles } from '../roles/roles.api'
-import { idsOf } from '../roles/ticks'
 import type { StaffFormDefinition } from './staffForms'
 
 export const blankStaffForm = (storeId: number) => ({
@@ -44,7 +43,7 @@ export async function loadPerson(
     undefined,
     { fields: { isManage: 'number' } },
   )
-  if (!rolesInEdit || !person.ok || idsOf(person.data.roleIds).length) return person
+  if (!rolesInEdit || !person.ok || (person.data.roleIds ?? undefined) !== undefined) return person
   // not every service tells the roles with the person
   return mapData(await loadStaffRights(id, storeId), ({ roleIds }) => ({ ...person.data, roleIds }))
 }

@@ -128,6 +128,17 @@ describe('the form of a person', () => {
     expect(roleIds.length).toBeGreaterThan(0)
   })
 
+  test('somebody who has no roles is edited without a look at their rights', async () => {
+    const { records, refuse } = openStudio({ as: '平台运营' })
+    const clerks = records.collection('clerks')
+    clerks.patch(6, { roleIds: [], clerkQrCode: '/qr.png' })
+    refuse('getStoreClerkPermission', '没有权限')
+    await openForm(6, staffForms.storeData)
+    await type('姓名', '何师傅')
+    await press('确定')
+    expect(clerks.find(6)).toMatchObject({ name: '何师傅', roleIds: [] })
+  })
+
   test.each([
     ['no roles', {}],
     ['an empty one', { roleIds: null }],
