@@ -25,7 +25,7 @@ export interface UserInfo {
   storeType: number
   storeName: string
   storePhone: string
-  /** "2" is a user of a store; any other value a user who has no enterprise yet. */
+  /** "2" is a user of a store; any other value a user who has no enterprise yet. Not every service writes it as a text. */
   loginType: string
   headUrl: string | null
   logo: string | null
@@ -59,7 +59,7 @@ export function signedInUser(): UserInfo {
   return user
 }
 
-export const isStoreUser = () => userInfo()?.loginType === '2'
+export const isStoreUser = () => Number(userInfo()?.loginType) === 2
 
 /** The same person in the same store, whatever the session. */
 export const isSamePlace = (one: UserInfo | undefined, other: UserInfo) =>

@@ -145,4 +145,8 @@ test('without an enterprise every item offers to create one', async () => {
   await press('报表')
   await press('营业日报')
   expect([menu.emitted('needsEnterprise'), at()]).toEqual([[[]], '/home'])
+
+  storedUser.set({ ...storedUser.get()!, loginType: 2 as unknown as string })
+  await press('营业日报')
+  expect(at()).toBe('/report')
 })
