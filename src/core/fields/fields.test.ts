@@ -40,7 +40,10 @@ test('staff delete their own entries in the list; one that was chosen goes from 
   })
   await vi.waitFor(() => expect(studios.entries.length).toBeGreaterThan(2))
   const [shared, own] = studios.entries
-  const field = mount(DictSelect, { props: { modelValue: own!.id, dictionary: studios }, attachTo: document.body })
+  const field = mount(DictSelect, {
+    props: { modelValue: String(own!.id), dictionary: studios },
+    attachTo: document.body,
+  })
   await field.get('.el-select__wrapper').trigger('click')
   const mark = (name: string) => document.querySelector<HTMLElement>(`[aria-label="删除${name}"]`)
   expect(mark(shared!.value)).toBeNull()
