@@ -85,6 +85,19 @@ test('a home visit is moved on its own slots, though what was looked up doesn’
   expect(sent('appointmentShooting')).toMatchObject([{ type: 3 }])
 })
 
+test('whoever is arranged has a name, also where ids are texts; who left the post is no bare number', async () => {
+  const { records, answer } = openStudio()
+  const { orderNum, orderId, growNum } = unbookedOrder(records).row
+  const round = { orderNum, orderId, growNum, customerId: 1, photographerId: '7', dresserId: 99 }
+  answer('photograph/list', { code: 1, data: { content: [round], totalElements: 1 } })
+  await openScreen(RebookingDialog, { props: { order: round } })
+  const shown = (post: string) => field(post).closest('.el-form-item')!.textContent
+  expect([shown('摄影师'), shown('化妆师')]).toEqual([
+    expect.stringContaining('唐一鸣'),
+    expect.stringContaining('已停用'),
+  ])
+})
+
 test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {
   const { records } = openStudio()
   const { row, spots } = unbookedOrder(records)
