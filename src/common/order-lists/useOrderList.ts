@@ -84,7 +84,7 @@ export function useOrderList<
     if (asked.needDeal !== withoutDay || !counted || counted.needDeal === withoutDay) return false
     const searchOf = (search: OrderQuery) =>
       omit({ pageNumber: 1, pageSize: 0, ...search }, 'needDeal', 'sort', 'pageNumber', 'pageSize')
-    return list.figures.todos?.[withoutDay] === 0 && isEqual(searchOf(asked), searchOf(counted))
+    return String(list.figures.todos?.[withoutDay]) === '0' && isEqual(searchOf(asked), searchOf(counted))
   }
 
   function dropTodo(at: 'search' | 'filter') {

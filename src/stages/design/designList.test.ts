@@ -63,7 +63,7 @@ test('未排期 is not asked for where none was counted, unless that count was o
   await chooseWithoutDay()
   expect(asked()).toBe(1)
 
-  answer('getNeedDealMap', { code: 1, data: { needDealMap: { needDeal6: 0 } } })
+  answer('getNeedDealMap', { code: 1, data: { needDealMap: { needDeal6: '0' } } })
   await press('重置')
   await chooseWithoutDay()
   expect([asked(), document.querySelectorAll('.grid-row').length]).toEqual([1, 0])
