@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import type { Records } from '../peers/kernel/records'
 import { freeDay } from '../test/schedule'
 import { userOf } from './user'
 
@@ -8,23 +7,14 @@ import { userOf } from './user'
 export async function showFreeDay(page: Page) {
   await page.evaluate((day) => localStorage.setItem('takenControlTime', JSON.stringify([day, day])), freeDay)
   await page.reload()
-  // services that keep no settings of the board begin without the free places
   const box = page.locator('.board .el-checkbox', { hasText: '显示空档期' })
   await box.waitFor()
-  // and those that are kept may come between the look and the click
+  // what a service keeps of the board may come between the look and the click
   async function placesShown() {
     if (!(await box.locator('input').isChecked())) await box.click()
     return page.locator('.free-place').count()
   }
   await expect.poll(placesShown, { timeout: 30_000, interval: 1000 }).toBeGreaterThan(0)
-}
-
-export function showFreePlaces(records: Records) {
-  const kinds = ['0', '1']
-  for (const { id: clerkId } of records.collection('clerks').where({ storeId: 1 }))
-    records
-      .collection('boardSettings')
-      .insert({ storeId: 1, clerkId, monthTypes: kinds, dayTypes: kinds, nocheduleStatua: 0 })
 }
 
 /** Selects the first free place and opens an order's photo control, which proposes that time. */

@@ -6,7 +6,7 @@ import { expect, onTestFinished } from 'vitest'
 import { freePort } from '../host/freePort'
 import { startHost } from '../host/host'
 import { openLivePage, type LivePage } from '../host/server/livePage'
-import { readSettings } from '../host/settings'
+import { readSettings, serviceNames } from '../host/settings'
 import { findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { demoAccounts, type Clerk } from '../peers/common/organisation/records'
 import { flagsOf, hidingRules } from '../peers/common/organisation/shownMenu'
@@ -38,7 +38,7 @@ export interface JourneyOptions {
   beyond?: string[]
   /** The services do no save twice whose key they know; the real ones aren't known to. */
   keepsKeys?: boolean
-  /** False: everything that the demo studio can, until the journey says by `beyond` what it needs. */
+  /** False: everything that the demo studio can. */
   plain?: boolean
   /** Addresses of services that answer in place of the demo studio's. */
   services?: Record<string, string>
@@ -62,10 +62,9 @@ export async function openClient({
   route = '',
   prepare,
   beyond = [],
-  plain = Boolean(process.env.PLAIN),
+  plain = true,
   keepsKeys = !plain,
-  // browsers note every request that the services don't know
-  expectedErrors = plain ? /404/ : undefined,
+  expectedErrors,
   dist,
   services,
 }: JourneyOptions = {}) {
@@ -182,7 +181,10 @@ export async function openClient({
 /** Errors on any page of the client fail the test. Of a failed test, pictures of all pages are kept. */
 export function failOnErrors(context: BrowserContext, expected?: RegExp) {
   const errors: string[] = []
-  const isHarmless = (text: string) => expected?.test(text) || text.endsWith('/favicon.ico')
+  // browsers note every request that a service doesn't know
+  const unknownToServices = new RegExp(`404 .*/(${[...serviceNames].join('|')})/`)
+  const isHarmless = (text: string) =>
+    expected?.test(text) || unknownToServices.test(text) || text.endsWith('/favicon.ico')
   const note = (text: string) => isHarmless(text) || errors.push(text)
   context.on('weberror', (error) => note(error.error().stack || String(error.error())))
   context.on('console', (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`))

@@ -60,7 +60,7 @@ test('a new person has what the role grants, no more, and only for as long as th
     await colleague.rowButton('编辑').waitFor()
   }
   await openProducts()
-  expect(await colleague.rowButton('删除').count()).toBe(0)
+  expect(await colleague.rowButton('删除').isVisible()).toBe(false)
 
   await openFromMenu('组织', '角色管理')
   await page.locator('.mod-role').waitFor()

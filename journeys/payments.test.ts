@@ -101,7 +101,7 @@ test('an add-on sale that is too much for the card is paid in cash, with the sha
   await type('加挑内容', '加选二十张')
   await type('产品金额', '2000')
   await press('确定', dialog('添加加挑记录'))
-  await rowOf('加选二十张').click()
+  await rowOf('选片二销').click()
   await press('分配业绩')
   await press('平均分配')
   await press('确定', dialog('业绩分配'))

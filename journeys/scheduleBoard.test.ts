@@ -4,7 +4,7 @@ import { holdersOf } from '../peers/common/organisation/access'
 import { posts } from '../peers/common/organisation/posts'
 import { dayAfter, today } from '../peers/kernel/days'
 import { freeDay, offerPlaces, unbookedOrder } from '../test/schedule'
-import { arrangeInFreePlace, closeDialog, showFreeDay, showFreePlaces } from './booking'
+import { arrangeInFreePlace, closeDialog, showFreeDay } from './booking'
 import { openClient } from './harness'
 import { userOf } from './user'
 
@@ -12,7 +12,7 @@ const board = '#/takenControl'
 const dayCell = (page: Page, day: string) => page.locator(`.month-calendar [data-day="${day}"]`)
 
 test('a free place is given to an order, past a photographer on leave; calendar, guests and orders agree', async () => {
-  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board, prepare: showFreePlaces })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board })
   const { press, pressInBox, sees, type, cellsOf, openFromMenu } = await userOf(page)
   const { orderNum } = unbookedOrder(records).row
   const [away, present] = holdersOf(records, 1, posts.photographer)
@@ -47,7 +47,6 @@ test('of two windows that take the last place, the second keeps what was typed a
     as: '前台',
     in: 'browser',
     route: board,
-    prepare: showFreePlaces,
   })
   offerPlaces(records, 1)
   const [one, other] = [unbookedOrder(records), unbookedOrder(records)]
@@ -55,6 +54,7 @@ test('of two windows that take the last place, the second keeps what was typed a
   await showFreeDay(page)
   const secondPage = await context.newPage()
   await secondPage.goto(page.url())
+  await showFreeDay(secondPage)
   const [first, second] = [
     await arrangeInFreePlace(page, one.row.orderNum),
     await arrangeInFreePlace(secondPage, other.row.orderNum),
@@ -75,7 +75,7 @@ test('of two windows that take the last place, the second keeps what was typed a
 })
 
 test('a slot that one date gets is offered on that date only', async () => {
-  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board, prepare: showFreePlaces })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board })
   const { press, type, sees, dialog } = await userOf(page)
   const { orderNum } = unbookedOrder(records).row
   await showFreeDay(page)

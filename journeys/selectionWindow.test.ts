@@ -99,10 +99,10 @@ test('neither a dead network nor a killed browser loses a pick, a mark or what w
   const { tiles, label, markRange, fromMenu } = selectorOf(page)
   await pickFirst(page, 3, '入册')
 
-  // Each press is tried twice. The first never arrives, the second does and its answers are lost.
+  // the first press never arrives, the second does and its answer is lost
   let tries = 0
   await page.route(/addProductImgs/, async (request) => {
-    if (++tries === 3) await request.fetch()
+    if (++tries === 2) await request.fetch()
     await request.abort()
   })
   await markRange(3, 6)
@@ -113,7 +113,7 @@ test('neither a dead network nor a killed browser loses a pick, a mark or what w
     await page.getByText('网络连接中断').waitFor({ state: 'hidden' })
     expect([picksIn(fixedProducts.ruDi), await tiles.getByText('入底').count()]).toEqual([arrived, arrived])
   }
-  expect(tries).toBe(4)
+  expect(tries).toBe(2)
 
   // far down the wall, and still there after a look at the album
   await page.locator('.photo-wall').evaluate((wall) => (wall.scrollTop = 20_000))

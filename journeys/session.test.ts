@@ -33,7 +33,11 @@ async function signIn(page: Page, role: string) {
 const account = (page: Page) => page.getByRole('button', { name: '账户菜单' })
 
 test('whoever signs out is signed out in every window, and nothing of them is there for the next one', async () => {
-  const { page, context, user, records } = await openClient({ as: '店长', route: '#/home' })
+  const { page, context, user, records } = await openClient({
+    as: '店长',
+    route: '#/home',
+    beyond: ['user/logout'],
+  })
   const second = await openWindow(context, page, '#/administratorlist')
   await second.getByRole('main').getByText(user!.clerkName).first().waitFor()
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dayAfter } from '../peers/kernel/days'
 import { freeDay, unbookedOrder } from '../test/schedule'
-import { arrangeInFreePlace, closeDialog, showFreeDay, showFreePlaces } from './booking'
+import { arrangeInFreePlace, closeDialog, showFreeDay } from './booking'
 import { openClient } from './harness'
 import { userOf } from './user'
 
@@ -14,7 +14,6 @@ test('a guest with two days is booked on each for itself, and a re-booking moves
     in: 'browser',
     route: '#/takenControl',
     prepare(records) {
-      showFreePlaces(records)
       order = unbookedOrder(records)
       const [, second] = order.spots()
       records.collection('arrangements').patch(second!.id, {
