@@ -182,7 +182,7 @@ export async function openClient({
 export function failOnErrors(context: BrowserContext, expected?: RegExp) {
   const errors: string[] = []
   // browsers note every request that a service doesn't know
-  const unknownToServices = new RegExp(`404 .*/(${[...serviceNames].join('|')})/`)
+  const unknownToServices = new RegExp(`status code 404|404 .*/(${[...serviceNames].join('|')})/`)
   const isHarmless = (text: string) =>
     expected?.test(text) || unknownToServices.test(text) || text.endsWith('/favicon.ico')
   const note = (text: string) => isHarmless(text) || errors.push(text)

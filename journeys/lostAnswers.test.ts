@@ -24,6 +24,8 @@ interface Save extends Pick<JourneyOptions, 'as' | 'route'> {
   fill: (user: Awaited<ReturnType<typeof userOf>>) => Promise<unknown>
   button: string
   count: (records: Records) => number
+  /** The page can look it up by itself. */
+  isFound?: boolean
 }
 
 const saves: Record<string, Save> = {
@@ -53,6 +55,7 @@ const saves: Record<string, Save> = {
     },
     button: '确认收款',
     count: ({ collection }) => collection('flows').all().length,
+    isFound: true,
   },
   'an order': {
     as: '前台',
@@ -65,25 +68,44 @@ const saves: Record<string, Save> = {
     },
     button: '保存订单',
     count: ({ collection }) => collection('orders').all().length,
+    isFound: true,
   },
 }
 
-test.each(Object.entries(saves))('%s is saved once, however often its answer gets lost', async (_, save) => {
+async function fillAndLose(save: Save, { keepsKeys, times }: { keepsKeys: boolean; times: number }) {
   const { page, context, records } = await openClient({
     as: save.as,
     in: 'browser',
     route: save.route,
     expectedErrors: /ERR_CONNECTION_RESET|Network Error/,
+    keepsKeys,
   })
   page.setDefaultTimeout(90_000)
   const user = await userOf(page)
   const before = save.count(records)
   await save.fill(user)
-  const requests = await loseAnswers(context, save.path, 2)
+  const requests = await loseAnswers(context, save.path, times)
   await user.press(save.button)
+  return { ...user, page, requests, added: () => save.count(records) - before }
+}
+
+test.each(Object.entries(saves))('%s is saved once, however often its answer gets lost', async (_, save) => {
+  const { page, press, requests, added } = await fillAndLose(save, { keepsKeys: true, times: 2 })
   await page.getByText('没有收到服务器的回应').first().waitFor()
-  await user.press(save.button)
+  await press(save.button)
   await expect.poll(() => requests.sent).toBe(3)
   await page.waitForLoadState('networkidle')
-  expect(save.count(records)).toBe(before + 1)
+  expect(added()).toBe(1)
+})
+
+test.each(Object.entries(saves))('%s is not sent again to a service that would save it twice', async (_, save) => {
+  const { press, pressInBox, sees, requests, added } = await fillAndLose(save, { keepsKeys: false, times: 1 })
+  if (save.isFound) await sees('刚才的保存已经生效')
+  else {
+    await sees('请先核对，再决定是否重新保存')
+    await press(save.button)
+    await sees('确定还要再次保存吗')
+    await pressInBox('取消')
+  }
+  expect([requests.sent, added()]).toEqual([1, 1])
 })

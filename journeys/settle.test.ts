@@ -10,7 +10,11 @@ import { openSettlement } from './settleSteps'
 import { userOf } from './user'
 
 test('a product on top is paid from a card just recharged; list, sheet, arrears and schedule show the end', async () => {
-  const { page: main, records } = await openClient({ as: '前台', route: '#/choosePhotosList' })
+  const { page: main, records } = await openClient({
+    as: '前台',
+    route: '#/choosePhotosList',
+    beyond: ['selectedFilm/addPickProducts'],
+  })
   const { key, round, customer, photos } = addRunningSelection(records)
   const cards = records.collection('memberCards')
   const card = cards.patch(cards.where({ storeId: 1 })[0]!.id, customer)!
