@@ -10,7 +10,11 @@ import { selectorOf } from './selectionWindow'
 import { openSettlement } from './settleSteps'
 
 test('three photos beyond the package, an upgrade and a product are charged; what is given up is owed no more', async () => {
-  const { page: main, records } = await openClient({ as: '前台', route: '#/choosePhotosList' })
+  const { page: main, records } = await openClient({
+    as: '前台',
+    route: '#/choosePhotosList',
+    beyond: ['selectedFilm/addPickProducts', 'selectedFilm/upgradeProduct'],
+  })
   const { id: orderId, orderNum } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[7, -5]] })
   const key = { orderId, growNum: 1 }
   addDemoPhotos(records, key, photoStages.beginner, 33)

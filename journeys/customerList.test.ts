@@ -8,6 +8,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
     as: '前台',
     in: 'browser',
     route: '#/clientResourceManage',
+    beyond: ['customer/detail/: data(checkInfo(*))'],
   })
   const { press, type, choose, rowOf, dialog } = await userOf(page)
   const customers = records.collection('customers')

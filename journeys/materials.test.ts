@@ -3,7 +3,12 @@ import { openClient, sessionOf } from './harness'
 import { userOf } from './user'
 
 test('a store offers an article to all; the content team corrects and passes it; another store finds it by its label', async () => {
-  const client = await openClient({ as: '店长', in: 'browser', route: '#/home' })
+  const client = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/home',
+    beyond: ['material/list data(content(storeId))'],
+  })
   const { page, records, user } = client
   const { press, sees, type, field, addPicture, dialog, rowOf, openFromMenu, column } = await userOf(page)
   const text = (name: string) => page.locator('.jodit-wysiwyg').getByText(name)

@@ -26,7 +26,12 @@ test('the customer asks for repairs: marked, imported again, reported; after the
     changeStage(studio, round.id, 'refiner', { status: stageStates.done })
     addDemoPhotos(studio, round, photoStages.refiner, 6)
   }
-  const { page, records, folder, user } = await openClient({ as: '店长', route: '#/exquisiteRepair', prepare })
+  const { page, records, folder, user } = await openClient({
+    as: '店长',
+    route: '#/exquisiteRepair',
+    prepare,
+    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes', 'photograph/getOrderImgs data(imgs(*))'],
+  })
   const { press, pressInBox, rowOf, sees } = await userOf(page)
   const round = () => roundOf(records, { orderId })!
   const photos = () => mediaOf(records, round(), photoStages.refiner).photos

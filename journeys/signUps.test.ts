@@ -6,7 +6,12 @@ import { userOf } from './user'
 
 test('friends sign up by an invitation, the store audits them, and the gift is fetched for its code', async () => {
   const title = '呼朋唤友：三人成团送相框'
-  const { page, context, host, records } = await openClient({ as: '店长', in: 'browser', route: '#/activityList' })
+  const { page, context, host, records } = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/activityList',
+    beyond: ['activity/signUpList data(list(exchangeStatus))'],
+  })
   const { press, type, dialog, sees, rowOf, cellsOf } = await userOf(page)
   const [good] = records.collection('rewardGoods').where({ storeId: 1, name: '亲子帆布袋' })
   const leftBefore = goodRow(records, good!).elseCount

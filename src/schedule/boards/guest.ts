@@ -33,7 +33,8 @@ export interface BoardRow extends Partial<Guest>, Partial<Record<`forbidden${'Re
 export const isGuest = (row: BoardRow | undefined): row is BoardRow & Guest => Boolean(row?.orderId)
 
 /** Free or disabled. What is booked may come without its order's id: a service does. */
-export const isPlace = ({ orderId, orderNum, serviceId }: BoardRow) => !orderId && !orderNum && !serviceId
+export const isPlace = ({ orderId, orderNum, arrangeNum, serviceId }: BoardRow) =>
+  !orderId && !orderNum && !arrangeNum && !serviceId
 
 /** Rows come with the text. */
 export const serviceState = { open: '未服务', done: '已服务', cancelled: '已取消' } as const
