@@ -225,7 +225,7 @@ test('a service that sends nothing instead of a page has no rows; a reply that m
   onTestFinished(() => log.mockRestore())
   const load = (data: unknown) => async () =>
     mapData(done(data as { rows: { id: number }[] }), ({ rows }) => rows.map(({ id }) => id))
-  const [empty, broken] = [null, {}].map((data) => inScreen(() => useList(load(data))))
+  const [empty, missing, broken] = [null, undefined, {}].map((data) => inScreen(() => useList(load(data))))
   await flushPromises()
-  expect([empty!.failed, empty!.rows, broken!.failed]).toEqual([false, [], true])
+  expect([empty!.failed, empty!.rows, missing!.failed, broken!.failed]).toEqual([false, [], false, true])
 })

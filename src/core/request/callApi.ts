@@ -97,7 +97,7 @@ export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => 
   try {
     return { ...result, data: change(result.data) }
   } catch (error) {
-    const isEmpty = result.data === null
+    const isEmpty = (result.data ?? null) === null
     if (!isEmpty) console.error(error)
     return { ok: false, why: 'failed', msg: '', isEmpty }
   }
