@@ -58,10 +58,14 @@ function missingIn(type, answer, name, seen) {
   })
 }
 
+/** Nothing at all, or the empty text that stands for it beside numbers. */
+const isBlank = ({ flags, value }) => flags & (ts.TypeFlags.Null | ts.TypeFlags.Undefined) || value === ''
+
 /** Numbers and texts at any depth of a type, as [name, form]; what may be both isn't told. */
 function formsIn(type, seen = [], name = '') {
   if (type.isUnionOrIntersection()) {
-    const parts = type.types.filter(({ flags }) => !(flags & (ts.TypeFlags.Null | ts.TypeFlags.Undefined)))
+    const parts = type.types.filter((part) => !isBlank(part))
+    if (!parts.length) return []
     const form = [
       ['number', ts.TypeFlags.NumberLike],
       ['text', ts.TypeFlags.StringLike],

@@ -6,7 +6,7 @@ import { firstStatus, type Customer, type CustomerRow } from './customer'
 
 export async function loadCustomer(customerId: number | string, quiet = false): Promise<CallResult<Customer>> {
   const path = `/customer/detail/${encodeURIComponent(customerId)}`
-  const found = await crmApi.get<Customer | null>(path, undefined, { quiet })
+  const found = await crmApi.get<Customer | null>(path, undefined, { quiet, fields: { level: 'number' } })
   if (!found.ok) return { ...found, reply: undefined }
   return found.data ? { ...found, data: found.data } : gone
 }

@@ -7,6 +7,7 @@ import type { PackagePage, PackageSource } from '../package-fields/relatedPackag
 /** As the form's selects have them. */
 const fields = {
   type: 'text',
+  orderType: 'number',
   isDownloadOriginalPhoto: 'text',
   isOnlineBook: 'text',
   isUseCoupon: 'text',

@@ -63,7 +63,7 @@ export interface OrderRow
     RoundKey,
     Record<OrderText | CustomerText | StageStaff | StageMoment | `${Stage | 'mv'}Status`, string>,
     Record<(typeof amountFields)[number], number>,
-    Record<'originalPhotoNum' | 'ruDi' | 'ruCe' | 'refinedNum' | 'pNumber' | 'designerCount', Count> {
+    Record<'originalPhotoNum' | 'ruDi' | 'ruCe' | 'refinedNum' | 'designerCount', Count> {
   id: number
   /** Tells rows apart: the rounds of an order share all other numbers. */
   arrangeNum: string
@@ -72,6 +72,7 @@ export interface OrderRow
   /** 1: an order of several rounds. */
   grow: number
   takePhotoNum: number
+  pNumber: number | string
   /** Both are the store that opened the order. */
   storeId: number
   beginnerStoreId: number

@@ -109,7 +109,7 @@ export const loadSecondStatuses = (tabId: number) =>
   crmApi.get<SecondStatus[] | null>(`/customer/secondStatus/list/${tabId}`, undefined, quiet)
 
 export const loadCustomers = (query: Partial<CustomerQuery> & PageRequest) =>
-  crmApi.post<Page<CustomerRow>>('/customer/list', query)
+  crmApi.post<Page<CustomerRow>>('/customer/list', query, { fields: { level: 'number' } })
 
 /** Counts and totals know the amounts by other names. */
 const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({

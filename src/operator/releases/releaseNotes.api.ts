@@ -28,11 +28,12 @@ type NoteDetail = NoteFields & { videos?: string | null; videoList: { videoId: n
 
 const path = '/sorvane/setting'
 
+const fields = { productType: 'number' } as const
 export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
-  storeApi.post<Page<ReleaseNote>>(`${path}/version/list`, query, { anyCode: true })
+  storeApi.post<Page<ReleaseNote>>(`${path}/version/list`, query, { anyCode: true, fields })
 export const loadNote = async (id: number) =>
   mapData(
-    await storeApi.post<NoteDetail>(`${path}/getVersionById`, { id }, { anyCode: true }),
+    await storeApi.post<NoteDetail>(`${path}/getVersionById`, { id }, { anyCode: true, fields }),
     ({ productType, versionNum, versionTitle, versionDescribe, videos, videoList }): NoteForm => ({
       id,
       productType,

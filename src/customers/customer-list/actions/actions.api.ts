@@ -34,7 +34,9 @@ export const deleteCustomers = (ids: number[]) => send('/customer/delete', ids)
 export const moveToHighSeas = (ids: number[]) => send('/customer/move/seas', ids)
 export const claimCustomers = (ids: number[]) => send('/customer/fishBySeas', ids)
 export const loadHighSeas = (page: PageRequest) =>
-  crmApi.post<Page<CustomerRow & { customerName: string }>>('/customer/seas/list', page)
+  crmApi.post<Page<CustomerRow & { customerName: string }>>('/customer/seas/list', page, {
+    fields: { level: 'number' },
+  })
 
 export const templatePath = 'upload/excel-template/客资导入模板.xls'
 

@@ -36,6 +36,7 @@ export const loadRobots = () =>
     otherWay: async () => ({ ok: true, data: undefined, msg: '' }),
   })
 export const saveRobots = (setting: RobotSetting) => storeApi.post(`${path}setting/save`, setting)
-export const loadTemplates = () => storeApi.get<RobotTemplate[]>(`${path}template/list`)
+export const loadTemplates = () =>
+  storeApi.get<RobotTemplate[]>(`${path}template/list`, undefined, { fields: { pushType: 'number' } })
 export const saveTemplate = (template: RobotTemplate) => storeApi.post(`${path}template/save`, template)
 export const deleteTemplate = ({ id }: RobotTemplate) => storeApi.get(`${path}deleteTemplateById/${id}`)

@@ -151,7 +151,9 @@ export const loadSchedules = async (query: ScheduleQuery & PageRequest) =>
   }))
 export const loadSchedule = async (id: number) =>
   mapData(
-    await openPlatform.get<SentSchedule>(`/studio/course/schedule/findById/${id}`),
+    await openPlatform.get<SentSchedule>(`/studio/course/schedule/findById/${id}`, undefined, {
+      fields: { city: 'number' },
+    }),
     (sent) => sent && formOf(sent), // none for a schedule that is gone
   )
 
