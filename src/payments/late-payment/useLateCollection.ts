@@ -9,6 +9,7 @@ import { loadTradeInfo, mobileOf } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
+import { flowStatus, isRefunded, type Flow } from '../flow'
 import { isAbove, type Amount } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
@@ -101,8 +102,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
 
   /** The money that was taken for it would hang on nothing. */
   function whyKept({ id }: AddOnSale) {
-    const isPaid = isAbove(saleWith(id)?.received ?? 0, 0)
-    return isPaid ? '该加挑记录已有收款，请先删除收款记录或退款' : undefined
+    const isPayment = (flow: Flow) => flow.status === flowStatus.late && flow.tradeId === id && !isRefunded(flow)
+    return ledger.rows.some(isPayment) ? '该加挑记录已有收款，请先删除收款记录或退款' : undefined
   }
   const deleteSale = (gone: AddOnSale) =>
     runAction({
