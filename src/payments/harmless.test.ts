@@ -117,3 +117,14 @@ test('a recharge that was spent stays on its card', async () => {
   await settled()
   expect([said(), studio.sent('deleteMemberRecharge')]).toEqual(['该充值已被消费，不能删除', []])
 })
+
+test('whoever may not see a card takes a recharge back all the same', async () => {
+  const studio = openUnpaidOrder()
+  const memberId = studio.cards[0]!.id
+  const recharge = studio.book(500, { status: 4, orderId: 0, memberId, totalAmount: 500 })
+  await openScreen(CardRecords, { props: { memberId, height: 300 } })
+  studio.refuse('selectMember', '您没有查看权限')
+  await press('删除', rowOf('+500.00'))
+  await pressInBox('确定')
+  expect(studio.records.collection('flows').find(recharge.id)).toBeUndefined()
+})

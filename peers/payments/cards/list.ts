@@ -73,9 +73,7 @@ function exportCards(call: Call) {
 function remove(call: Call) {
   const card = findCard(call, call.params.id)
   if (!card) return cardGone
-  const { balance, arrears } = cardBalance(call, card.id)
-  if (balance) return refuse('卡内还有余额不能删除！')
-  if (arrears) return refuse('该会员卡还有欠款，不能删除')
+  if (cardBalance(call, card.id).balance) return refuse('卡内还有余额不能删除！')
   call.collection('memberCards').patch(card.id, { isDel: 1 })
   return ok(null, '删除成功')
 }

@@ -115,6 +115,20 @@ test('only an empty card can be deleted; deleting what it paid fills it again', 
   await expect.poll(() => rowOf(empty.cardNumber).querySelector('[data-field=balance]')?.textContent).toBe('500.00')
 })
 
+test('an empty card that still owes money is deleted after a question that says so', async () => {
+  const { cards, records } = await open()
+  const { id: memberId, storeId, customerId, cardNumber } = cards[4]!
+  const usual = { storeId, customerId, memberId }
+  addFlow(records, { ...usual, status: 4, collectionTypeId: 4, received: 60, totalAmount: 100, payMethodId: '1001' })
+  addFlow(records, { ...usual, status: 11, collectionTypeId: 11, received: 100, payMethodId: '1092', otherOrderId: 99 })
+  await press('查询')
+  expect(cellsOf(cardNumber)).toMatchObject({ 余额: '0.00', 欠款: '40.00' })
+  await press('删除', rowOf(cardNumber))
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('还欠款 40.00 元')
+  await pressInBox('确定')
+  expect(records.collection('memberCards').find(memberId)).toMatchObject({ isDel: 1 })
+})
+
 test('money that was given back to a card stands there as such, and can be paid out', async () => {
   const { cards, records } = await open()
   const { id: memberId, storeId, customerId, cardNumber } = cards[4]!

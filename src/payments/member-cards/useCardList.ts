@@ -5,6 +5,7 @@ import { asSeen, exportList, runDelete, useAnswer, usePagedList, useShown } from
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
+import { moneyText } from '@/core/helpers/numbers'
 import { limits } from '@facts/limits'
 import { decimal, isAbove, isNumeric } from '../money'
 import { openersOf, sumsOn, type MemberCard } from './card'
@@ -77,7 +78,7 @@ export function useCardList() {
       shown: ({ balance }) => isNumeric(balance) && decimal(balance).isZero(),
       run: (card) =>
         runDelete({
-          check: () => (isAbove(card.arrears, 0) ? '该会员卡还有欠款，不能删除' : undefined),
+          ask: isAbove(card.arrears, 0) ? `该会员卡还欠款 ${moneyText(card.arrears)} 元，确认删除吗？` : undefined,
           send: asSeen(list, [card], sumsOn, () => deleteCard(card.id)),
           okText: true,
           after: list.reload,
