@@ -5,7 +5,14 @@ import { keyOf } from '../common/orders/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { cardBalance } from '../common/payments/balances'
-import { auditStates, collectionTypes, orderFlowKinds, payMethodType, type Flow } from '../common/payments/records'
+import {
+  auditStates,
+  collectionTypes,
+  flowStatus,
+  orderFlowKinds,
+  payMethodType,
+  type Flow,
+} from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
 import { momentOf } from '../kernel/days'
 import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
@@ -149,7 +156,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     bringCardBack(call, memberId)
     return ok(id, '收款成功')
   }
-  collection('flows').patch(edited.id, fields)
+  collection('flows').patch(edited.id, { ...fields, auditStatus: auditStates.open })
   bringCardBack(call, edited.memberId)
   return ok(edited.id, '修改成功')
 }
@@ -181,7 +188,10 @@ export function changeFlow(
   const flow = findOwnFlow(call, call.body.id, statuses)
   if (!flow) return flowGone
   if (refundedOf(call, flow)) return refuse(`该收款已有退款，不能${purpose}`)
-  const isLocked = purpose === '修改' ? flow.auditStatus !== auditStates.open : isAudited(call, flow)
+  // an expense that was rejected is put right; a payment is taken anew
+  const isPutRight = flow.status === flowStatus.otherExpense && flow.auditStatus === auditStates.rejected
+  const isJudged = flow.auditStatus !== auditStates.open && !isPutRight
+  const isLocked = purpose === '修改' ? isJudged : isAudited(call, flow)
   return isLocked ? refuse(`该收款已审核，不能${purpose}`) : change(flow)
 }
 

@@ -1,5 +1,4 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import { auditStates } from '@/common/money'
 import { idsByLevel } from '@/common/reports'
 import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
@@ -87,10 +86,6 @@ export const loadLatestExpenses = async (storeId: number) =>
     await loadEntries('expense', { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 }),
     ({ content }) => content,
   )
-
-/** What an auditor has looked at is corrected no more. */
-export const isJudged = ({ auditStatus }: Pick<Entry, 'auditStatus'>) =>
-  auditStates.is(auditStatus, 'passed', 'rejected')
 
 /** An expense as it is now. Undefined where the service's search doesn't know numbers, or it is gone. */
 export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {

@@ -340,6 +340,20 @@ test('what was audited is neither corrected nor deleted, whatever the service wo
   expect([said(), sent('deleteOtherPayment')]).toEqual(['该记录已审核，不能删除', []])
 })
 
+test('an expense that the auditor rejected is put right, and audited anew', async () => {
+  const { records, sent } = await open()
+  const flows = records.collection('flows')
+  const { id } = flows.where({ storeId: 1, categoryName3: '道具' })[0]!
+  flows.patch(id, { auditStatus: 2 })
+  await press('其他支出')
+  await press('修改', rowOf('道具'))
+  await type('支出金额', '200', dialog())
+  const looks = sent('getOtherPaymentList').length
+  await press('确定', dialog())
+  expect(flows.find(id)).toMatchObject({ received: 200, auditStatus: 0 })
+  expect(sent('getOtherPaymentList')).toHaveLength(looks + 3) // before it is saved, and both lists after it
+})
+
 test('subjects are added below the chosen one, moved within their tree, and deleted from the leaves', async () => {
   const studio = await open()
   await pressAndWait('科目设置')

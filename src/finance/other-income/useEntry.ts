@@ -6,10 +6,10 @@ import { toast } from '@/core/feedback'
 import { omit } from '@/core/helpers/omit'
 import { required } from '@/core/helpers/texts'
 import { mapData, notSent } from '@/core/request'
-import { isAbove, less, readPaymentSettings, useCardPayment } from '@/payments'
+import { isAbove, isPassed, less, readPaymentSettings, useCardPayment } from '@/payments'
 import { blankEntry, formOf, labels, subjectText, type EntryForm } from './entryForm'
 import { entryKinds, type EntryKind } from './entryKinds'
-import { isJudged, loadExpense, loadLatestExpenses, saveEntry, type Entry } from './otherIncome.api'
+import { loadExpense, loadLatestExpenses, saveEntry, type Entry } from './otherIncome.api'
 import { useEntryShares } from './useEntryShares'
 import { usePayer } from './usePayer'
 
@@ -28,10 +28,16 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     when: () => !isIncome && storeId.value,
   })
 
+  /** The expense that is being saved, as it is now. */
+  let lastRead: Entry | undefined
   const dialog = useFormDialog<EntryForm, Entry, number | null | undefined>({
     blank: blankEntry,
     fromRow: formOf,
-    read: async (row) => mapData(await loadExpense(row), (expense) => formOf(expense ?? row)),
+    async read(row) {
+      const found = await loadExpense(row)
+      lastRead = found.ok ? found.data : undefined
+      return mapData(found, (expense) => formOf(expense ?? row))
+    },
     labels,
     texts: { subject: subjectText },
     rules: {
@@ -47,9 +53,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     },
     async save(form, row): Promise<Saved> {
       if (row) {
-        const now = await loadExpense(row)
-        if (!now.ok) return { ...now, reply: undefined }
-        if (!isJudged(now.data ?? row)) return send(form, row)
+        if (!isPassed(lastRead ?? row)) return send(form, row)
         toast.warning('这笔支出刚刚已审核，不能再修改')
         return notSent
       }

@@ -7,27 +7,19 @@ import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { loadPayMethods, readPaymentSettings } from '@/payments'
+import { isPassed, loadPayMethods, readPaymentSettings } from '@/payments'
 import { useVoucher } from '@/printing'
 import { entryKinds, type EntryKind } from './entryKinds'
-import {
-  blankQuery,
-  exportEntries,
-  isJudged,
-  loadEntries,
-  removeEntry,
-  type Entry,
-  type EntryQuery,
-} from './otherIncome.api'
+import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
 import { useEntry } from './useEntry'
 
 /** An income is deleted with all its payments: none that a colleague has taken unseen. */
 const moneyIn = ({ received, refundAmount, auditStatus }: Entry) => [received, refundAmount, auditStatus]
 
 /** What was audited stays in the books, unless the store lets it go; a refund needs the payment that it gave back. */
-async function whyKept({ auditStatus, refundAmount }: Entry) {
-  if (Number(refundAmount) > 0) return '该记录已有退款，不能删除'
-  if (!auditStates.is(auditStatus, 'passed')) return undefined
+async function whyKept(entry: Entry) {
+  if (Number(entry.refundAmount) > 0) return '该记录已有退款，不能删除'
+  if (!isPassed(entry)) return undefined
   const { mayDeleteAudited } = await readPaymentSettings()
   return mayDeleteAudited ? undefined : '该记录已审核，不能删除'
 }
@@ -89,7 +81,7 @@ export function useOtherIncome() {
       {
         text: '修改',
         right: 'otherexpenses_Edit',
-        shown: (row) => !isJudged(row),
+        shown: (row) => !isPassed(row),
         run: (row) => entries.expense.dialog.edit(row),
       },
       { ...remove, id: 'otherdelet' },
