@@ -150,3 +150,17 @@ test('services are shared one by one; what a colleague has changed meanwhile sta
   expect(sent(path)).toHaveLength(1)
   expect(rates()).toEqual(theirs.map(() => [serviceId, 20]))
 })
+
+test('shares of a payment that is audited meanwhile aren’t sent, however often somebody tries', async () => {
+  const studio = openStudio()
+  studio.answer('updateAchievementsByFlowId', { code: 1, msg: '保存成功' })
+  const flow = paidToday(studio)
+  const { records, sent } = await open()
+  await press('修改业绩', rowOf(flow.orderNum))
+  await opens('修改业绩')
+  await press('清空')
+  records.collection('flows').patch(flow.id, { auditStatus: 1 })
+  await press('确定')
+  await press('确定')
+  expect([toasts().at(-1), sent('updateAchievementsByFlowId')]).toEqual(['该收款已审核，不能修改业绩', []])
+})

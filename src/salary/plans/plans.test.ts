@@ -315,8 +315,21 @@ test('a plan by which somebody is paid stays, whatever the service would do', as
   const { records, sent } = await open('业绩提成方案')
   const plans = records.collection('commissionPlans').where({ storeId: 1 })
   const used = plans.find(({ id }) => records.collection('staffPlans').where({ commissionId: id }).length)!
+  // some services write ids as texts
+  const staff = [{ clerkId: '4', clerkName: '陈雨桐', commissionId: String(used.id) }]
+  studio.answer('getClerkSalaryPlans', { code: 1, data: { content: staff, totalElements: 1 } })
   await press('删除', rowOf(used.planName))
   await pressInBox('确定')
   expect(toasts().at(-1)).toContain('关联了该方案，不能删除')
   expect(sent('deleteCommissionPlanById')).toEqual([])
+})
+
+test('whoever may not see who is paid by a plan deletes it all the same', async () => {
+  const studio = openStudio()
+  for (const path of ['getCommissionPlans', 'getClerkSalaryPlans']) studio.refuse(path, '您没有查看权限')
+  studio.answer('deleteAchievementPlanById', { code: 1, msg: '删除成功' })
+  const { sent } = await open('业绩提成')
+  await press('删除', rowOf('外景技术提成'))
+  await pressInBox('确定')
+  expect(sent('deleteAchievementPlanById')).toHaveLength(1)
 })

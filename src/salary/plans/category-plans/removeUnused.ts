@@ -1,5 +1,5 @@
 import { toast } from '@/core/feedback'
-import { notSent, type CallResult } from '@/core/request'
+import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import { loadCommissionPlans, type CommissionPlan } from '../commission-plans/commissionPlans.api'
 import { planKinds, type PlanKind } from '../planKinds'
 import { removePlan } from './categoryPlans.api'
@@ -12,9 +12,9 @@ function paysBy({ fullAmountId, salaryPlanItems }: CommissionPlan, { type }: Pla
 
 /** Whoever is paid by the plan of a category would get nothing for it any more. */
 export async function removeUnused(kind: PlanKind, id: unknown): Promise<CallResult<unknown>> {
-  const plans = await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 })
+  const plans = unlessRefused(await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 }))
   if (!plans.ok) return plans
-  const user = plans.data.content.find((plan) => paysBy(plan, kind, id))
+  const user = plans.data?.content.find((plan) => paysBy(plan, kind, id))
   if (!user) return removePlan(kind, id)
   toast.warning(`提成方案“${user.planName}”正在使用该方案，不能删除`)
   return notSent
