@@ -54,7 +54,7 @@ export const mayCloseWork = (own?: Work, place?: WorkPlace) =>
     (work) => work === own || (place !== undefined && isWithin(work.place, place)),
     () => '确认未保存关闭？',
   )
-const isWithin = (inner: WorkPlace | undefined, place: WorkPlace): boolean =>
+export const isWithin = (inner: WorkPlace | undefined, place: WorkPlace): boolean =>
   inner !== undefined && (inner === place || isWithin(inner.around, place))
 
 /** For the screens that are kept alive; the others are asked for when they are left. */

@@ -1,7 +1,7 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { sendChange, useLatest, useList } from '@/core/blocks'
+import { hasAllFiles, sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
@@ -124,6 +124,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const saving = ref(false)
   const submit = once(saving)(async () => {
+    if (!(await hasAllFiles(() => control.value))) return
     if (!kind.value) return void toast.warning('请选择套系类型')
     if (isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
   })

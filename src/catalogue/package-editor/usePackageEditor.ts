@@ -4,7 +4,7 @@ import { useRouter } from 'vue-router'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
-import { sendChange } from '@/core/blocks'
+import { hasAllFiles, sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData, type CallResult } from '@/core/request'
@@ -72,6 +72,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
 
   const saving = ref(false)
   const submit = once(saving)(async () => {
+    if (!(await hasAllFiles(() => control.value))) return
     if (!form.value.imgUrls.length) return void toast.error('展示型图片（或图表）不能为空')
     await save()
   })

@@ -1,6 +1,6 @@
 import { promiseTimeout, until } from '@vueuse/core'
 import { ref } from 'vue'
-import { useArriving } from '@/common/uploads/useArriving'
+import { useArriving } from '@/core/blocks'
 
 /** Files on their way into the text. Calls `follow` when they stand there. */
 export function useArrivals(follow: () => void) {
@@ -25,7 +25,6 @@ export function useArrivals(follow: () => void) {
   useArriving(
     () => count.value > 0,
     async () => {
-      if (!count.value) return true
       await until(count).toBe(0)
       return isWhole
     },

@@ -37,6 +37,8 @@ export function usePictures({ urls, owner, max, rules, upload, prepare, stored: 
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
   const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
   const isSending = computed(() => pictures.value.some(({ sending }) => sending && !sending.failed))
+  /** So many files were taken out of the field again: no picture, or declined. */
+  const refusals = ref(0)
   const failed = computed(() => pictures.value.filter(({ sending }) => sending?.failed))
 
   function endSending(picture: Picture) {
@@ -105,7 +107,10 @@ export function usePictures({ urls, owner, max, rules, upload, prepare, stored: 
       return ready && upload()(ready, { signal: ending.signal, onProgress })
     })
     if (ending.signal.aborted) return
-    if (!result || (!result.ok && result.why === 'declined')) return remove(picture)
+    if (!result || (!result.ok && result.why === 'declined')) {
+      refusals.value++
+      return remove(picture)
+    }
     if (!result.ok) {
       sending.failed = true
       return
@@ -163,5 +168,5 @@ export function usePictures({ urls, owner, max, rules, upload, prepare, stored: 
     if (place >= 0 && place <= rest.length) reorder(rest.toSpliced(place, 0, picture))
   }
 
-  return { pictures, isBusy, isSending, failed, add, replace, retry, remove, move, reorder }
+  return { pictures, isBusy, isSending, failed, refusals, add, replace, retry, remove, move, reorder }
 }

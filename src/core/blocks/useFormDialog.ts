@@ -8,6 +8,7 @@ import { namesIn } from './fieldNames'
 import { assumedIn, withoutAssumed } from './filledForm'
 import type { List } from './listLoads'
 import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
+import { hasAllFiles, isArriving } from './useArriving'
 import { useFormControl } from './useFormControl'
 import { useSingleSave } from './useSingleSave'
 
@@ -23,7 +24,7 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
   load?: (row: Row) => Promise<CallResult<Form>>
   /** Fetches the form of a record as it is now, where neither `load` nor the rows of `list` tell. Nothing: it is gone. */
   read?: (row: Row) => Promise<CallResult<Form | null | undefined>>
-  /** Why the form can't be saved, shown as a warning before the rules are looked at. */
+  /** Why the form can't be saved, shown as a warning before the rules are looked at. All files have arrived by then. */
   check?: (form: Form, row: Row | undefined) => string | undefined
   rules?: FormRules
   /** Told when a rule fails, beside the message at the field: for forms too long to be seen whole. */
@@ -59,7 +60,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const { control, hold } = useFormControl()
   const edits = useEdits(() => form.value)
   const isChanged = computed(() => visible.value && edits.isEdited.value)
-  const work = useUnsavedWork(() => isChanged.value)
+  const work = useUnsavedWork(() => isChanged.value || isArriving(control.value))
   const adding = useSingleSave<Form, Saved>()
 
   /** What `list` held before an addition was sent: whatever id the service answers with, it is none of these. */
@@ -196,7 +197,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (isNewRecord(edited)) knownIds ??= (options.list?.rows as Row[] | undefined)?.map(recordId)
     saving.value = true
     try {
-      if ((await isValid()) && own === turn) {
+      if ((await hasAllFiles(() => control.value)) && own === turn && (await isValid()) && own === turn) {
         result = await (isNewRecord(edited)
           ? adding.save(copyOf(form.value), send, { follow: goOnWith, hasSteps: true })
           : change(edited!, save))
@@ -217,9 +218,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return true
   }
 
+  /** A save has gone out; one that waits for files can still be given up. */
+  const isHeld = computed(() => saving.value && !isArriving(control.value))
   /** For a way out of its own; the frame of a `<FormDialog>` asks by itself. */
   async function close() {
-    if (saving.value) return
+    if (isHeld.value) return
     const own = turn
     if ((await mayCloseWork(work)) && own === turn) show(false)
   }
@@ -228,6 +231,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     visible,
     loading,
     saving,
+    isHeld,
     row,
     form,
     control,
@@ -252,5 +256,16 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
 
 export type FormDialogState = Pick<
   ReturnType<typeof useFormDialog>,
-  'visible' | 'loading' | 'saving' | 'form' | 'control' | 'hold' | 'rules' | 'work' | 'submit' | 'close' | 'drop'
+  | 'visible'
+  | 'loading'
+  | 'saving'
+  | 'isHeld'
+  | 'form'
+  | 'control'
+  | 'hold'
+  | 'rules'
+  | 'work'
+  | 'submit'
+  | 'close'
+  | 'drop'
 >

@@ -3,9 +3,10 @@ import { openLayer } from '../layers'
 import { ignoreSecondClick } from '../presses'
 import { mayCloseWork, workPlaceKey, type Work, type WorkPlace } from '../unsavedWork'
 import { openingKey, useInView } from './opening'
+import { isArriving } from './useArriving'
 
 export interface FrameProps {
-  /** Something is being saved: the user can't close it meanwhile. */
+  /** Something is being saved: the user can't close it meanwhile, unless the save still waits for files. */
   saving?: boolean
   /** What is typed in it, where the component that shows it keeps that: `useUnsavedWork` gives it. */
   work?: Work
@@ -24,6 +25,7 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
   const isShown = computed(() => isOpen.value && isInView.value)
   const place: WorkPlace = { around: inject(workPlaceKey, undefined) }
   provide(workPlaceKey, place)
+  const isHeld = computed(() => props().saving === true && !isArriving(place))
 
   watch(
     isOpen,
@@ -53,8 +55,8 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
 
   let isAsking = false
   async function close() {
-    const { saving, work, mayClose } = props()
-    if (saving || isAsking || !isOpen.value) return
+    const { work, mayClose } = props()
+    if (isHeld.value || isAsking || !isOpen.value) return
     isAsking = true
     const isLast = opening?.openFrames.value === 1
     const isAllowed = await (mayClose ? mayClose() : mayCloseWork(work, isLast ? opening : place))
@@ -70,7 +72,7 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
     appendToBody: true,
     beforeClose: () => void close(),
   }))
-  return { isOpen, close, kitProps }
+  return { isOpen, isHeld, place, close, kitProps }
 }
 
 /**

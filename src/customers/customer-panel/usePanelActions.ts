@@ -21,6 +21,8 @@ interface Frame {
   isReadOnly: () => boolean
   /** The list is at its tab of audits. */
   isAuditing: () => boolean
+  /** Waits for the pictures of the step. */
+  hasAllFiles: () => Promise<boolean>
   isFormValid: () => Promise<boolean>
   showPage: (page: 'step' | 'data') => void
   advance: () => void
@@ -120,6 +122,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
 
   /** The customer's state says what is saved: a decision, the step that is due, or the data alone. */
   const save = alone(async (customer) => {
+    if (!(await frame.hasAllFiles())) return
     if (isAudit(customer) && shown.step.checkStatus) return decide(customer)
     if (mayDecide.value && !shown.isDraftChanged) return toast.warning('请选择审核结果')
     if (frame.isReadOnly()) return

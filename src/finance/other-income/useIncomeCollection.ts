@@ -15,7 +15,6 @@ const whoEarns = ({ clerkId, clerkName }: Entry, form: Payee) =>
 /** What is still to pay of another income. */
 export function useIncomeCollection(orderId: number) {
   const ledger = useLedger(() => loadIncome(orderId))
-  const isUploading = ref(false)
   let userType: Payer['userType']
 
   const split = useSplit(moneyKinds.restOfIncome)
@@ -29,7 +28,6 @@ export function useIncomeCollection(orderId: number) {
     }),
     owed: ({ order }) => order.arrears,
     checks: [
-      [() => isUploading.value, 'warning', '图片还在上传，请稍后再保存'],
       ['notNumber', 'warning', '请输入有效的收款金额'],
       ['zero', 'warning', '收款金额为0时不产生支付记录'],
       [(): boolean => !collection.form.payeeId, 'warning', '收款人不能为空！'],
@@ -81,7 +79,6 @@ export function useIncomeCollection(orderId: number) {
     ledger,
     collection,
     hasCard,
-    isUploading,
     isPaid: computed(() => !isAbove(ledger.info?.order.arrears ?? 0, 0)),
     pictures: computed({
       get: () => addressesIn(collection.form.imgUrl),

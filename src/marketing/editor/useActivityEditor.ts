@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useRouter } from 'vue-router'
+import { hasAllFiles } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { paths } from '../paths'
 import type { Editable, EditorKind } from './editorKind'
@@ -20,6 +21,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
 
   /** Looks at the rules of the fields; the first that isn't met is told beside the others. */
   async function isSound({ quiet = kind.isQuiet } = {}) {
+    if (!(await hasAllFiles(() => control.value)) || loading.value) return false
     const faults = await control.value?.validate().then(
       () => undefined,
       (fields: Record<string, { message?: string }[]>) => fields,

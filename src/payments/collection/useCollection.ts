@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { setByClock } from '@/common/serverNow'
-import { useLatest } from '@/core/blocks'
+import { hasAllFiles, useFormControl, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
@@ -58,6 +58,7 @@ export function useCollection<Info, Line = unknown>(
   definition: CollectionDefinition<Info, Line>,
 ) {
   const form = reactive(blankCollection())
+  const { control, hold } = useFormControl()
   /** What it began with. */
   let untouched = JSON.stringify(form)
   useUnsavedWork(() => JSON.stringify(form) !== untouched)
@@ -194,6 +195,7 @@ export function useCollection<Info, Line = unknown>(
 
   return reactive({
     form,
+    hold,
     /** The flow that is being corrected. */
     edited,
     saving,
@@ -224,7 +226,7 @@ export function useCollection<Info, Line = unknown>(
     save: once(saving)(async () => {
       if (!ledger.info) return
       ignoreSecondClick()
-      await send(ledger.info)
+      if (await hasAllFiles(() => control.value)) await send(ledger.info)
     }),
   })
 }

@@ -1,5 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { setByClock } from '@/common/serverNow'
+import { hasAllFiles, useFormControl } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
@@ -50,6 +51,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { card, most } = definition
   const blank = () => ({ ...blankCollection(), pictures: [] as string[] })
   const form = reactive(blank())
+  const { control, hold } = useFormControl()
   const shares = useShares(definition.shareRules)
   const saving = ref(false)
   void setByClock(() => form, 'paymentTime')
@@ -116,6 +118,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   return reactive({
     form,
+    hold,
     shares,
     card,
     saving,
@@ -127,7 +130,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     save: once(saving)(async () => {
       if (!ledger.info) return
       ignoreSecondClick()
-      await send()
+      if (await hasAllFiles(() => control.value)) await send()
     }),
   })
 }

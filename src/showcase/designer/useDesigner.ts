@@ -52,7 +52,7 @@ export function useDesigner(showcase: Showcase) {
         : alreadyDone,
   })
   const edited = useEditedPage(showcase, { ...loaded, forms: { first, group, cases }, saving, sorting })
-  const { isUploading, leaveFor } = useLeaving([first, group, cases], home)
+  const leaveFor = useLeaving([first, group, cases], home)
   const walk = useWalk(showcase, { ...loaded, home, edited, isSorting, leaveFor })
 
   /** All that stands below it goes with it. */
@@ -150,8 +150,6 @@ export function useDesigner(showcase: Showcase) {
       /** Of a module below the first level. */
       group,
       cases,
-      isUploading,
-      setUploading: (isOn = false) => void (isUploading.value = isOn),
       /** Of the page on which the cover in the form will stand: the one above, where the title of the open page is changed. */
       coverLayout: computed(() => {
         const isOpen = group.visible && group.row !== undefined && group.row.moduleId === walk.module?.moduleId

@@ -1,7 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { runAction, sendChange, takeInChanges, useLoaded } from '@/core/blocks'
+import { hasAllFiles, isArriving, runAction, sendChange, takeInChanges, useFormControl, useLoaded } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
+import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { blankHome, loadHome, saveHome, type HomeSettings } from '../showcase.api'
@@ -30,21 +31,25 @@ export function useHome() {
   const loaded = useLoaded(loadHome, { staysWhile: () => true }) // the designer refreshes it after its menu
   const stored = computed((): HomeSettings => ({ ...blankHome(), ...loaded.record }))
   const changes = shallowRef<Changes>({})
-  const isChanged = computed(() => Object.keys(changes.value).length > 0)
-  useUnsavedWork(() => isChanged.value)
   const isTablet = ref(false)
-  /** By field: it has files that aren't stored yet. */
-  const busy = reactive<Record<string, boolean>>({})
-  const isUploading = computed(() => Object.values(busy).some(Boolean))
+  const { control, hold } = useFormControl()
+  const isUploading = computed(() => isArriving(control.value))
+  const isChanged = computed(() => Object.keys(changes.value).length > 0 || isUploading.value)
+  useUnsavedWork(() => isChanged.value)
+  /** So often were all changes given up: the form begins anew, and what it was uploading ends. */
+  const drops = ref(0)
 
   /** The settings as they were when the user began to change them. */
   let was: HomeSettings | undefined
   function take(next: Changes) {
     changes.value = next
-    was = isChanged.value ? (was ?? stored.value) : undefined
+    was = Object.keys(next).length ? (was ?? stored.value) : undefined
   }
   const change = (more: Changes) => take(differing({ ...changes.value, ...more }, stored.value))
-  const drop = () => take({})
+  function drop() {
+    take({})
+    drops.value++
+  }
 
   /** Only what was changed goes out: the rest may be a colleague's by now. */
   async function send(): Promise<CallResult<unknown>> {
@@ -60,23 +65,27 @@ export function useHome() {
     return sendChange(saveHome(differing(taken.mine, taken.was)))
   }
 
+  async function save() {
+    if (!(await hasAllFiles(() => control.value))) return
+    const sent = changes.value
+    const isDone = await runAction({ send, okText: '成功', after: loaded.reload })
+    if (!isDone || loaded.failed) return
+    const since = Object.entries(changes.value).filter(([field, value]) => value !== sent[field as keyof Changes])
+    was = undefined
+    take(Object.fromEntries(since))
+  }
+
   return reactive({
     settings: computed((): HomeSettings => ({ ...stored.value, ...changes.value })),
     isChanged,
-    busy,
     isUploading,
+    hold,
     change,
+    drops,
     drop,
-    async save() {
-      const sent = changes.value
-      const isDone = await runAction({ send, okText: '成功', after: loaded.reload })
-      if (!isDone || loaded.failed) return
-      const since = Object.entries(changes.value).filter(([field, value]) => value !== sent[field as keyof Changes])
-      was = undefined
-      take(Object.fromEntries(since))
-    },
+    save: () => whileBusy(save),
     async mayLeave() {
-      if ((isChanged.value || isUploading.value) && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
+      if (isChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
       drop()
       return true
     },

@@ -15,7 +15,7 @@ interface Options extends Pick<Loaded, 'opened' | 'menu' | 'rows'> {
   edited: { trail: ComputedRef<Trail>; open: ComputedRef<ShowcaseModule | undefined>; page: ComputedRef<PageShape> }
   /** Ends with its page. */
   isSorting: Ref<boolean>
-  leaveFor: ReturnType<typeof useLeaving>['leaveFor']
+  leaveFor: ReturnType<typeof useLeaving>
 }
 
 /** Where the user is in a showcase, and the ways to its other pages. */

@@ -1,0 +1,118 @@
+import { ElForm, ElFormItem } from 'element-plus'
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h, ref, type VNodeChild } from 'vue'
+import { FormDialog, hasAllFiles, PlainDialog, useFormControl, useFormDialog } from '@/core/blocks'
+import { hasUnsavedWork } from '@/core/unsavedWork'
+import { chooseFiles, dialog, formErrors, press, pressInBox, settled, toasts } from '@test/page'
+import { openScreen } from '@test/screen'
+import PictureField from './PictureField.vue'
+import type { Upload } from './upload'
+
+const picture = new File(['bytes'], '合影.jpg', { type: 'image/jpeg' })
+const stored = { ok: true, data: { url: '/stored.jpg' }, msg: '' } as const
+const failed = { ok: false, why: 'failed', msg: '' } as const
+const declined = { ok: false, why: 'declined', msg: '' } as const
+
+/** Uploads end when the test says so. */
+function slowUpload() {
+  const underWay: ((result: Awaited<ReturnType<Upload>>) => void)[] = []
+  const upload: Upload = () => new Promise((end) => underWay.push(end))
+  async function end(result: Awaited<ReturnType<Upload>>) {
+    await vi.waitFor(() => expect(underWay).toHaveLength(1))
+    underWay.pop()!(result)
+    await settled()
+  }
+  return { upload, end }
+}
+
+const show = (view: () => VNodeChild) => openScreen(defineComponent(() => view))
+const pictureItem = (form: { url: string }, upload: Upload) =>
+  h(ElFormItem, { label: '封面', prop: 'url' }, () =>
+    h(PictureField, { upload, modelValue: form.url, 'onUpdate:modelValue': (url?: string) => (form.url = url ?? '') }),
+  )
+const saveButton = () => dialog()!.querySelector('.el-dialog__footer .el-button--primary')!
+
+/** A form whose rule and `check` both want the picture; it is saved while that is on its way. */
+async function savedMeanwhile() {
+  const { upload, end } = slowUpload()
+  const save = vi.fn(() => Promise.resolve({ ok: true, data: 1, msg: '' } as const))
+  const form = useFormDialog({
+    blank: () => ({ url: '' }),
+    check: ({ url }) => (url ? undefined : '请上传封面'),
+    rules: { url: { required: true, message: '请上传封面' } },
+    save: (now: { url: string }) => save(...([{ ...now }] as never)),
+  })
+  await show(() => h(FormDialog, { dialog: form, title: '案例' }, () => pictureItem(form.form, upload)))
+  await form.add()
+  await settled()
+  await chooseFiles('封面', picture)
+  await press('确定')
+  return { form, save, end }
+}
+
+test('a form saved while its picture is on its way waits, and is saved once with it', async () => {
+  const { form, save, end } = await savedMeanwhile()
+  expect(saveButton().classList).toContain('is-loading')
+  dialog()!.querySelector('form')!.requestSubmit() // as Enter does
+  await settled()
+  expect([save.mock.calls, toasts(), formErrors()]).toEqual([[], [], []])
+  await end(stored)
+  expect(save.mock.calls).toEqual([[{ url: '/stored.jpg' }]])
+  expect(form.visible).toBe(false)
+})
+
+test.each([
+  ['failed', failed],
+  ['was declined', declined],
+])('nothing is saved when the upload %s', async (_, outcome) => {
+  const { form, save, end } = await savedMeanwhile()
+  await end(outcome)
+  expect([save.mock.calls, form.visible, form.saving]).toEqual([[], true, false])
+  expect(dialog()!.textContent.includes('请重试或删除后再保存：合影.jpg')).toBe(outcome === failed)
+})
+
+test('whoever closes the form meanwhile, or takes another record, saves nothing', async () => {
+  const closed = await savedMeanwhile()
+  await press('取消')
+  await pressInBox('确定')
+  await closed.end(stored)
+  expect([closed.form.visible, closed.save.mock.calls, hasUnsavedWork()]).toEqual([false, [], false])
+
+  const left = await savedMeanwhile()
+  await left.form.edit({ url: '/other.jpg' })
+  await left.end(stored)
+  expect([left.form.form, left.form.saving, left.save.mock.calls]).toEqual([{ url: '/other.jpg' }, false, []])
+})
+
+test('any other dialog confirms when its files are there, unless it was closed', async () => {
+  for (const closes of [false, true]) {
+    const { upload, end } = slowUpload()
+    const form = ref({ url: '' })
+    const confirm = vi.fn(() => form.value.url)
+    await show(() => h(PlainDialog, { title: '备注', confirm }, () => pictureItem(form.value, upload)))
+    await chooseFiles('封面', picture)
+    await press('确定')
+    expect(confirm).not.toHaveBeenCalled()
+    if (closes) {
+      await press('取消')
+      await pressInBox('确定')
+    }
+    await end(stored)
+    expect(confirm.mock.results).toEqual(closes ? [] : [{ type: 'return', value: '/stored.jpg' }])
+  }
+})
+
+test('a page that is left has not all its files', async () => {
+  const { upload, end } = slowUpload()
+  const { control, hold } = useFormControl()
+  const form = ref({ url: '' })
+  const isThere = ref(true)
+  await show(() =>
+    isThere.value ? h(ElForm, { ref: hold, model: form.value }, () => pictureItem(form.value, upload)) : '',
+  )
+  await chooseFiles('封面', picture)
+  const asked = hasAllFiles(() => control.value)
+  isThere.value = false
+  await expect(asked).resolves.toBe(false)
+  await end(stored)
+})

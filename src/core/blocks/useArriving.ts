@@ -1,0 +1,64 @@
+import { until } from '@vueuse/core'
+import { getCurrentInstance, inject, nextTick, onBeforeUnmount, onMounted, ref, shallowReactive } from 'vue'
+import { isWithin, useUnsavedWork, workPlaceKey, type WorkPlace } from '../unsavedWork'
+
+/** A field whose files are stored while the user goes on. */
+interface FileField {
+  node: () => Node
+  place?: WorkPlace
+  isArriving: () => boolean
+  arrived: () => Promise<boolean>
+}
+const fields = shallowReactive(new Set<FileField>())
+
+/** A form or another component, or all that stands in a dialog. */
+type Whole = { $el: unknown } | WorkPlace | null | undefined
+function isIn(whole: Whole, { node, place }: FileField) {
+  if (!whole) return false
+  return '$el' in whole ? (whole.$el as Node).contains(node()) : isWithin(place, whole)
+}
+
+/**
+ * For a field whose files are stored while the user goes on. Whoever saves its form meanwhile waits until they have `arrived`,
+ * and holds back when that says no; no way out loses them without a question.
+ */
+export function useArriving(isArriving: () => boolean, arrived: () => Promise<boolean>) {
+  useUnsavedWork(isArriving)
+  const { proxy } = getCurrentInstance()!
+  const isGone = ref(false)
+  const field: FileField = {
+    node: () => proxy!.$el as Node,
+    place: inject(workPlaceKey, undefined),
+    isArriving,
+    arrived: () => Promise.race([arrived(), until(isGone).toBe(true)]),
+  }
+  onMounted(() => fields.add(field))
+  onBeforeUnmount(() => {
+    isGone.value = true
+    fields.delete(field)
+  })
+}
+
+/** Whether files are on their way into it, or got stuck. */
+export const isArriving = (whole: Whole) => [...fields].some((field) => isIn(whole, field) && field.isArriving())
+
+/**
+ * Ask this before anything else of a save looks at the form: it waits for the files on their way. False when one is missing,
+ * which its field tells, or when the form has gone meanwhile.
+ *
+ *     if (!(await hasAllFiles(() => control.value))) return
+ */
+export async function hasAllFiles(current: () => Whole) {
+  const whole = current()
+  for (const field of fields) {
+    if (!isIn(whole, field) || !field.isArriving()) continue
+    const isWhole = await field.arrived()
+    const node = field.node()
+    if (!isWhole) node.dispatchEvent(new Event('invalid', { bubbles: true })) // whoever keeps it out of sight shows it
+    await nextTick() // the form has what follows from them
+    if (isWhole) continue
+    node.parentElement?.scrollIntoView?.({ block: 'center' })
+    return false
+  }
+  return current() === whole
+}
