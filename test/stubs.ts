@@ -1,9 +1,18 @@
 import { config } from '@vue/test-utils'
 import { afterAll, beforeAll } from 'vitest'
-import type { Component } from 'vue'
+import { defineComponent, type Component } from 'vue'
 
 /** Stands for what only a real browser can show. */
 export const Nothing: Component = { render: () => null }
+
+/** Stands for an awaited dialog of that kind, which is closed at once. */
+export const ClosedDialog = defineComponent({
+  emits: ['answer'],
+  mounted() {
+    this.$emit('answer')
+  },
+  render: () => null,
+})
 
 /**
  * For the tests of a file: other components in place of these, by name. A mocked module would come too late where another

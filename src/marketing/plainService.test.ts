@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { activityKinds } from '@/common/activities'
 import { chooseFiles, field, press, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { Nothing, useStubs } from '@test/stubs'
+import { ClosedDialog, useStubs } from '@test/stubs'
 import type { Tier } from './editor/activityForm'
 import { marketingScreens } from './routes'
 
 // it fetches the picture that it cuts
-useStubs({ CropDialog: Nothing })
+useStubs({ CropDialog: ClosedDialog })
 
 /** A studio whose services tell no more than they have to. */
 function openPlain() {
@@ -44,7 +44,7 @@ test('a group buy gets its pictures, and changes the activity that was opened', 
   await expect.poll(() => field('分享标题').value).toBe(shareTitle)
   await chooseFiles('活动图片', new File(['合影'], '合影.jpg', { type: 'image/jpeg' }))
   await press('立即保存')
-  expect(toasts().at(-1)).toBe('保存成功')
+  await expect.poll(() => toasts().at(-1)).toBe('保存成功')
   expect(activities.all()).toHaveLength(before)
   expect(JSON.stringify(activities.find(id)!.form.bannerUrl)).toContain('/stored/')
 })

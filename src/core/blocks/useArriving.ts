@@ -42,9 +42,15 @@ export function useArriving(isArriving: () => boolean, arrived: () => Promise<bo
 /** Whether files are on their way into it, or got stuck. */
 export const isArriving = (whole: Whole) => [...fields].some((field) => isIn(whole, field) && field.isArriving())
 
+function showMissing(field: FileField) {
+  const node = field.node()
+  node.dispatchEvent(new Event('invalid', { bubbles: true })) // whoever keeps it out of sight shows it
+  void nextTick(() => node.parentElement?.scrollIntoView?.({ block: 'center' }))
+}
+
 /**
  * Ask this before anything else of a save looks at the form: it waits for the files on their way. False when one is missing,
- * which its field tells, or when the form has gone meanwhile.
+ * which its field tells, or when the form was closed meanwhile.
  *
  *     if (!(await hasAllFiles(() => control.value))) return
  */
@@ -53,12 +59,10 @@ export async function hasAllFiles(current: () => Whole) {
   for (const field of fields) {
     if (!isIn(whole, field) || !field.isArriving()) continue
     const isWhole = await field.arrived()
-    const node = field.node()
-    if (!isWhole) node.dispatchEvent(new Event('invalid', { bubbles: true })) // whoever keeps it out of sight shows it
     await nextTick() // the form has what follows from them
-    if (isWhole) continue
-    node.parentElement?.scrollIntoView?.({ block: 'center' })
-    return false
+    if (field.place?.isOpen?.() === false) return false
+    if (!isWhole) showMissing(field)
+    if (!isWhole) return false
   }
   return current() === whole
 }

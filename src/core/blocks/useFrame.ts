@@ -23,7 +23,7 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
   const isInView = useInView()
   const isOpen = computed(() => visible.value && !opening?.isOver.value)
   const isShown = computed(() => isOpen.value && isInView.value)
-  const place: WorkPlace = { around: inject(workPlaceKey, undefined) }
+  const place: WorkPlace = { around: inject(workPlaceKey, undefined), isOpen: () => isOpen.value }
   provide(workPlaceKey, place)
   const isHeld = computed(() => props().saving === true && !isArriving(place))
 

@@ -3,11 +3,11 @@ import { hasUnsavedWork } from '@/core/unsavedWork'
 import { demoOrder } from '@test/orders'
 import { chooseFiles, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { Nothing, useStubs } from '@test/stubs'
+import { ClosedDialog, useStubs } from '@test/stubs'
 import { marketingScreens } from '../routes'
 
 // it fetches the picture that it cuts
-useStubs({ CropDialog: Nothing })
+useStubs({ CropDialog: ClosedDialog })
 
 const toast = () => toasts().at(-1)
 function banners() {

@@ -85,7 +85,8 @@ export function useHome() {
     drop,
     save: () => whileBusy(save),
     async mayLeave() {
-      if (isChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
+      if (!isChanged.value) return true
+      if (!(await ask('首页的修改尚未保存，确定放弃?'))) return false
       drop()
       return true
     },

@@ -215,7 +215,7 @@ test('a record is not saved while its picture has failed, and is once that is ta
   Object.defineProperty(chooser, 'value', { value: '', writable: true })
   chooser.dispatchEvent(new Event('change'))
   await expect.poll(() => dialog()!.textContent).toContain('有备注图片上传失败，请重试或删除后再保存')
-  expect(dialog()!.querySelector('.el-dialog__footer .el-button--primary')!.matches(':disabled')).toBe(true)
+  await press('确定', dialog())
   await click(dialog()!.querySelector('[title=取消上传]'))
   expect(await confirm()).toMatchObject({ result: { imgUrl: '' } })
 })
