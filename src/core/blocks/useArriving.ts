@@ -61,8 +61,9 @@ export async function hasAllFiles(current: () => Whole) {
     const isWhole = await field.arrived()
     await nextTick() // the form has what follows from them
     if (field.place?.isOpen?.() === false) return false
-    if (!isWhole) showMissing(field)
-    if (!isWhole) return false
+    if (isWhole) continue
+    showMissing(field)
+    return false
   }
   return current() === whole
 }
