@@ -63,6 +63,7 @@ test('almost all that the services send stands in the form in which the page rea
       "sorvane/money/bank/list type",
       "sorvane/operLog/getOperLogList growNum",
       "sorvane/selectedFilm/getPickOrderTrades payeeId",
+      "studio/app/push/list roleId",
       "studio/course/findById/:id status",
       "studio/course/list status",
       "studio/discover/detail/:id status",

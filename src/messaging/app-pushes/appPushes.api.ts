@@ -19,7 +19,7 @@ export const pushStates = codeTable({
 })
 
 /** In the place of a role. */
-export const everybody = '-1'
+export const everybody = -1
 
 export interface PushForm {
   pushTitle: string
@@ -28,7 +28,7 @@ export interface PushForm {
   contentId: number | ''
   contentName: string
   /** A role, or everybody. */
-  roleId: number | string
+  roleId: number | ''
   roleName: string
   pushTime: string
 }
@@ -47,6 +47,7 @@ export const loadPushes = (query: PushQuery & PageRequest) =>
 export const savePush = ({ pushTime, ...form }: PushForm) =>
   contentPlatform.post('/studio/app/push/save', {
     ...form,
+    roleId: form.roleId === everybody ? String(everybody) : form.roleId,
     pushTime: new Date(pushTime.replace(' ', 'T')).toISOString(),
   })
 export const pushNow = (id: number) => contentPlatform.get(`/studio/app/push/trigger/${id}`)
