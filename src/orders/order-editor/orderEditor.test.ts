@@ -329,6 +329,25 @@ test('no step is saved for the former customer while one who was searched for is
   expect(field('客户姓名').value).toBe(known.name)
 })
 
+test('another package and back leaves the stored products, with the photos that were chosen for them', async () => {
+  const { id, seryName } = growthOrder()
+  const ofFirst = { orderId: id, growNum: 1 }
+  const { collection } = studio.records
+  const photographerStartDate = `${dayAfter(-3)} 10:00:00`
+  collection('arrangements').patch(collection('arrangements').where(ofFirst)[0]!.id, { photographerStartDate })
+  const idsOf = () =>
+    collection('orderProducts')
+      .where(ofFirst)
+      .map((line) => line.id)
+  const before = idsOf()
+  await openEditor(id)
+  await goOn()
+  await choose('套系名称', '五年成长陪伴')
+  await choose('套系名称', seryName)
+  await saveOrder()
+  expect(idsOf()).toEqual(before)
+})
+
 test('the page of customers and order keeps the roles, a new source, and the products of a deleted round', async () => {
   const { id, customerId } = growthOrder()
   const idsOf = () => own('orderProducts', id).map((line) => line.id)

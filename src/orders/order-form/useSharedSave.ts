@@ -7,7 +7,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { cancelledBookings, type Order } from '../order/order'
 import { loadOrder, loadShotRounds } from '../order/order.api'
-import { removedIds } from '../order/removedIds'
+import { recogniseProducts, removedIds } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 
 /** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
@@ -71,7 +71,9 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues()) || !(await mayLose())) return notSent
+    if (!(await takeInColleagues())) return notSent
+    recogniseProducts(order.value, loaded.value!)
+    if (!(await mayLose())) return notSent
     const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result

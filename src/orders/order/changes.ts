@@ -81,7 +81,12 @@ function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot[] {
  * Other rounds take the place of the order's, each with the services that `stays` is true of. A round without a successor
  * goes, unless it was shot or has something that the customer pays for by itself.
  */
-export function replaceRounds(order: Order, successors: Round[], stays: (line: Service) => boolean) {
+export function replaceRounds(
+  order: Order,
+  successors: Round[],
+  stays: (line: Service) => boolean,
+  moved: (line: Service) => Service = asNewLine,
+) {
   const others: Round[] = []
   for (const [place, former] of order.rounds.entries()) {
     const products = former.products.filter((line) => isPaid(line) || wasBoughtOnTop(line))
@@ -93,7 +98,7 @@ export function replaceRounds(order: Order, successors: Round[], stays: (line: S
       successor.services.push(...services)
     } else if (isUnderWay(former) || products.length || services.some(isPaid)) {
       others.push({ ...former, products, services })
-    } else successors.at(-1)!.services.push(...services.map(asNewLine))
+    } else successors.at(-1)!.services.push(...services.map(moved))
   }
   order.rounds = [...successors, ...others]
 }
@@ -144,7 +149,9 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
     services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
   }))
   order.packageCounts = toldCounts(offer)
-  replaceRounds(order, rounds, (line) => keepsServices || wasAddedLater(line))
+  // those that all stay are the stored ones in another round, too: a billing form that doesn't show them sends none anew
+  if (keepsServices) replaceRounds(order, rounds, Boolean, (line) => line)
+  else replaceRounds(order, rounds, wasAddedLater)
 }
 
 /** Another store has service types and packages of its own, and channels for whom it gets to know. */

@@ -223,6 +223,23 @@ test('a round that was paid stays, also beside a smaller package', () => {
   expect(order.rounds.map(({ services }) => services.map(({ id }) => id))).toEqual([[], [41]])
 })
 
+test('a service that the billing form hides outlasts a package with fewer shootings', () => {
+  const read = () => {
+    const { orderGrowScenics, orderGrowServices, ...others } = stored(0)
+    const [service] = orderGrowServices[0]!.orderServices
+    return readOrder({
+      ...others,
+      orderGrowScenics: [...orderGrowScenics, { growNum: 2, orderScenics: [{ id: 22 }] }],
+      orderGrowServices: [{ growNum: 2, orderServices: [{ ...service!, arrears: null }] }],
+    })
+  }
+  const [order, loaded] = [read(), read()]
+  takePackage(order, 13, { seryGrowScenics: [{ growNum: 1, seryScenics: [] }] }, { keepsServices: true })
+  const type = { isShowServiceInfo: 0 } as ServiceType
+  expect(documentOf(order, { loaded, type })).toMatchObject({ delScenicIds: [21, 22], delServiceIds: [] })
+  expect(flatOrderOf(order, loaded).orderServices).toMatchObject([{ id: 41, growNum: 1 }])
+})
+
 test('a new service of the second round outlasts another service type', () => {
   const order = readOrder(stored())
   order.rounds.push(
