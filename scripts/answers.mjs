@@ -48,13 +48,11 @@ function missingIn(type, answer, name, seen) {
   if (!(type.flags & ts.TypeFlags.Object) || seen.includes(type)) return []
   return type.getProperties().flatMap((field) => {
     const declaration = field.valueDeclaration ?? field.declarations?.[0]
-    if (!isOwn(declaration) || isOptional(field)) return []
+    if ((declaration && !isOwn(declaration)) || isOptional(field)) return []
     const below = answer.get(field.name)
-    if (!below) return `${name}.${field.name}`
-    return missingIn(checker.getTypeOfSymbolAtLocation(field, declaration), below, `${name}.${field.name}`, [
-      ...seen,
-      type,
-    ])
+    // what is declared by a list of names is a page's rows, or columns, which may stay empty
+    if (!below) return declaration ? `${name}.${field.name}` : []
+    return missingIn(checker.getTypeOfSymbol(field), below, `${name}.${field.name}`, [...seen, type])
   })
 }
 

@@ -10,7 +10,7 @@ export const dictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, 
 
 export interface DictEntry {
   id: number
-  type: number
+  type?: number
   dictName: string
   /** Of shot types: what the forms react to, and the kind of service of their orders. */
   dictCode?: string

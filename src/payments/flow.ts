@@ -13,13 +13,13 @@ export interface Subject {
 /** Money that came or went, as the dialogs list it. */
 export interface Flow {
   id: number
-  orderId: number
+  orderId?: number
   growNum?: number
   storeId: number
   storeName?: string
   customerId: number
   status: number
-  collectionTypeId: number | string
+  collectionTypeId?: number | string
   collectionType: string
   received: Amount
   payMethodId: string

@@ -32,15 +32,14 @@ export const saveLaterWork = (work: LaterWork) => erpApi.post('/arrange/updateOr
 
 /** Somebody set, moved or emptied a time. */
 export interface ChangeRecord {
-  id: number
-  typeName: string
+  typeName?: string
   lastStartTime: string
   lastEndTime: string
   updateStartTime: string
   updateEndTime: string
-  clerkName: string
-  createTime: string
-  remark: string
+  clerkName?: string
+  createTime?: string
+  remark?: string
 }
 
 export const loadChangeRecords = (query: RoundKey & PageRequest) =>

@@ -52,6 +52,8 @@ export interface Material {
 }
 
 export type MaterialDetail = Omit<Material, 'storeName' | 'createTime'>
+/** As the library lists it, and as the audit does. */
+export type MaterialRow = Pick<Material, 'id' | 'content'> & Partial<Material>
 
 /** All that these screens ask for is of this type. */
 const type = 1
@@ -66,9 +68,9 @@ export interface AuditQuery {
 }
 
 export const loadMaterials = ({ service, materialType }: MaterialKind, query: MaterialQuery & PageRequest) =>
-  service.library.post<Page<Material>>('studio/material/list', { ...query, type, materialType })
+  service.library.post<Page<MaterialRow>>('studio/material/list', { ...query, type, materialType })
 export const loadOffers = ({ service, materialType }: MaterialKind, query: AuditQuery & PageRequest) =>
-  service.audit.post<Page<Material>>('studio/material/findAuditList', { ...query, type, materialType })
+  service.audit.post<Page<MaterialRow>>('studio/material/findAuditList', { ...query, type, materialType })
 export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
   service[place].get<MaterialDetail>(`studio/material/detail/${id}`)
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>

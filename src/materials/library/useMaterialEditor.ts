@@ -3,7 +3,7 @@ import { cleanHtml } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { labelTypes } from '../labels/labels.api'
 import { useLabelLevels } from '../labels/useLabelLevels'
-import { loadMaterial, saveMaterial, type Material, type MaterialDetail, type MaterialForm } from './material.api'
+import { loadMaterial, saveMaterial, type MaterialDetail, type MaterialForm, type MaterialRow } from './material.api'
 import type { MaterialKind, Place } from './materialKinds'
 
 const blank = (): MaterialForm => ({
@@ -31,7 +31,7 @@ const names = {
   auditStatus: '审核状态',
 }
 
-type Options = Parameters<typeof useContent<Material, MaterialForm>>[0]
+type Options = Parameters<typeof useContent<MaterialRow, MaterialForm>>[0]
 
 /** A list of materials of one kind with its editor, and the labels to choose from while that is open. */
 export function useMaterialEditor(
@@ -54,7 +54,7 @@ export function useMaterialEditor(
     auditStatus: material.auditStatus,
   })
 
-  const materials = useContent<Material, MaterialForm>({
+  const materials = useContent<MaterialRow, MaterialForm>({
     ...options,
     what: kind.what,
     form: {

@@ -4,13 +4,13 @@ import { signedInUser } from '@/common/session'
 import { useList, usePagedList } from '@/core/blocks'
 import { can } from '@/core/session'
 import { loadLabelTree } from '../labels/labels.api'
-import { deleteMaterial, loadMaterials, type Material, type MaterialQuery } from './material.api'
+import { deleteMaterial, loadMaterials, type MaterialQuery, type MaterialRow } from './material.api'
 import type { MaterialKind } from './materialKinds'
 import { useMaterialEditor } from './useMaterialEditor'
 
 export function useMaterials(kind: MaterialKind) {
   const mayAudit = can('_material_audit') || isContentTeam()
-  const isOwn = ({ storeId }: Material) => (storeId ?? signedInUser().storeId) === signedInUser().storeId
+  const isOwn = ({ storeId }: MaterialRow) => (storeId ?? signedInUser().storeId) === signedInUser().storeId
 
   const tree = useList(() => loadLabelTree(kind.service.library))
   const list = usePagedList({

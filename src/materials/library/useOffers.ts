@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { auditActions, contentAudits } from '@/common/content'
 import { useList, usePagedList } from '@/core/blocks'
 import { loadLabelTree } from '../labels/labels.api'
-import { loadOffers, rejectMaterial, type AuditQuery, type Material } from './material.api'
+import { loadOffers, rejectMaterial, type AuditQuery, type MaterialRow } from './material.api'
 import type { MaterialKind } from './materialKinds'
 import { useMaterialEditor } from './useMaterialEditor'
 
@@ -16,11 +16,11 @@ export function useOffers(kind: MaterialKind) {
 
   const { materials, labels } = useMaterialEditor(kind, 'audit', { list })
 
-  const [reject, pass] = auditActions<Material>(list, ({ id }) => rejectMaterial(kind, id))
+  const [reject, pass] = auditActions<MaterialRow>(list, ({ id }) => rejectMaterial(kind, id))
   const offers = computed(() => ({
     ...materials,
     title: `添加${kind.what}`,
-    rowActions: [reject!, { ...pass!, run: (row: Material) => materials.dialog.edit(row) }],
+    rowActions: [reject!, { ...pass!, run: (row: MaterialRow) => materials.dialog.edit(row) }],
   }))
 
   return { list, tree, offers, labels }

@@ -17,7 +17,7 @@ export interface VideoForm {
   mimeType: string
 }
 
-export interface StudioVideo extends VideoForm {
+export interface StudioVideo extends Pick<VideoForm, 'videoName' | 'pictureUrl' | 'sources'> {
   id: number
   categoryName: string | null
   /** The service's own, as the counts are. */

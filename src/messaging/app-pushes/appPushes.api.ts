@@ -32,7 +32,7 @@ export interface PushForm {
   roleName: string
   pushTime: string
 }
-export interface AppPush extends PushForm {
+export interface AppPush extends Omit<PushForm, 'contentId' | 'roleId'> {
   pushId: number
   pushStatus: CodeOf<typeof pushStates>
 }

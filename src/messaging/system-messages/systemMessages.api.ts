@@ -7,7 +7,6 @@ export interface MessageForm {
   content: string
 }
 export interface SystemMessage extends MessageForm {
-  id: number
   create_time: string
 }
 

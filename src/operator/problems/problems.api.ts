@@ -38,9 +38,9 @@ export interface ProblemRow extends ProblemFields {
   /** As text or as a number, like the state. */
   type: string | number
   status: string | number
-  createrName: string
-  createTime: string
-  updateTime: string
+  createrName?: string
+  createTime?: string
+  updateTime?: string
   finishTime: string
 }
 

@@ -11,7 +11,7 @@ interface NoteFields {
   versionDescribe: string
 }
 
-export interface ReleaseNote extends NoteFields {
+export interface ReleaseNote extends Omit<NoteFields, 'versionDescribe'> {
   id: number
   /** 1: stores read it. */
   status: number

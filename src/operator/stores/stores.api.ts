@@ -27,25 +27,25 @@ export interface FranchiseStore {
   id: number
   storeName: string
   store_name: string
-  storeGroupId: number
-  storeSerialNumber: string
-  storeType: CodeOf<typeof storeTypes>
+  storeGroupId?: number
+  storeSerialNumber?: string
+  storeType?: CodeOf<typeof storeTypes>
   /** One of `businessKinds`. */
-  typeId: number
-  provinceName: string
-  cityName: string
-  countryName: string
-  address: string
-  manageName: string
-  telephone: string
-  bossName: string
-  bossPhone: string
+  typeId?: number
+  provinceName?: string
+  cityName?: string
+  countryName?: string
+  address?: string
+  manageName?: string
+  telephone?: string
+  bossName?: string
+  bossPhone?: string
   /** Of the operator's people who look after it. */
-  serviceName: string
-  saleUserName: string
+  serviceName?: string
+  saleUserName?: string
   marketUserName?: string
-  registTime: string
-  lastLoginTime: string
+  registTime?: string
+  lastLoginTime?: string
 }
 
 /** A municipality is its own province. */

@@ -12,7 +12,8 @@ export interface FunctionForm {
   type: CodeOf<typeof functionTypes>
 }
 
-export interface WhitelistEntry extends FunctionForm {
+export interface WhitelistEntry extends Omit<FunctionForm, 'type'> {
+  type?: FunctionForm['type']
   id: number
   createTime: string
 }
@@ -24,7 +25,7 @@ const refusalCodes = [0, 500]
 export const loadWhitelist = (page: PageRequest) =>
   openPlatform.post<Page<WhitelistEntry>>(`${path}/list`, page, { fields: { type: 'text' }, refusalCodes })
 export const loadFunction = (id: number) =>
-  openPlatform.get<WhitelistEntry>(`${path}/edit/${id}`, undefined, {
+  openPlatform.get<Required<WhitelistEntry>>(`${path}/edit/${id}`, undefined, {
     fields: { type: 'text' },
     refusalCodes,
   })

@@ -11,7 +11,8 @@ export const recycleTypes = codeTable({
   chargedBack: { code: 4, text: '退单', color: 'warning' },
 })
 
-export interface RemovedOrder extends OrderRow {
+export interface RemovedOrder extends Partial<Omit<OrderRow, 'id'>> {
+  id: number
   delType: number
   delReason: string
 }

@@ -3,17 +3,18 @@ import type { staffStates } from '@/common/staff'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import type { Place } from '../organisation-panel/nodes'
 
+/** The list of ratings tells neither store nor post. */
 export interface StaffMember {
   id: number
-  storeId: number
+  storeId?: number
   headUrl: string | null
   name: string
   /** The mobile number. */
   account: string
-  departmentName: string
+  departmentName?: string
   rolesData: { roleName: string }[] | null
   /** 1: head of the department. */
-  isManager: number
+  isManager?: number
   /** One of `staffStates`. */
   status: number
   /** Of the customers' ratings. */

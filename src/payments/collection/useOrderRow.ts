@@ -8,7 +8,7 @@ import type { OrderFacts, TradeTitle } from './trade.api'
 import type { Ledger } from './useLedger'
 
 const path = '/sorvane/guest/payment'
-type Row = ServiceOrderRow & OrderFacts
+type Row = RoundKey & Partial<Omit<ServiceOrderRow, keyof RoundKey | keyof OrderFacts>> & OrderFacts
 
 /** The rows of an order's number, in the list of its kind. */
 async function findRows(queryParams: string, isService: boolean) {

@@ -20,7 +20,6 @@ export interface ExportColumn {
 }
 
 export interface ExportJob {
-  id: number
   /** Here the kind is a text for people. */
   operationType: string
   clerkName: string

@@ -2,7 +2,6 @@ import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 
 export interface SoundRecord {
-  id: number
   customerName?: string
   clerkName?: string
   fileName: string

@@ -34,6 +34,14 @@ export interface LibraryCase extends CaseForm {
   updateTime: string
 }
 
+/** As the stores find it. */
+export type WallCase = Pick<
+  LibraryCase,
+  'id' | 'thumbnailUrl' | 'title' | 'totalBrowserNum' | 'totalDownNum' | 'updateTime' | 'zipUrl'
+>
+/** As the content team lists it. */
+export type CaseRow = Omit<LibraryCase, 'zipUrl' | 'zipName' | 'content'>
+
 /** What the stores find. */
 export interface WallQuery {
   title: string
@@ -46,7 +54,7 @@ export interface WallQuery {
 }
 export const loadWall = async (query: WallQuery) =>
   mapData(
-    await storeApi.post<Page<LibraryCase> | null>('/sorvane/caseLibrary/getListB', query, {
+    await storeApi.post<Page<WallCase> | null>('/sorvane/caseLibrary/getListB', query, {
       fields: { isShow: 'number' },
     }),
     (page) => page?.content ?? [],
@@ -60,7 +68,7 @@ export interface EditorQuery {
   isHot: string
 }
 export const loadCases = (query: EditorQuery & PageRequest) =>
-  storeApi.post<Page<LibraryCase>>('/sorvane/caseLibrary/getListA', query, { fields: { isShow: 'number' } })
+  storeApi.post<Page<CaseRow>>('/sorvane/caseLibrary/getListA', query, { fields: { isShow: 'number' } })
 export const loadCase = (id: number | string) =>
   storeApi.post<LibraryCase>(
     '/sorvane/caseLibrary/getLibraryInfo',

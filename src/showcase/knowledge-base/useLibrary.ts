@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { countPlan, downloadPlan } from '@/common/content'
 import { useLatest, useLink, useList } from '@/core/blocks'
-import { loadCase, loadWall, type LibraryCase, type WallQuery } from './library.api'
+import { loadCase, loadWall, type LibraryCase, type WallCase, type WallQuery } from './library.api'
 
 /** The knowledge base as the stores find it: a wall of plans, and one of them to read in its place. */
 export function useLibrary({ hasWall }: { hasWall: boolean }) {
@@ -49,7 +49,7 @@ export function useLibrary({ hasWall }: { hasWall: boolean }) {
     void renewWall()
   }
 
-  async function download(entry: LibraryCase) {
+  async function download(entry: WallCase) {
     if (await downloadPlan(entry)) await renewWall()
   }
 

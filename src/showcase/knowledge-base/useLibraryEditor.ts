@@ -12,7 +12,7 @@ import {
   showCase,
   type CaseForm,
   type EditorQuery,
-  type LibraryCase,
+  type CaseRow,
 } from './library.api'
 
 const blank = (): CaseForm => ({
@@ -31,7 +31,7 @@ const blank = (): CaseForm => ({
   isShow: 1,
 })
 
-const columns: GridColumn<LibraryCase>[] = [
+const columns: GridColumn<CaseRow>[] = [
   { field: 'thumbnailUrl', title: '封面', width: 136 },
   { field: 'title', title: '标题', minWidth: 140 },
   { field: 'caseType', title: '活动分类', width: 94, formatter: ({ row }) => caseClasses.text(row.caseType) },
@@ -69,7 +69,7 @@ export function useLibraryEditor() {
     },
   })
 
-  const cases = useContent<LibraryCase, CaseForm>({
+  const cases = useContent<CaseRow, CaseForm>({
     what: '案例',
     list,
     form: {
@@ -98,7 +98,7 @@ export function useLibraryEditor() {
     remove: { ask: '确定要删除吗', send: ({ id }) => deleteCase(id), okText: '删除成功' },
   })
 
-  async function show({ id }: LibraryCase, isShow: number) {
+  async function show({ id }: CaseRow, isShow: number) {
     const result = await showCase(id, isShow)
     if (result.ok) void list.refresh()
     return result

@@ -23,7 +23,6 @@ export const vipLevels = codeTable([
 export const usualAmounts: Record<CodeOf<typeof vipLevels>, number> = { 1: 199, 2: 2980, 3: 30000 }
 
 export interface VipOrder {
-  id: number
   vipName: string
   type: CodeOf<typeof orderKinds>
   status: CodeOf<typeof orderStates>

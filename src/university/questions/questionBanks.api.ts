@@ -10,12 +10,12 @@ export interface QuestionBank {
   questionNum: number
   createTime: string
   /** The bank's questions may be changed by the user. */
-  isEdit: boolean
+  isEdit?: boolean
 }
 
 export interface BankQuestion extends QuestionRecord {
   id: number
-  bankId: number
+  bankId?: number
   type: QuestionType
   stem: string
   createTime?: string

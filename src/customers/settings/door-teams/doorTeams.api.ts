@@ -13,7 +13,7 @@ export const teamPosts = [
 ] as const
 export type TeamPost = (typeof teamPosts)[number]
 
-export type DoorTeam = { id?: number; teamName: string; isUsing: number } & Partial<
+export type DoorTeam = { id?: number; teamName: string; isUsing?: number } & Partial<
   Record<TeamPost['id'], number | string | null> & Record<TeamPost['name'], string | null>
 >
 

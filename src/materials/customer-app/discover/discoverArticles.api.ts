@@ -23,7 +23,7 @@ export interface ArticleForm {
   articleDetail: string
 }
 
-export interface DiscoverArticle extends ArticleForm {
+export interface DiscoverArticle extends Pick<ArticleForm, 'articleTitle' | 'coverUrl' | 'isBanner' | 'isHot'> {
   id: number
   articleType: string | null
   subType: string | null

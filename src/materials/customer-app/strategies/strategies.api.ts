@@ -64,7 +64,7 @@ export interface StrategyForm {
   content: string
 }
 
-export interface Strategy extends StrategyForm {
+export interface Strategy extends Pick<StrategyForm, 'titleName' | 'picUrl'> {
   id: number
   createTime: string
   studyNum: number
@@ -77,7 +77,7 @@ export const loadStrategies = (query: StrategyQuery & PageRequest<'list'>) =>
   openPlatform.post<Page<Strategy, 'list'>>('quenby/raidersArticle/find', { ...query, articleStatus: 1 })
 export const loadStrategy = async (id: number) =>
   mapData(
-    await openPlatform.get<Strategy>(`quenby/raidersArticle/findById/${id}`),
+    await openPlatform.get<StrategyForm>(`quenby/raidersArticle/findById/${id}`),
     ({ titleName, categoryId, categoryId1, categoryId2, picUrl, content }): StrategyForm => ({
       id,
       titleName,

@@ -13,7 +13,7 @@ export type HolderOrder = { orderId: number } & Record<OrderText, string> &
   Record<'seryPrice' | 'arrears' | 'addDi' | 'addCe' | 'addprice', Amount>
 
 /** Flags are "0" or not. */
-export type OrderedProduct = { id: number; num: number } & Record<
+export type OrderedProduct = { num: number } & Record<
   'productName' | 'isSended' | 'sendedTime' | 'isReturned' | 'returnedTime' | 'isDone',
   string
 >

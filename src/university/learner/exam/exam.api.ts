@@ -37,15 +37,21 @@ export interface UserExam {
   passCredit: number
 }
 
+/** As the learner's lists tell it. */
+export type ListedExam = Omit<
+  UserExam,
+  'examId' | 'courseId' | 'examStartTime' | 'passScore' | 'totalScore' | 'passCredit'
+>
+
 export const loadExams = (examName: string) =>
-  openPlatform.get<Page<UserExam, 'list'>>('universityApi/exam/list', {
+  openPlatform.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
     pageNum: 1,
     pageSize: 500,
     examName: encodeURIComponent(examName),
   })
 /** The exams that the learner hasn't begun. */
 export const loadOpenExams = () =>
-  openPlatform.get<Page<UserExam, 'list'>>('universityApi/exam/list', {
+  openPlatform.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
     pageNum: 1,
     pageSize: 10,
     status: examStates.codes.notTaken,

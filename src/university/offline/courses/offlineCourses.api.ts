@@ -32,7 +32,10 @@ export interface CourseForm {
   status: string
 }
 
-export interface OfflineCourse extends CourseForm {
+export interface OfflineCourse extends Pick<
+  CourseForm,
+  'courseName' | 'referencePrice' | 'score' | 'virtualNum' | 'picUrl' | 'shareUrl' | 'courseProperties'
+> {
   id: number
   studyNum: number
   headmasterName: string | null
