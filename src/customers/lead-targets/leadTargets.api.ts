@@ -1,6 +1,6 @@
 import { marketing } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
-import { get, post, withLists, type RequestDescriptor } from '@/core/request'
+import { get, mapData, post, type RequestDescriptor } from '@/core/request'
 
 export const kinds = codeTable({
   month: { code: 1, text: '月度目标' },
@@ -85,15 +85,21 @@ export interface ActivityGroup {
   activityList: { id: number; title: string; startTime: string; endTime: string }[] | null
 }
 
-const load = async <T>(request: RequestDescriptor) =>
-  withLists(await marketing.send<T>(request, { anyCode: true }), 'children')
+const load = <T>(request: RequestDescriptor) => marketing.send<T>(request, { anyCode: true })
 const save = (request: RequestDescriptor) => marketing.send(request)
 /** Of these only the refusals have codes of their own. */
 const refusalCodes = [10, 500]
 const base = '/renren-fast/object'
 
-export const searchTargets = (query: TargetQuery) =>
-  load<LeadTarget[] | null>(post(`${base}/search`, { ...query, objectLevel: String(query.objectLevel) }))
+/** Not every service writes a list for those without shares. */
+const withShares = (targets: LeadTarget[] | null | undefined): LeadTarget[] =>
+  (targets ?? []).map((target) => ({ ...target, children: withShares(target.children) }))
+
+export const searchTargets = async (query: TargetQuery) =>
+  mapData(
+    await load<LeadTarget[] | null>(post(`${base}/search`, { ...query, objectLevel: String(query.objectLevel) })),
+    withShares,
+  )
 
 export const loadActivityGroups = () => load<ActivityGroup[] | null>(get(`${base}/list/activity`))
 export const loadPersonTree = () => load<OrgNode[] | null>(get(`${base}/list/clerk`))

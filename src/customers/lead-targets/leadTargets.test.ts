@@ -45,6 +45,16 @@ test('a target can’t be less than its shares, and takes them along when it is 
   expect(records.collection('leadTargets').where({ storeId: 1, objectType: 1, objectStandard: 1 })).toEqual([])
 })
 
+test('a chart shows all its nodes, also where a service writes no empty lists and no empty levels', async () => {
+  const { answer } = openStudio()
+  const person = { id: 3, objectLevel: 3, objectTitle: '林悦的目标', objectNum: 5, resultRate: 0 }
+  answer(/object.search/, { code: 0, data: [{ id: 1, objName: '客服部', children: [person] }] })
+  await openScreen(LeadTargets)
+  expect(cards()).toHaveLength(0)
+  await press('展开客服部')
+  expect(cards()).toHaveLength(1)
+})
+
 test('somebody who has left keeps the name by which their share knows them', async () => {
   const tree = [{ id: 1, name: '客服部', type: 1, subList: [{ id: 2, name: '林悦', type: 2 }] }]
   await openScreen(OrgPicker, { props: { tree, clerkId: 9, name: '陆小满', onlyPersons: true } })
