@@ -1,11 +1,20 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
-import { stageIs, stageState } from '@/common/order-lists'
-import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
+import { mvStates, stageIs, stageState } from '@/common/order-lists'
+import { isShot, loadRound, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { Recorded } from '../imports/batch/importBatch'
 import { loadStageNow } from '../imports/imports.api'
 import { stages, type ImportingStage } from '../stages'
-import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot, withoutLaterDays } from './recordRules'
+import {
+  arrangementsAt,
+  decidingOf,
+  filmCrewTitles,
+  mainIdOf,
+  recordDefinitions,
+  staffOfSpot,
+  stayingOf,
+  withoutLaterDays,
+} from './recordRules'
 import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
 import { loadArrangedStaff, loadFilm } from './stageRecord.api'
 
@@ -19,17 +28,28 @@ type RecordToSave = Recorded & { stage: ImportingStage['key']; row: Omit<Recorde
 const isOfSpot = (plan: RecordToSave): plan is RecordToSave & { media: 'photos' } =>
   plan.media === 'photos' && plan.stage === stages.takePhotos.key
 
+interface WorkNow {
+  staff: ArrangedStaff
+  /** Of a spot and of the MV: the others are finished as their stage is. */
+  isFinished?: boolean
+}
+
 /** Who is arranged for the recorded work by now, as far as that can be read. */
-async function loadStaffNow(plan: RecordToSave): Promise<ArrangedStaff | undefined> {
+async function loadWorkNow(plan: RecordToSave): Promise<WorkNow | undefined> {
   if (isOfSpot(plan)) {
     const round = await loadRound(plan.row)
     if (!round.ok) return undefined
     const spots = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
-    return staffOfSpot(plan.result.scenicName ?? '', spots)
+    const name = plan.result.scenicName ?? ''
+    const { lead } = decidingOf(arrangementsAt(name, spots))
+    return { staff: staffOfSpot(name, spots), isFinished: isShot(lead?.photoArrange ?? {}) }
   }
-  const load = plan.media === 'videos' ? loadFilm : loadArrangedStaff
-  const arranged = await load(plan.row)
-  return arranged.ok ? (arranged.data ?? {}) : undefined
+  if (plan.media === 'videos') {
+    const film = await loadFilm(plan.row)
+    return film.ok ? { staff: film.data ?? {}, isFinished: mvStates.is(film.data?.mvStatus, 'done') } : undefined
+  }
+  const arranged = await loadArrangedStaff(plan.row)
+  return arranged.ok ? { staff: arranged.data ?? {} } : undefined
 }
 
 const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
@@ -38,7 +58,7 @@ const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
 /** The staff of now, with whom the user has added and without whom they have taken out: two may each have done a half. */
 function joinedStaff(now: ClerkEntry[], arranged: ClerkEntry[], typed: ClerkEntry[]) {
   const kept = without(now, without(arranged, typed))
-  return withMain([...kept, ...without(without(typed, arranged), kept)], Number, [...now, ...typed])
+  return [...kept, ...without(without(typed, arranged), kept)]
 }
 
 /** The main one of such a list is sent by id, too. */
@@ -49,18 +69,24 @@ const mainIds = {
 } as const
 const isWithMainId = (list: string): list is keyof typeof mainIds => list in mainIds
 
-/** The typed result with what colleagues have changed of its staff since, and the titles of the lists that are theirs now. */
-function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
+/**
+ * The typed result with what colleagues have changed of its staff since, and with whoever stays with finished work; and the
+ * titles of the lists that are colleagues' now.
+ */
+function joinedResult(plan: RecordToSave, { staff: staffNow, isFinished }: WorkNow) {
   const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
   const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
   const keptTitles: string[] = []
   for (const list of Object.keys(titles) as (keyof ArrangedStaff)[]) {
     const typed = result[list]
-    if (!typed || isSameStaff(staffNow[list], plan.arranged[list])) continue
+    if (!typed) continue
     const now = staffNow[list] ?? []
-    const joined = joinedStaff(now, plan.arranged[list] ?? [], typed)
-    if (!isSameStaff(joined, typed)) keptTitles.push(titles[list]!)
-    result[list] = joined
+    const isChanged = !isSameStaff(now, plan.arranged[list])
+    const named = isChanged ? joinedStaff(now, plan.arranged[list] ?? [], typed) : typed
+    if (!isSameStaff(named, typed)) keptTitles.push(titles[list]!)
+    const joined = [...(isFinished ? stayingOf(plan.stage, now, named) : []), ...named]
+    if (isSameStaff(joined, typed)) continue
+    result[list] = withMain(joined, isOfSpot(plan) ? Number : Boolean, [...now, ...typed])
     if (isOfSpot(plan) && isWithMainId(list)) result[mainIds[list]] = mainIdOf(joined)
   }
   return { result, keptTitles }
@@ -69,12 +95,13 @@ function joinedResult(plan: RecordToSave, staffNow: ArrangedStaff) {
 /** The record as its result may be saved now. `tells` names to the user what colleagues have changed of it. */
 export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
-  const [staffNow, stageNow] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
-  const { result, keptTitles } = joinedResult(plan, staffNow ?? plan.arranged)
+  const [workNow, stageNow] = await Promise.all([loadWorkNow(plan), loadStageNow(plan.row)])
+  const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }
+  const isFinished = stageIs(row[status], 'done')
+  const { result, keptTitles } = joinedResult(plan, { staff: plan.arranged, isFinished, ...workNow })
   if (tells && keptTitles.length) toast.info(`同事刚修改了${keptTitles.join('、')}，已为您保留`, { isCarriedOn: true })
 
-  const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }
-  const isFinishedSince = stageIs(row[status], 'done') && !stageIs(plan.row[status], 'done')
+  const isFinishedSince = isFinished && !stageIs(plan.row[status], 'done')
   // nobody takes back what a colleague has finished
   if (plan.media === 'photos' && isFinishedSince) result[status] = stageState.done
   return { ...plan, row, result } as Typed
