@@ -36,8 +36,9 @@ interface WorkNow {
 
 /** Who is arranged for the recorded work by now, as far as that can be read. */
 async function loadWorkNow(plan: RecordToSave): Promise<WorkNow | undefined> {
+  const { row } = plan
   if (isOfSpot(plan)) {
-    const round = await loadRound(plan.row)
+    const round = await loadRound(row)
     if (!round.ok) return undefined
     const spots = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
     const name = plan.result.scenicName ?? ''
@@ -45,10 +46,10 @@ async function loadWorkNow(plan: RecordToSave): Promise<WorkNow | undefined> {
     return { staff: staffOfSpot(name, spots), isFinished: isShot(lead?.photoArrange ?? {}) }
   }
   if (plan.media === 'videos') {
-    const film = await loadFilm(plan.row)
+    const film = await loadFilm(row)
     return film.ok ? { staff: film.data ?? {}, isFinished: mvStates.is(film.data?.mvStatus, 'done') } : undefined
   }
-  const arranged = await loadArrangedStaff(plan.row)
+  const arranged = await loadArrangedStaff(row)
   return arranged.ok ? { staff: arranged.data ?? {} } : undefined
 }
 
