@@ -25,12 +25,12 @@ const numbers = `
   checkId class_name classifyId clerkCount clerkId clerkid clerkStr clerkType clueCount codeType collectedTypeId
   collectNum columnStatus columnType commendNum commentNum commissionId communicateType consumpAmount contentId
   contentType cost count countType coupon_money coupon_threshold coupon_way courseClassify courseCost courseId
-  courseMinMoney courseNum courseProgress courseProperties courseTotal courseType credit credits creditTotal
+  courseMinMoney courseNum courseProgress courseProperties courseTotal courseType createrId credit credits creditTotal
   currentCycleCustomerNum currentCycleOrderNum currentCycleValidCustomerNum customerCount customerGrowthType customerId
   customerNum customerScheduleInform customerStatus customerTotal cycle dayId defaultAuditStatus delDetailIds
   delScenicIds delServiceIds delType departmentId departmentIds departmentStr departmentUpperId deposit deposit_discount
   depositInFinance designCount designerCount designerFinished designerId designerPlanned detailId detailIds
-  developerRequired dingPushStatus direct directSaleNum discount_money discountAmount downImgAfterDesigned
+  developerRequired developId dingPushStatus direct directSaleNum discount_money discountAmount downImgAfterDesigned
   downImgAfterRefined downImgAfterSelected downImgAfterTaked downImgType downloadId dresserId duration earnestMoney
   elseCount empNum enrollCount enrollNum entryNum erpOrderTotal errorCount errorNum examCount examId examQuestionId
   examStatus examTotal examUserId exchangeStatus exerciseCount exerciseTotal expectedDays exploiter_id exploiterId

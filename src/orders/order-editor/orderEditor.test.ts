@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { erpApi } from '@/common/apis'
+import { toast } from '@/core/feedback'
 import { addGrowthOrder } from '@test/orders'
 import {
   choose,
@@ -238,8 +239,9 @@ test('neither step takes back what a colleague changes meanwhile; what both chan
   const colleagues = [...orderClerks, { ...orderClerks[0]!, clerkId: 2 }]
   orders().patch(id, { orderClerks: colleagues, seryPrice: 7777 })
   rebook('2031-03-04 10:00:00')
+  const told = vi.spyOn(toast, 'info')
   await goOn()
-  expect(toasts().join()).toContain('同事刚修改了')
+  expect(told.mock.calls.join()).toContain('同事刚修改了')
   expect(
     orders()
       .find(id)!

@@ -200,7 +200,7 @@ test('staff whom the service tells by their ids alone are shown and sent with th
   const [helper, developer] = records.collection('clerks').where({ storeId: 1, status: 1 }).slice(-2)
   const { order, ...others } = stored()
   const orderServiceClerks = [{ clerkId: helper!.id, departmentId: 2 }]
-  const head = { ...order, developId: developer!.id, createrId: 4, orderServiceClerks }
+  const head = { ...order, developId: String(developer!.id), createrId: 4, orderServiceClerks }
   answer('getOrderInfo', { code: 1, data: { ...others, order: head } })
   const loaded = await loadOrder(7)
   expect(loaded).toMatchObject({ ok: true, data: { head: { orderDevelopId: [{ name: developer!.name }] } } })
