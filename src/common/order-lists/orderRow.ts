@@ -72,7 +72,7 @@ export interface OrderRow
   /** 1: an order of several rounds. */
   grow: number
   takePhotoNum: number
-  pNumber: number | string
+  pNumber?: number | string
   /** Both are the store that opened the order. */
   storeId: number
   beginnerStoreId: number

@@ -3,7 +3,19 @@ import { defineComponent, h, ref } from 'vue'
 import { crmApi } from '@/common/apis'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
-import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  press,
+  pressInBox,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio, type Role, type Studio } from '@test/screen'
 import type { Customer } from '../customer'
 import CustomerPanel from './CustomerPanel.vue'
@@ -57,6 +69,17 @@ async function openPanel(
 }
 
 const shownText = (selector: string) => document.querySelector(selector)?.textContent ?? ''
+
+test('a picture that fails while the panel saves holds it back, and is shown', async () => {
+  const { requests, cutOff } = await openPanel()
+  const tab = () => document.querySelector('.customer-panel .el-tabs__item.is-active')!.textContent
+  cutOff(/upload/)
+  await chooseFiles('图片', new File(['截图'], '截图.jpg', { type: 'image/jpeg' }))
+  await press('客户资料')
+  const before = requests.length
+  await press('保存')
+  expect([tab(), requests.length]).toEqual(['跟进', before])
+})
 
 test('a useless step meets all rules before anything is saved, waits for a manager, and can be taken back', async () => {
   const { sent, stored, events, records, history, signIn } = await openPanel(undefined, '前台', {

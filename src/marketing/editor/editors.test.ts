@@ -92,6 +92,22 @@ test('a cover that was uploaded stays when the first photo is ticked', async () 
   expect(sent('pre/activity/save')).toMatchObject([{ shareIco: expect.stringContaining('/stored/') as string }])
 })
 
+test('an activity is saved once, with the cover that was on its way and is then cut', async () => {
+  const { records, sent, hold } = openStudio()
+  const [made] = records.collection('activities').where({ storeId: 1, activityType: 10, deletedAt: '' })
+  await openScreen(marketingScreens, { route: `/foresightEdit?orderId=${made!.preOrderId}&shootingTimes=1` })
+  await expect.poll(() => field('用户手机号').value).toBe(made!.userPhone)
+  const arrive = hold(/upload/)
+  await chooseFiles('分享封面', new File(['封面'], '封面.jpg', { type: 'image/jpeg' }))
+  await press('第 1 张照片')
+  await press('立即创建')
+  await press('立即创建')
+  expect(sent('pre/activity/save')).toEqual([])
+  await arrive()
+  const cover = { shareIco: expect.stringContaining('/stored/') as string }
+  await expect.poll(() => sent('pre/activity/save')).toMatchObject([cover])
+})
+
 test('another order takes the pictures of the last customer away, and brings her phone', async () => {
   const studio = openStudio()
   const { id, form, userPhone } = studio.records

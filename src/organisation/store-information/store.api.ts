@@ -26,7 +26,7 @@ export interface Activity {
 
 /** The store and those that belong with it. */
 export const loadStores = (storeId: number | string) =>
-  storeApi.post<Store[]>('sorvane/store/getCurrentStore', { type: '1', storeId })
+  storeApi.post<Store[]>('sorvane/store/getCurrentStore', { type: '1', storeId }, { fields: { isOnlineBook: 'text' } })
 /** Its main facts. */
 export const loadStore = (storeId: number) =>
   openPlatform.post<ShortStore>('sorvane/store/getCurrentStore', { storeId, type: '2' })

@@ -16,6 +16,8 @@ const opened = (text: string) => expect.poll(() => dialog()?.textContent, { time
 describe('a store’s information', () => {
   test('the page shows the own store first, or the one that its address names; a refused switch stays', async () => {
     openStudio({ beyond: ['store/getCurrentStore data(*)'] })
+      .records.collection('stores')
+      .patch(2, { isOnlineBook: 0 as unknown as string }) // not every service writes it as a text
     const { go, refuse, records } = await open('/ownStore')
     expect(cards()[0]!.textContent).toContain('浙江省 杭州市 上城区 湖滨路 128 号')
     await go('/ownStore?id=2')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import DepartmentList from './DepartmentList.vue'
 import UserGroupList from './UserGroupList.vue'
@@ -41,6 +41,10 @@ test('a department that a colleague has put somebody into stays', async () => {
   await press('删除', rowOf('新媒体部'))
   expect(toasts()).toContain('该部门下还有员工，不能删除')
   expect(sent(/department\/del/)).toEqual([])
+  records.collection('clerks').patch(6, { departmentId: 5 })
+  await press('删除', rowOf('新媒体部'))
+  await pressInBox('确定')
+  expect(sent(/department\/del/)).toHaveLength(1)
 })
 
 test.each([

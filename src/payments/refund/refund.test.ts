@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { cellsOf, choose, chooseFiles, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
 import RefundForm from './RefundForm.vue'
@@ -73,6 +74,22 @@ test('what a card paid has its way back when the card was used up and deleted, a
   await press('确认退款')
   expect(collection('flows').where({ orderId, status: 17 })).toMatchObject([{ received: 20, memberId: card!.id }])
   expect(collection('memberCards').find(card!.id)!.isDel).toBe(0)
+})
+
+test('money goes back once, with the picture that was on its way', async () => {
+  encodePictures()
+  const { hold, sent } = await open()
+  await choose('退款方式', '现金')
+  await type('退款金额', '20')
+  const arrive = hold(/cloudStorage/)
+  await chooseFiles('退款凭证', new File(['收据'], '收据.jpg', { type: 'image/jpeg' }))
+  await press('确认退款')
+  await press('确认退款')
+  expect(sent('refundOperation')).toEqual([])
+  await arrive()
+  await expect
+    .poll(() => sent('refundOperation'))
+    .toMatchObject([{ received: 20, imgUrl: expect.stringContaining('.jpg') as string }])
 })
 
 test('another kind wants its method anew, and one without money is refused', async () => {

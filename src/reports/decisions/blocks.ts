@@ -57,9 +57,9 @@ const fixedColumns = (name: GridColumn<DecisionRow>, titles: Record<string, stri
 /** A service may name its figures otherwise: then they are shown under its own names. */
 export function columnsOf(hoped: GridColumn<DecisionRow>[], rows: readonly DecisionRow[]) {
   const [first, ...figures] = hoped
-  const told = Object.keys(rows[0] ?? {})
-  if (!told.length || figures.some(({ field }) => told.includes(String(field)))) return hoped
+  const told = [...new Set(rows.flatMap(Object.keys))]
   const others = told.filter((field) => field !== first!.field && field !== 'clerkId')
+  if (!others.length || figures.some(({ field }) => told.includes(String(field)))) return hoped
   const isNamed = told.includes(String(first!.field))
   return [...(isNamed ? [first!] : []), ...others.map((field) => figure(field, field))]
 }

@@ -130,6 +130,14 @@ test('figures that a service names otherwise are shown under its own names', asy
   expect(table.textContent).not.toContain('订单全款')
 })
 
+test('a first row without figures takes none from those after it', async () => {
+  const rows = [{ serviceTypeName: '写真' }, { serviceTypeName: '儿童', whole: 1200 }]
+  openStudio().answer('getRevenueData', { code: 1, data: rows })
+  await open()
+  const table = document.querySelector('[aria-label=营收分析]')!
+  expect(['订单全款', '1200', '退款'].filter((text) => !table.textContent.includes(text))).toEqual([])
+})
+
 test('words in place of rows are no rows', async () => {
   const { answer } = openStudio()
   answer(calls.revenue, { code: 1, data: '暂无营收' })

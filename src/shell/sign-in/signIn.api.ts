@@ -22,11 +22,12 @@ export const signInTypes = { password: '1', textMessage: '0' } as const
 /** Reasons of a refusal that the sign-in acts on. */
 export const refusals = { unboundIdentity: 23022, movedToEarlyAccess: 23029 }
 
-export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> =>
-  storeApi.post('user/login', data, { fields: { code: 'number' }, quiet: true })
+const how = { fields: { code: 'number', errorCode: 'number' }, quiet: true } as const
+
+export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> => storeApi.post('user/login', data, how)
 
 export const signInByQrCode = (code: string, byWeChat: boolean): Promise<CallResult<UserInfo>> =>
-  storeApi.get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }, { fields: { code: 'number' }, quiet: true })
+  storeApi.get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }, how)
 
 export interface LastStore {
   storeId: number | ''

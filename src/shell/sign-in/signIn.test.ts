@@ -203,6 +203,8 @@ test('an address that brings a foreign scan signs nobody in; one that returns fr
 
 test.each(['password', 'textMessage'])('an account of the early-access client is sent there (%s)', async (kind) => {
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
+  // not every service writes it as a number
+  if (kind === 'textMessage') studio.answer('user/login', () => Response.json({ code: 0, errorCode: '23029' }))
   const { press, type, submit } = await open()
   if (kind === 'textMessage') await press('验证码登录')
   await type(kind === 'password' ? { 账号: '13800000099', 密码: 'x' } : { 手机号: '13800000099', 短信验证码: '1' })

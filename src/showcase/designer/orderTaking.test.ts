@@ -121,6 +121,21 @@ test('pictures still on their way are not dropped unasked', async () => {
   expect(home().querySelectorAll('img')).toHaveLength(5)
 })
 
+test('a picture on its way is saved with the home page, unless all changes are given up', async () => {
+  encodePictures()
+  const { hold, sent } = await openScreen(OrderTakingDesigner)
+  for (const givesUp of [true, false]) {
+    const arrive = hold(/cloudStorage/)
+    await chooseFiles('电脑端图片 预览中', new File(['1'], '夏天.jpg', { type: 'image/jpeg' }))
+    await press('保存')
+    if (givesUp) await press('取消')
+    expect(sent('saveModuleSetting')).toEqual([])
+    await arrive()
+  }
+  await expect.poll(() => sent<{ picturePcUrlList: string[] }>('saveModuleSetting')).toHaveLength(1)
+  expect(sent<{ picturePcUrlList: string[] }>('saveModuleSetting')[0]!.picturePcUrlList).toHaveLength(5)
+})
+
 test('copies the showcase into another store of the group', async () => {
   const { sent } = await openScreen(OrderTakingDesigner)
   await press('同步到门店')
