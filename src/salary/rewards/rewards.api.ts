@@ -77,7 +77,9 @@ export interface RewardQuery {
 }
 type SentQuery = Omit<RewardQuery, 'costBelong'> & { costBelongs: number[]; deptIds: number[] }
 
-const call = <T = unknown>(path: string, body: object) => erpApi.post<T>(`/evaluate/${path}`, body)
+/** Here these are ids and a code. */
+const fields = { reason: 'number', costBelong: 'number', executeWay: 'number' } as const
+const call = <T = unknown>(path: string, body: object) => erpApi.post<T>(`/evaluate/${path}`, body, { fields })
 
 export const loadRewards = async (query: SentQuery & PageRequest) =>
   mapData(await call<Page<StoredReward> | null>('getRewardPunishmentList', query), (page) => ({

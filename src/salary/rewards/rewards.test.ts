@@ -160,3 +160,12 @@ test('staff who see what their department got write nothing; its head does for t
   }
   expect(sent('addRewardPunishment')).toEqual([])
 })
+
+test('the reason and the cost of a record are named also where their ids come as texts', async () => {
+  const { records, answer } = openStudio()
+  const { id, reason, reasonName, costBelong, costBelongName } = records.collection('rewards').where({ storeId: 1 })[0]!
+  const row = { id, relatedEmployeeName: '某人', reason: String(reason), costBelong: String(costBelong), type: '1' }
+  answer('getRewardPunishmentList', { code: 1, data: { content: [row], totalElements: 1 } })
+  await openScreen(RewardList)
+  expect(cellsOf('某人')).toMatchObject({ 原因: reasonName, 费用归属: costBelongName })
+})
