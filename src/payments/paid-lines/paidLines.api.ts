@@ -1,5 +1,5 @@
 import { erpApi } from '@/common/apis'
-import { mapData, withLists } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
 import { storedEarner, type StoredShare } from '../shares/shares.api'
@@ -29,6 +29,8 @@ export interface StoredLine {
   collectionReceived: Amount
   achievements: LineShare[]
 }
+/** Nobody may earn from it. */
+type SentLine = Omit<StoredLine, 'achievements'> & { achievements?: LineShare[] | null }
 type LineShare = StoredShare & { tradeId?: number; productNum?: number }
 
 const lineFields = ['tradeId', 'productNum', 'serviceId', 'serviceName', 'serviceReceiptPrice', 'collectionReceived']
@@ -43,16 +45,17 @@ interface LineQuery {
 }
 
 /** The lines that a flow paid, each with its part of the money and who earns from that. */
-export const loadStoredLines = async (query: LineQuery) =>
-  withLists(
-    await erpApi.post<StoredLine[] | null>('/achievement/getAchievementsByFlowId/service', query),
-    'achievements',
+export async function loadStoredLines(query: LineQuery) {
+  const result = await erpApi.post<SentLine[] | null>('/achievement/getAchievementsByFlowId/service', query)
+  return mapData(result, (lines) =>
+    (lines ?? []).map((line): StoredLine => ({ ...line, achievements: line.achievements ?? [] })),
   )
+}
 
 /** The lines of a payment that is corrected. */
 export async function loadPaidLines(query: LineQuery) {
   return mapData(await loadStoredLines(query), (lines) =>
-    (lines ?? []).map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
+    lines.map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
       name: line.serviceName,
       amount: all.length > 1 ? line.collectionReceived : undefined,
       earners: achievements.map(earnerOfLine),

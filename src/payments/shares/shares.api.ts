@@ -1,6 +1,6 @@
 import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { mapData, withLists } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Amount } from '../money'
 import { shareOrigins, type Earner } from './share'
 
@@ -34,6 +34,11 @@ export interface SplitByPosts {
   selectClerks: { id: number; clerkId: number; clerkName: string }[]
 }
 
+type SentSplit = Pick<SplitByPosts, 'status'> & {
+  settingItems?: (Omit<SplitByPosts['settingItems'][number], 'clerks'> & { clerks?: PostHolder[] | null })[] | null
+  selectClerks?: SplitByPosts['selectClerks'] | null
+}
+
 export async function loadSplitRates(type: number, storeId?: number) {
   const result = await erpApi.post<SplitRates[] | null>(
     '/achievement/getAchievementSetting',
@@ -45,12 +50,13 @@ export async function loadSplitRates(type: number, storeId?: number) {
 /** With a `storeId` by the setting of the store that takes the money, else by that of the user's. */
 export async function loadSplitByPosts(query: Partial<RoundKey> & { type: number; storeId?: number }) {
   const path = `/achievement/getAchievementSettingByOrder${query.storeId ? 'New' : ''}`
-  const result = await erpApi.post<SplitByPosts | null>(path, { ...query, type: String(query.type) })
-  return mapData(withLists(result, 'settingItems', 'clerks', 'selectClerks'), (split): SplitByPosts => ({
+  const result = await erpApi.post<SentSplit | null>(path, { ...query, type: String(query.type) })
+  return mapData(result, (split): SplitByPosts => ({
     status: 0,
-    settingItems: [],
-    selectClerks: [],
     ...split,
+    // nobody may hold a post
+    settingItems: (split?.settingItems ?? []).map((item) => ({ ...item, clerks: item.clerks ?? [] })),
+    selectClerks: split?.selectClerks ?? [],
   }))
 }
 

@@ -2,10 +2,11 @@ import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
+import { loadPaidLines } from '../paid-lines/paidLines.api'
 import { byPosts } from './defaultEarners'
 import { resultInCents } from './sentShares'
 import type { ShareRules } from './shareRules'
-import { storedEarner } from './shares.api'
+import { loadSplitByPosts, storedEarner } from './shares.api'
 import { useShares } from './useShares'
 
 const rules: ShareRules = {
@@ -107,4 +108,13 @@ test.each([
   })
   const split = { status: 1, selectClerks: [], settingItems: [post(1, 60, [1, 0]), post(2, 40, []), post(3, 10, [1])] }
   expect(byPosts(split, { withoutSecondTaker })!.map(({ percentage }) => percentage)).toEqual(expected)
+})
+
+test('a post that nobody holds and a product that nobody earns from may come without their lists', async () => {
+  const { answer } = openStudio()
+  answer(/getAchievementSettingByOrder/, { code: 1, data: { status: 1, settingItems: [{ clerkType: 1, rate: 60 }] } })
+  answer('getAchievementsByFlowId/service', { code: 1, data: [{ serviceId: 5, serviceName: '相框' }] })
+  const split = await loadSplitByPosts({ type: 1 })
+  expect(split.ok && byPosts(split.data)).toEqual([])
+  expect(await loadPaidLines({ flowId: 1 })).toMatchObject({ data: [{ name: '相框', earners: [] }] })
 })

@@ -22,7 +22,7 @@ export async function loadShares({ flowId, serviceId, received }: PerformanceRow
   if (!serviceId)
     return mapData(await loadStoredShares(flowId), (shares) => [{ amount: received, earners: earnersOf(shares ?? []) }])
   return mapData(await loadStoredLines({ flowId, serviceId }), (lines) =>
-    (lines ?? []).map((line) => ({
+    lines.map((line) => ({
       name: line.serviceName,
       amount: line.collectionReceived,
       earners: earnersOf(line.achievements),
