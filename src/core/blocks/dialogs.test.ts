@@ -406,7 +406,7 @@ test('what a record doesn’t tell isn’t sent as a blank form has it, unless t
     fromRow: (row) => filledForm(blank(), row),
     save: async (saved) => {
       sent.push({ ...saved })
-      return { ok: true, data: null, msg: '' }
+      return sent.length === 3 ? { ok: false, why: 'failed', msg: '' } : { ok: true, data: null, msg: '' }
     },
   })
   await form.edit({ name: '相册', price: null } as Named)
@@ -419,4 +419,12 @@ test('what a record doesn’t tell isn’t sent as a blank form has it, unless t
   await form.edit({} as Named) // a store's settings, before anybody has saved any
   await press('确定')
   expect(sent[1]).toEqual(blank())
+
+  await form.edit({ name: '相册' } as Named)
+  for (const status of [0, 1]) {
+    Object.assign(form.form, { status })
+    await press('确定')
+  }
+  // the first may have been saved, though its answer got lost
+  expect(sent.slice(2)).toEqual([0, 1].map((status) => ({ name: '相册', status })))
 })

@@ -2,6 +2,7 @@ import type { FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
+import { omit } from '../helpers/omit'
 import { gone, notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
@@ -158,7 +159,9 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     const own = turn
     if (!(await catchUp(edited)) || own !== turn) return notSent
     const wanted = copyOf(form.value)
-    const result = await sendChange(save(withoutAssumed(form.value, assumed), edited))
+    const known = withoutAssumed(form.value, assumed)
+    assumed = omit(assumed, ...(Object.keys(known) as never[])) // what was sent once may be stored by now
+    const result = await sendChange(save(known, edited))
     sent = !result.ok && result.why === 'failed' ? wanted : undefined
     return result
   }
