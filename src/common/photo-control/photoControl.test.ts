@@ -305,6 +305,25 @@ test('another store takes the customer’s time away: that is told at once, aske
   expect(spots().at(-1)).toMatchObject({ photographerStartDate: start, photoStoreId: 1, ...placed })
 })
 
+test('a shooting that has taken place meanwhile keeps its crew, and isn’t deleted', async () => {
+  const { spots, records, open, sent } = arrange()
+  const booked = { photographerStartDate: start, photographerEndDate: end }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, booked)
+  const { bookings } = await open()
+  const [row] = bookings.rows
+  row!.form.crew.photographerClerks = [photographer]
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStatus: 1 })
+  const removing = bookings.remove(row!)
+  await pressInBox('确定')
+  await removing
+  await bookings.save(row!)
+  expect([toasts().at(-1), sent('deleteScenicPhotoArrange'), sent('updatePhotoArrange')]).toEqual([
+    '订单已拍摄',
+    [],
+    [],
+  ])
+})
+
 test('the studios on offer are those of the store in which a shooting lies', async () => {
   const { records, key, row } = arrange()
   const room = shootElsewhere(records, key.orderId)

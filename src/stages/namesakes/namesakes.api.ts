@@ -9,7 +9,7 @@ import {
   type Photo,
 } from '@/common/photos'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { mapData } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 
 /** By which staff recognise a photo. What its camera hasn't written is empty. */
 export interface Origin {
@@ -37,7 +37,11 @@ const placeOf = ({ status, ...round }: PhotosOfStage) => ({ ...roundKeyOf(round)
 
 export const loadQuestions = async (place: PhotosOfStage, options?: { quiet: boolean }) =>
   mapData(
-    await erpApi.post<QuestionsReply>('/sorvane/picture/getNamesakes', placeOf(place), options),
+    withLists(
+      await erpApi.post<QuestionsReply>('/sorvane/picture/getNamesakes', placeOf(place), options),
+      'imgs',
+      'videos',
+    ),
     ({ imgs, videos }): Question[] => [
       ...videos.map(({ newer, earlier }) => ({
         newer: { ...newer, ...asVideo(newer) },

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { isShot, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
+import { isShot, loadRound, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf, textOfBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
@@ -7,6 +7,7 @@ import { runAction } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { whileBusy } from '@/core/presses'
+import { notSent } from '@/core/request'
 import { firstUseOfSchedule, isMoveMeant, merged, type ControlledOrder } from '../entries'
 import { checkSpot, deleteSpot, saveSpot } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
@@ -77,6 +78,13 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
     okText: '摄控保存成功',
     ...spotWords,
   })
+  /** Whoever has shot it meanwhile is paid for it: it stays as it is. */
+  function isOver(spot?: Partial<ArrangedSpot>) {
+    const wasShot = isShot(spot ?? {})
+    if (wasShot) toast.warning('订单已拍摄')
+    return wasShot
+  }
+
   async function save(row: SpotBooking) {
     if (!(await isMoveMeant(row))) return
     const sent = () => sentSpot(row, studios.nameFor(row.form.storeId, row.form.studioId, row.stored))
@@ -85,7 +93,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
       if (result.ok) settled.add(row.id)
       return result
     }
-    await saveEntry(row, { check: () => checkSpot(sent()), send })
+    await saveEntry(row, { check: async () => (isOver(row.stored) ? notSent : checkSpot(sent())), send })
   }
 
   /** Takes the staff of the row above; spot, time and store stay the row's own. */
@@ -103,9 +111,15 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
   function remove({ id, key, stored, was }: SpotBooking) {
     const drop = () => (rows.value = rows.value.filter((row) => row.key !== key))
     if (!id) return drop()
+    async function send() {
+      const now = await loadRound(round.key)
+      if (!now.ok) return now
+      const spot = now.data.scenicPhotoArrangeInfos.find(({ photoArrange }) => photoArrange.id === id)
+      return isOver(spot?.photoArrange) ? notSent : deleteSpot(id as number, stored.scenicId)
+    }
     return runAction({
       ask: was.booking.day ? `${textOfBooking(was.booking)}已预约拍摄，确定要删除吗？` : undefined,
-      send: () => deleteSpot(id, stored.scenicId),
+      send,
       okText: true,
       after: drop,
     })
