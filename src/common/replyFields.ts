@@ -10,7 +10,7 @@ const numbers = `
   accountingStatus accountStatus achievementAmount achievementAudit achievementId achievementType activeNum activeType
   activityCount activityId activityOrderId activityStr activityType activityVisit activityYesterdayVisit addPickAmount
   addPickCount addPickPrice advanceAmount afterAchievementOn afterAmount afterArrears afterAuditFailAmount
-  afterAuditPassAmount afterReceivables afterRreceived aiYing aiYingCount aiYingTotal allCount allGrowNum
+  afterAuditPassAmount afterReceivables afterRreceived aiYing aiYingCount aiYingTotal allCount allGrowNum allowSave
   allInviterPerson allowDelAuditPass allowEditAuditPass amount amountType apply_money apply_num applyMoney arrangeId
   arrangeStoreId arrangeSubId arrars arrears arrivalCustomerNum arrivalNum articleTypeId auditStatus authorOrderTaking
   authStatus autoExecute autoSoundRecord average averageMoney averageSeconds avgnum backCount balance balanceNum bankId

@@ -28,7 +28,8 @@ const call = <T = unknown>(action: string, body: object, options?: { okText: str
 
 export const loadWall = async (query: WallQuery) =>
   mapData(await call<Page<BestCase> | null>('getListB', query), (page) => page?.content ?? [])
-export const loadCases = (query: EditorQuery & PageRequest) => call<Page<BestCase>>('getListA', query)
+export const loadCases = (query: EditorQuery & PageRequest) =>
+  storeApi.post<Page<BestCase>>(`${path}getListA`, query, { fields: { isShow: 'number' } })
 export const saveCase = (form: CaseForm) => call(form.id === '' ? 'addCase' : 'updateBestCase', form)
 export const showCase = (id: number, isShow: number) => call('updateShow', { id, isShow }, { okText: '修改成功' })
 export const deleteCase = (id: number) => call('deleteBestCase', { id })

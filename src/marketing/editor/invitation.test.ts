@@ -73,7 +73,7 @@ test('an edited activity keeps what a colleague changed meanwhile, and a refusal
 
 test('what a stored activity doesn’t tell isn’t settled by opening it', async () => {
   const { answer } = openStudio()
-  answer('record/7', { code: 0, data: { shareTitle: '成团送相框', allowSave: 0 } })
+  answer('record/7', { code: 0, data: { shareTitle: '成团送相框', allowSave: '0' } })
   const { read } = invitationCalls({ record: 'record/', last: '', save: '', blank: blankForCustomer, colour: '' })
   const stored = await read('7')
   expect(stored).toMatchObject({ ok: true, data: { id: 7, shareTitle: '成团送相框', allowSave: 0, rightsUrl: '' } })
