@@ -29,7 +29,12 @@ const tickRight = (page: Page, screen: string, right: string) =>
   page.getByRole('dialog').getByRole('group', { name: screen, exact: true }).getByText(right, { exact: true }).click()
 
 test('a new person has what the role grants, no more, and only for as long as the account is enabled', async () => {
-  const client = await openClient({ as: '店长', in: 'browser', route: '#/role' })
+  const client = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/role',
+    beyond: ['permission/getPermissionCss data(authPer(*))'],
+  })
   const { page } = client
   const { press, type, rowOf, dialog, openFromMenu, addPicture } = await userOf(page)
   const save = async () => {
