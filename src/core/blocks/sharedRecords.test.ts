@@ -263,6 +263,17 @@ describe('an edit keeps what colleagues have changed since its dialog opened', (
   })
 })
 
+test('the first record is saved where the service tells of none by sending nothing', async () => {
+  const found: CallResult<{ content: Factory[] } | null> = { ok: true, data: null, msg: '' }
+  const single = useSingleSave<string, null, Factory>({
+    load: async () => mapData(found, (page) => page!.content),
+    idOf: ({ id }) => id,
+    isSame: ({ factoryName }, name) => factoryName === name,
+    answerOf: () => null,
+  })
+  expect(await single.save('甲厂', async () => ({ ok: true, data: null, msg: '' }))).toMatchObject({ ok: true })
+})
+
 test('a verdict goes out on rows as they are seen, and a switch over the row as it is', async () => {
   const studio = studioWithFactories()
   const factories = studio.records.collection('factories')

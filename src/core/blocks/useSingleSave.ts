@@ -59,6 +59,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
   async function load(wanted: Wanted, hidden: Row[] = []) {
     const result = await lookUp!.load(wanted)
     if (result.ok) return result.data ?? []
+    if (result.isEmpty) return []
     return result.why === 'refused' ? hidden : undefined
   }
   const isNew = ({ wanted, knownIds }: Doubt<Wanted>) => {
