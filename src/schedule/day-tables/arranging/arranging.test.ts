@@ -185,6 +185,23 @@ test('a home visit keeps its team, its staff and its later work where the day th
   })
 })
 
+test('what was shot meanwhile keeps its crew, in a row and at home', async () => {
+  const { spotRows, records, spots, sent } = await arrange()
+  const shoot = ({ id }: { id: number }) => records.collection('arrangements').patch(id, { photographerStatus: 1 })
+  spotRows.rows[0]!.form.dresser = [{ clerkId: 9, name: '叶清欢', storeId: 1 }]
+  shoot(spots()[0]!)
+  await spotRows.save()
+  expect([toasts().at(-1), sent('updatePhotoArrange'), spotRows.rows[0]!.isShot]).toEqual(['订单已拍摄', [], true])
+
+  const visit = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(visit.spots()[0]!.id, { photographerStartDate: start })
+  await openScreen(HomeVisitDialog, { props: { guest: visit.key }, as: '前台' })
+  await choose('上门团队', records.collection('doorTeams').where({ storeId: 1 })[0]!.teamName)
+  shoot(visit.spots()[0]!)
+  await press('保存')
+  expect([toasts().at(-1), sent('updateAiyingArrange')]).toEqual(['订单已拍摄', []])
+})
+
 test('a door team known by ids alone is shown by its names, and comes to the visit that is meant', async () => {
   const { records, sent } = openStudio()
   const order = unbookedOrder(records, homeVisit)

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { isShot, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange, takeInChanges } from '@/core/blocks'
@@ -104,7 +104,13 @@ export function useHomeVisit(
   async function save() {
     const gap = missingTime('拍摄', form.value.visit.booking) ?? missingTime('选片', form.value.later.selection)
     if (gap) return void toast.error(gap)
-    const read = async () => mapData(await loadRound(source.round!), (round) => formOf(round, visitIn(round)))
+    let now: FlatSpot | undefined
+    async function read() {
+      return mapData(await loadRound(source.round!), (round) => {
+        now = visitIn(round)
+        return formOf(round, now)
+      })
+    }
     const taken = await takeInChanges({
       was: JSON.parse(untouched.value),
       mine: comparable(form.value),
@@ -112,6 +118,11 @@ export function useHomeVisit(
       ...words,
     })
     if (!taken) return
+    // whoever was there meanwhile is paid for it
+    if (isShot(now ?? {}) && !isShot(stored.value ?? {})) {
+      toast.warning('订单已拍摄')
+      return void (await source.reload())
+    }
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
     const { visit, teamId, later } = taken.mine

@@ -109,10 +109,17 @@ export function useSpotRows(
     const stored = changed.filter(({ form }) => form.id)
     if (!stored.length) return true
     const isMeant = (spot: FlatSpot) => stored.some(({ form }) => form.id === spot.id)
+    let shot: FlatSpot[] = []
+    async function read() {
+      return mapData(await loadSpots(), (spots) => {
+        shot = spots.filter((spot) => isMeant(spot) && isShot(spot))
+        return { rows: spots.filter(isMeant).map(spotFormOf) }
+      })
+    }
     const taken = await takeInChanges({
       was: { rows: stored.map(({ untouched }): SpotForm => JSON.parse(untouched)) },
       mine: comparable({ rows: stored.map(({ form }) => form) }),
-      read: async () => mapData(await loadSpots(), (spots) => ({ rows: spots.filter(isMeant).map(spotFormOf) })),
+      read,
       ...wordsWithin('rows', spotWords),
     })
     if (!taken) return false
@@ -121,8 +128,10 @@ export function useSpotRows(
       const [form, now] = [taken.mine.rows.find(isOwn), taken.was.rows.find(isOwn)]
       if (form && now) Object.assign(row, { form, untouched: JSON.stringify(now) })
     }
-    if (taken.was.rows.length === stored.length) return true
-    toast.warning('同事刚刚删除了其中的拍摄安排，请核对后再保存')
+    if (taken.was.rows.length === stored.length && !shot.length) return true
+    // whoever has shot it is paid for it: what was typed gives way
+    for (const row of stored) if (shot.some(({ id }) => id === row.form.id)) row.untouched = JSON.stringify(row.form)
+    toast.warning(shot.length ? '订单已拍摄' : '同事刚刚删除了其中的拍摄安排，请核对后再保存')
     await source.reload()
     return false
   }
