@@ -2,8 +2,8 @@ import { halfWidth } from './typedText'
 
 /**
  * What is searched for when somebody has typed or pasted this: numbers without blanks between their digits, phones without
- * +86 or the quote that spreadsheets put before them, of one with stars for digits what follows them, and nothing that can't be seen, as phone books put it around their
- * numbers. Marks stay as names have them.
+ * +86 or the quote that spreadsheets put before them, the last digits alone of one with stars, and nothing that can't be
+ * seen, as phone books put it around their numbers. Marks stay as names have them.
  */
 export const keywordOf = (text: string) =>
   text
