@@ -99,12 +99,15 @@ test.each(Object.entries(saves))('%s is saved once, however often its answer get
 })
 
 test.each(Object.entries(saves))('%s is not sent again to a service that would save it twice', async (_, save) => {
-  const { press, pressInBox, sees, requests, added } = await fillAndLose(save, { keepsKeys: false, times: 1 })
-  if (save.isFound) await sees('刚才的保存已经生效')
-  else {
-    await sees('请先核对，再决定是否重新保存')
+  const { page, press, pressInBox, requests, added } = await fillAndLose(save, { keepsKeys: false, times: 1 })
+  if (save.isFound) {
+    await expect.poll(added).toBe(1)
+    await page.waitForLoadState('networkidle')
+    expect(await page.getByText('请先核对').count()).toBe(0)
+  } else {
+    await page.getByText('请先核对，再决定是否重新保存').waitFor()
     await press(save.button)
-    await sees('确定还要再次保存吗')
+    await page.getByText('确定还要再次保存吗').waitFor()
     await pressInBox('取消')
   }
   expect([requests.sent, added()]).toEqual([1, 1])
