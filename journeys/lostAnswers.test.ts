@@ -102,7 +102,7 @@ test.each(Object.entries(saves))('%s is not sent again to a service that would s
   const { page, press, pressInBox, requests, added } = await fillAndLose(save, { keepsKeys: false, times: 1 })
   if (save.isFound) {
     await expect.poll(added).toBe(1)
-    await page.waitForLoadState('networkidle')
+    await expect.poll(() => page.locator('button.is-loading').count()).toBe(0)
     expect(await page.getByText('请先核对').count()).toBe(0)
   } else {
     await page.getByText('请先核对，再决定是否重新保存').waitFor()
