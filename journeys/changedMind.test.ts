@@ -13,7 +13,11 @@ test('three photos beyond the package, an upgrade and a product are charged; wha
   const { page: main, records } = await openClient({
     as: '前台',
     route: '#/choosePhotosList',
-    beyond: ['selectedFilm/addPickProducts', 'selectedFilm/upgradeProduct'],
+    beyond: [
+      'selectedFilm/addPickProducts data',
+      'selectedFilm/upgradeProduct',
+      'selectedFilm/getSelectedFilmInfo data(uncharged)',
+    ],
   })
   const { id: orderId, orderNum } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[7, -5]] })
   const key = { orderId, growNum: 1 }

@@ -4,7 +4,7 @@ import { userOf } from './user'
 /** The client as the reception has it, with what orders' forms need. */
 export async function atReception(
   route: string,
-  options: Pick<JourneyOptions, 'in' | 'prepare' | 'plain' | 'expectedErrors'> = {},
+  options: Pick<JourneyOptions, 'in' | 'prepare' | 'plain' | 'keepsKeys' | 'expectedErrors'> = {},
 ) {
   const client = await openClient({ as: '前台', in: 'browser', route, ...options })
   const { page } = client

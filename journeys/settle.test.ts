@@ -46,7 +46,7 @@ test('a product on top is paid from a card just recharged; list, sheet, arrears 
   await pressInBox('取消')
 
   await press('收款')
-  await dialog('后期收款').getByText('圣经册一本').click()
+  await dialog('后期收款').locator('.sales .grid-row').click()
   await type('收款金额', '600')
   await choose('支付方式', '会员卡')
   await dialog('选择会员卡').getByText(card.cardNumber).dblclick()

@@ -50,7 +50,7 @@ async function openStudio({ plain, isTroubled }: Way) {
   const client = await atReception('#/clientResourceManage', {
     in: 'window',
     plain,
-    ...(isTroubled && { expectedErrors: /ERR_CONNECTION_RESET|请求失败/ }),
+    ...(isTroubled && { keepsKeys: true, expectedErrors: /ERR_CONNECTION_RESET|请求失败/ }),
   })
   const lost = isTroubled ? await slowDown(client.context) : undefined
   const desk = { ...client, lost, ...(isTroubled && (await userOf(client.page, { isImpatient: true }))) }
