@@ -125,7 +125,7 @@ test('photos that lie in another store are fetched instead of opening the window
 
 test('photos that count as lacking though no store has them keep nobody out', async () => {
   const { answer, windows } = await openAt('unsynced')
-  answer('sync/imgToLocalStore', { code: 1, data: { recordId: '', msg: '没有需要同步的照片' } })
+  answer('sync/imgToLocalStore', { code: 1, data: { recordId: null, msg: '没有需要同步的照片' } })
   await press('开始选片')
   await opened('未同步照片5张')
   await press('同步')

@@ -75,9 +75,9 @@ export const startPush = async (record: PushRecord, stage: PhotoStage) =>
     { refusalCodes: [], envelope: anyReply, quiet: true },
   )
 
-/** `recordId` is the empty text where no task was started; `msg` then says why. */
+/** `recordId` is empty where no task was started; `msg` then says why. */
 interface SyncReply {
-  recordId: number | ''
+  recordId: number | '' | null
   msg: string
 }
 

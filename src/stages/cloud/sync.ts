@@ -11,7 +11,7 @@ import { copyToStore, fetchFromStores } from './cloud.api'
 export async function syncToOwnStore(round: RoundKey, stage: PhotoStage) {
   const result = await fetchFromStores(round, stage)
   if (!result.ok) return false
-  const isStarted = result.data.recordId !== ''
+  const isStarted = Boolean(result.data.recordId)
   if (isStarted) toast.success('正在同步，您可以在导入队列查看')
   else toast.warning(result.data.msg)
   return isStarted
@@ -20,7 +20,7 @@ export async function syncToOwnStore(round: RoundKey, stage: PhotoStage) {
 /** Copies a round's stage to another store; true when the image server has said what it makes of that. */
 export async function syncToStore(round: RoundKey, stage: PhotoStage, storeId: number) {
   const result = await copyToStore(round, stage, storeId)
-  if (result.ok) toast[result.data.recordId === '' ? 'warning' : 'success'](result.data.msg)
+  if (result.ok) toast[result.data.recordId ? 'success' : 'warning'](result.data.msg)
   return result.ok
 }
 
