@@ -63,7 +63,7 @@ export interface OrderLine {
 interface OrderInfo {
   order: { seryId: number; seryName: string; seryPrice: Count }
   orderGrowScenics: { growNum: number }[]
-  orderGrowProducts: { timeName: string; products: OrderLine[] }[]
+  orderGrowProducts: { timeName: string; products?: OrderLine[] }[]
 }
 
 export async function loadOrder(orderId: number) {
@@ -72,7 +72,7 @@ export async function loadOrder(orderId: number) {
   return mapData(info, ({ order, orderGrowScenics, orderGrowProducts }) => ({
     ...order,
     growNums: orderGrowScenics.map(({ growNum }) => growNum),
-    rounds: orderGrowProducts,
+    rounds: orderGrowProducts.map((round) => ({ ...round, products: round.products ?? [] })),
   }))
 }
 export type SettledOrder = Extract<Awaited<ReturnType<typeof loadOrder>>, { ok: true }>['data']

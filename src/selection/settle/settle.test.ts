@@ -21,6 +21,7 @@ import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes
 import { readSelectionSettings } from '../selectionSettings'
 import { usePackageChange } from './change-package/usePackageChange'
 import type { SelectionResult } from './result.api'
+import { loadOrder } from './result.api'
 import { bodyOf, formOf, whyIncomplete, type ResultForm } from './resultForm'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
@@ -193,6 +194,16 @@ test('an empty reply is told, and can be asked for again', async () => {
   undo()
   await press('重新加载', dialog())
   expect(dialog()!.textContent).toContain('后续安排')
+})
+
+test('a round whose products the service leaves out has none', async () => {
+  const order = {
+    order: { seryId: 1 },
+    orderGrowScenics: [{ growNum: 1 }],
+    orderGrowProducts: [{ timeName: '第一次' }],
+  }
+  openStudio().answer('getOrderInfo', { code: 1, data: order })
+  expect(await loadOrder(1)).toMatchObject({ data: { rounds: [{ products: [] }] } })
 })
 
 test('products move to the next round without their photos, and 全部重选 empties all', async () => {
