@@ -26,21 +26,25 @@ function slowUpload() {
 }
 
 const show = (view: () => VNodeChild) => openScreen(defineComponent(() => view))
-const pictureItem = (form: { url: string }, upload: Upload) =>
-  h(ElFormItem, { label: '封面', prop: 'url' }, () =>
-    h(PictureField, { upload, modelValue: form.url, 'onUpdate:modelValue': (url?: string) => (form.url = url ?? '') }),
+const pictureItem = (form: { url: string }, upload: Upload, label = '封面') =>
+  h(ElFormItem, { label, prop: 'url' }, () =>
+    h(PictureField, {
+      upload,
+      modelValue: form.url,
+      'onUpdate:modelValue': (url: unknown) => (form.url = url as string),
+    }),
   )
 const saveButton = () => dialog()!.querySelector('.el-dialog__footer .el-button--primary')!
 
 /** A form whose rule and `check` both want the picture; it is saved while that is on its way. */
 async function savedMeanwhile() {
   const { upload, end } = slowUpload()
-  const save = vi.fn(() => Promise.resolve({ ok: true, data: 1, msg: '' } as const))
+  const save = vi.fn((_: { url: string }) => Promise.resolve({ ok: true, data: 1, msg: '' } as const))
   const form = useFormDialog({
     blank: () => ({ url: '' }),
     check: ({ url }) => (url ? undefined : '请上传封面'),
     rules: { url: { required: true, message: '请上传封面' } },
-    save: (now: { url: string }) => save(...([{ ...now }] as never)),
+    save: (now: { url: string }) => save({ ...now }),
   })
   await show(() => h(FormDialog, { dialog: form, title: '案例' }, () => pictureItem(form.form, upload)))
   await form.add()
@@ -100,6 +104,22 @@ test('any other dialog confirms when its files are there, unless it was closed',
     await end(stored)
     expect(confirm.mock.results).toEqual(closes ? [] : [{ type: 'return', value: '/stored.jpg' }])
   }
+})
+
+test('a file that is chosen while another one is waited for is waited for, too', async () => {
+  const [cover, poster] = [slowUpload(), slowUpload()]
+  const forms = ref([{ url: '' }, { url: '' }])
+  const confirm = vi.fn(() => forms.value.map(({ url }) => url))
+  const [first, second] = forms.value as [{ url: string }, { url: string }]
+  const fields = () => [pictureItem(first, cover.upload), pictureItem(second, poster.upload, '海报')]
+  await show(() => h(PlainDialog, { title: '备注', confirm }, fields))
+  await chooseFiles('海报', picture)
+  await press('确定')
+  await chooseFiles('封面', picture)
+  await poster.end(stored)
+  expect(confirm).not.toHaveBeenCalled()
+  await cover.end(stored)
+  expect(confirm.mock.results).toEqual([{ type: 'return', value: ['/stored.jpg', '/stored.jpg'] }])
 })
 
 test('a page that is left has not all its files', async () => {

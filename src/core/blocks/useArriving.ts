@@ -56,8 +56,9 @@ function showMissing(field: FileField) {
  */
 export async function hasAllFiles(current: () => Whole) {
   const whole = current()
-  for (const field of fields) {
-    if (!isIn(whole, field) || !field.isArriving()) continue
+  // another one may begin while the first is waited for
+  const underWay = () => [...fields].find((field) => isIn(whole, field) && field.isArriving())
+  for (let field = underWay(); field; field = underWay()) {
     const isWhole = await field.arrived()
     await nextTick() // the form has what follows from them
     if (field.place?.isOpen?.() === false) return false
