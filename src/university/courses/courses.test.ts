@@ -6,6 +6,7 @@ import {
   click,
   dialog,
   field,
+  flip,
   formErrors,
   opens,
   press,
@@ -45,6 +46,22 @@ test('a course begins where most are filed, and keeps its questions when it is e
   await type('课程名称', '一盏灯拍全家', dialog())
   await press('确定')
   expect(records.collection('questions').where({ courseId: course!.id })).toEqual(questions)
+})
+
+test('a course that is saved while its questions are read gets them', async () => {
+  const { answer, hold, sent } = await openScreen(CourseManage, asOperator)
+  const question = { stem: '主灯放在哪里？', type: 3, answer: '侧前方', score: 5 }
+  answer('course/readExcel', { code: 1, msg: '成功导入1道题', data: [question] })
+  await press('添加课程大标题')
+  await type('课程名称', '一束光', dialog())
+  await chooseFiles('上传课程封面图片', new File(['x'], 'cover.jpg', { type: 'image/jpeg' }))
+  await flip('是否导入题库')
+  const arrive = hold('course/readExcel')
+  await chooseFiles('是否导入题库', new File(['x'], '题目.xls'))
+  await press('确定')
+  expect(sent('addCourseHeadline')).toEqual([])
+  await arrive()
+  expect(sent('addCourseHeadline')).toMatchObject([{ questionList: [question] }])
 })
 
 test('a course whose category is gone gets another one', async () => {
