@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
+import { choose, click, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
 import CourseCategories from './categories/CourseCategories.vue'
 import CourseManage from './courses/CourseManage.vue'
@@ -71,6 +71,21 @@ test('a plan in which somebody on a later page has begun goes after a question',
   await expect.poll(box).toContain('进度和学分会一起删除')
   await pressInBox('取消')
   expect(sent(/studyplan\/del/)).toEqual([])
+})
+
+test('a run of a course goes after a question, on whatever page it stands', async () => {
+  const { accept, sent, records } = openStudio({ as: '平台运营' })
+  accept(/schedule\/del/)
+  const runs = records.collection('courseSchedules')
+  const { id: _, ...run } = runs.all()[0]!
+  for (let place = 1; place <= 15; place++) runs.insert({ ...run, groupNum: `新班${place}`, sort: -place })
+  await openScreen(universityScreens, { route: `/vipSchedule/${run.courseId}` })
+  await click(document.querySelector('.btn-next'))
+  await press('删除', rowOf(run.groupNum))
+  await pressInBox('确定')
+  await expect.poll(box).toMatch(/已有 \d+ 人报名/)
+  await pressInBox('取消')
+  expect(sent(/schedule\/del/)).toEqual([])
 })
 
 test('whoever has begun an exam isn’t taken out of it by the way', async () => {

@@ -19,11 +19,10 @@ import {
 } from './offlineCourses.api'
 
 const lossWith = async ({ id }: OfflineCourse) =>
-  mapData(await loadSchedules({ courseId: id, pageNumber: 1, pageSize: 1000 }), ({ content }) => {
-    const taken = content.reduce((sum, { applyNum }) => sum + Number(applyNum), 0)
-    const people = taken > 0 ? `、${taken} 人报名` : ''
-    return content.length > 0 && `该课程还有 ${content.length} 个排期${people}，会一起删除。仍要删除吗？`
-  })
+  mapData(
+    await loadSchedules({ courseId: id, pageNumber: 1, pageSize: 10 }),
+    ({ totalElements: count }) => count > 0 && `该课程还有 ${count} 个排期，会连同其中的报名一起删除。仍要删除吗？`,
+  )
 
 const blank = (): CourseForm => ({
   id: '',

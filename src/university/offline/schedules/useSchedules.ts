@@ -3,7 +3,7 @@ import { useRoute } from 'vue-router'
 import { useContent } from '@/common/content'
 import { choicesOf, runAction, sendKnowing, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { mapData, type CallResult } from '@/core/request'
+import { alreadyDone, mapData, notSent, type CallResult } from '@/core/request'
 import { loadLabels } from '../../labels'
 import { courseNatures, loadCourseChoices } from '../courseChoices'
 import {
@@ -72,13 +72,6 @@ const rules = {
   classEndTime: required('请选择上课结束时间', 'change'),
 }
 
-/** People have paid for their places. */
-const lossWith = async ({ id, courseId }: ScheduleRow) =>
-  mapData(await loadSchedules({ courseId, pageNumber: 1, pageSize: 1000 }), ({ content }) => {
-    const count = Number(content.find((one) => one.id === id)?.applyNum)
-    return count > 0 && `该排期已有 ${count} 人报名，删除后他们付过的款将找不到排期。仍要删除吗？`
-  })
-
 /** The runs of the course that the route names, or of all courses. */
 export function useSchedules() {
   const route = useRoute()
@@ -88,6 +81,16 @@ export function useSchedules() {
     load: loadSchedules,
     defaults: (): ScheduleQuery => ({ courseId: opened }),
   })
+
+  /** People have paid for their places. */
+  async function lossWith(row: ScheduleRow) {
+    await list.refresh()
+    const { applyNum } = list.rows.find(({ id }) => id === row.id) ?? row
+    return mapData(
+      list.failed ? notSent : alreadyDone,
+      () => applyNum > 0 && `该排期已有 ${applyNum} 人报名，删除后他们付过的款将找不到排期。仍要删除吗？`,
+    )
+  }
 
   const change = (title: string, question: string, send: () => Promise<CallResult<unknown>>) =>
     runAction({ askTitle: title, ask: question, send, okText: '操作成功', after: list.reload })
