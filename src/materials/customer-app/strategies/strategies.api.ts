@@ -17,7 +17,7 @@ export const secondLevel = 3
 export type StrategyCategory = {
   id: number
   categoryName: string
-  /** The stage of a first-level category. */
+  /** 0 on the first level. */
   parentId: number
   level: number | string
   sort: number
@@ -35,9 +35,16 @@ export interface CategoryForm {
   picUrl: string | null
 }
 
-/** All of a stage, in one list. */
-export const loadCategories = (stage: number) =>
-  openPlatform.post<StrategyCategory[]>('quenby/raidersCategory/find', { parentId: stage, status: 1, isManage: 1 })
+/** All of a stage, in one list. Those of the first level name the stage as their parent, and one may bear its number. */
+export const loadCategories = async (stage: number) =>
+  mapData(
+    await openPlatform.post<StrategyCategory[]>('quenby/raidersCategory/find', {
+      parentId: stage,
+      status: 1,
+      isManage: 1,
+    }),
+    (categories) => (categories ?? []).map((one) => (Number(one.level) === firstLevel ? { ...one, parentId: 0 } : one)),
+  )
 export const loadCategory = async (id: number) =>
   mapData(
     await openPlatform.get<StrategyCategory>(`quenby/raidersCategory/findById/${id}`),

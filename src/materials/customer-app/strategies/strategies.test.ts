@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import StrategyCategories from './StrategyCategories.vue'
 import StrategyList from './StrategyList.vue'
 
@@ -41,6 +41,31 @@ test('a category with articles is deleted after a question', async () => {
   await expect.poll(() => document.body.textContent).toContain('“饮食与运动”下还有 2 篇文章')
   await pressInBox('取消')
   expect(sent('raidersCategory/delete')).toEqual([])
+})
+
+test('a category that bears the number of its stage holds no others', async () => {
+  const { answer } = openStudio({ as: '平台运营' })
+  const first = { parentId: 1, level: 2, sort: 0, picUrl: '' }
+  const data = [
+    { ...first, id: 1, categoryName: '身体准备' },
+    { ...first, id: 7, categoryName: '心情与家庭' },
+    { ...first, id: 8, categoryName: '孕前检查', level: 3 },
+  ]
+  answer('raidersCategory/find', { code: 1, data })
+  answer('raidersArticle/find', { code: 1, data: { list: [], total: 0 } })
+  await openScreen(StrategyCategories)
+  const below = [...document.querySelectorAll('.el-table__row--level-1')].map(({ textContent }) => textContent)
+  expect(below).toEqual([expect.stringContaining('孕前检查')])
+})
+
+test('a category that a colleague has deleted meanwhile is told to be gone', async () => {
+  const { records } = await openScreen(StrategyCategories, { as: '平台运营' })
+  const [category] = records.collection('strategyCategories').where({ categoryName: '饮食与运动' })
+  records.collection('strategyCategories').remove(category!.id)
+  await press('删除', rowOf('饮食与运动'))
+  await pressInBox('确定')
+  await pressInBox('确定') // its articles are still there
+  expect(toasts().at(-1)).toContain('该分类不存在或已删除')
 })
 
 test('an article begins in the category that was searched for, and shows whatever was searched', async () => {
