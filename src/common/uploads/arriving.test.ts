@@ -39,7 +39,8 @@ const saveButton = () => dialog()!.querySelector('.el-dialog__footer .el-button-
 /** A form whose rule and `check` both want the picture; it is saved while that is on its way. */
 async function savedMeanwhile() {
   const { upload, end } = slowUpload()
-  const save = vi.fn((_: { url: string }) => Promise.resolve({ ok: true, data: 1, msg: '' } as const))
+  const done = { ok: true, data: 1, msg: '' } as const
+  const save = vi.fn<(form: { url: string }) => Promise<typeof done>>(() => Promise.resolve(done))
   const form = useFormDialog({
     blank: () => ({ url: '' }),
     check: ({ url }) => (url ? undefined : '请上传封面'),
