@@ -1,4 +1,4 @@
-import type { BrowserContext } from 'playwright-core'
+import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Records } from '../peers/kernel/records'
 import { openClient, type JourneyOptions } from './harness'
@@ -21,7 +21,7 @@ async function loseAnswers(context: BrowserContext, path: string, times: number)
 interface Save extends Pick<JourneyOptions, 'as' | 'route'> {
   path: string
   /** Up to the save. */
-  fill: (user: Awaited<ReturnType<typeof userOf>>) => Promise<unknown>
+  fill: (user: Awaited<ReturnType<typeof userOf>>, page: Page) => Promise<unknown>
   button: string
   count: (records: Records) => number
   /** The page can look it up by itself. */
@@ -61,7 +61,9 @@ const saves: Record<string, Save> = {
     as: '前台',
     route: '#/billing',
     path: '/insertOrder',
-    async fill({ choose, type }) {
+    async fill({ choose, type }, page) {
+      await page.locator('.form-page form').waitFor()
+      await page.locator('.form-page > .el-loading-mask').waitFor({ state: 'hidden' })
       await type('客户电话', '13900001111')
       await type('客户姓名', '林晚')
       await choose('套系名称', '三次成长记录')
@@ -83,7 +85,7 @@ async function fillAndLose(save: Save, { keepsKeys, times }: { keepsKeys: boolea
   page.setDefaultTimeout(90_000)
   const user = await userOf(page)
   const before = save.count(records)
-  await save.fill(user)
+  await save.fill(user, page)
   const requests = await loseAnswers(context, save.path, times)
   await user.press(save.button)
   return { ...user, page, requests, added: () => save.count(records) - before }
