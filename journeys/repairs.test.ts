@@ -30,7 +30,7 @@ test('the customer asks for repairs: marked, imported again, reported; after the
     as: '店长',
     route: '#/exquisiteRepair',
     prepare,
-    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes', 'photograph/getOrderImgs data(imgs(*))'],
+    beyond: ['picture/getNamesakes data(*)', 'picture/settleNamesakes', 'photograph/getOrderImgs data(imgs(*))'],
   })
   const { press, pressInBox, rowOf, sees } = await userOf(page)
   const round = () => roundOf(records, { orderId })!

@@ -23,7 +23,7 @@ test('what the manager adds is shown at the counter, on a screen and a tablet; h
     in: 'browser',
     route: '#/home',
     expectedErrors: /ERR_INTERNET_DISCONNECTED/,
-    beyond: ['orderModule/getFirstList data'],
+    beyond: ['orderModule/getFirstList data(*)'],
   })
   const { page } = client
   const user = await userOf(page)

@@ -5,9 +5,18 @@ import { knownRights } from '../facts/rights'
 const userRecord =
   'storeId clerkId clerkName account imgServer roleLevel storeGroupId departmentId storeType storeName storePhone loginType headUrl logo roleName isSyncImg freeImport importCount selectScheduleStatus authorOrderTaking storeAttribute erpToken universityToken touristsToken deviceNumber marketLoginInfo(code token isOffice userInfo(isManage)) easeToken serviceName service(serverId)'
 
+/** Who does a piece of work, the main one first. */
+const clerk = 'clerkId clerkName storeId isMaster'
+const controlClerks = ['beginner', 'select', 'refiner', 'lookRefiner', 'designer', 'lookDesigner', 'sended']
+  .map((post) => `${post}Clerks(${clerk})`)
+  .join(' ')
+/** A booked time to select or to look at photos. */
+const appointment = `id storeId orderId growNum type status arrangeStartDate arrangeEndDate isUseSchedule arrangeStoreId arrangeClerks(${clerk})`
+
+const orderClerks = `orderClerks(${clerk} name departmentId backgroundColor)`
+
 /** One round of an order, in all lists that show orders. */
-const orderRow =
-  'orderId arrangeNum seryPrice arrears orderStatus clerkName orderNum openOrderTime orderSource channelName customerName customerMobile spouseName spouseMobile relaName orderType birthDay motherBirthday marryDateSolar seryName receivables beforeReceivables afterReceivables received beforeRreceived afterRreceived beforeArrears afterArrears discountAmount growNum allGrowNum photographerDate photographerUploadDate photographerStatus photographer dresser guidance beginnerDate beginnerUploadDate beginnerStatus beginner selectDate selectFinishDate selectStatus selectner refinerDate refinerUploadDate refinerStatus refiner designerDate designerUploadDate designerStatus designer designerCount takedTime bookingPickUp photographerTime originalPhotoNum refinedNum clothNum lookDesignerStatus beforeAuditPassAmount beforeAuditFailAmount afterAuditPassAmount afterAuditFailAmount totalAuditPassAmount customerBirthday spouseBirthday birthday expectedDay marryDate urgentDate isUrgent mvStatus photoAssistant dresserAssistant lookRefiner lookDesigner sendedName sendedName2 takedName serviceTypeName businessName promoterName promoterMobile seryLabel address developer createrName beginnerPlanDate selectPlanDate refinerPlanDate designerPlanDate predictSendedTime sendedTime sendedTime2 predictBackTime backTime takedTime2 predictPostTime postTime predictReceiveTime receiveTime rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader storeId serviceType grow takePhotoNum customerId orderClerks id beginnerStoreId serviceTypeId motherMobile lookRefinerStatus pushYunStatus beginImgCount beginnerId photoId arrangeId originImgCount photographerId dresserId guidanceId refinerId designerId dayId scenicName designImgCount lookRefinerTime selectTime lookRefinerFinishDate isImgExist refineImgCount lookDesignerFinishDate lookDesignerTime selectImgStatus dorenSelectImg lookDesignerStoreId lookRefinerStoreId'
+const orderRow = `orderId arrangeNum seryPrice arrears orderStatus clerkName orderNum openOrderTime orderSource channelName customerName customerMobile spouseName spouseMobile relaName orderType birthDay motherBirthday marryDateSolar seryName receivables beforeReceivables afterReceivables received beforeRreceived afterRreceived beforeArrears afterArrears discountAmount growNum allGrowNum photographerDate photographerUploadDate photographerStatus photographer dresser guidance beginnerDate beginnerUploadDate beginnerStatus beginner selectDate selectFinishDate selectStatus selectner refinerDate refinerUploadDate refinerStatus refiner designerDate designerUploadDate designerStatus designer designerCount takedTime bookingPickUp photographerTime originalPhotoNum refinedNum clothNum lookDesignerStatus beforeAuditPassAmount beforeAuditFailAmount afterAuditPassAmount afterAuditFailAmount totalAuditPassAmount customerBirthday spouseBirthday birthday expectedDay marryDate urgentDate isUrgent mvStatus photoAssistant dresserAssistant lookRefiner lookDesigner sendedName sendedName2 takedName serviceTypeName businessName promoterName promoterMobile seryLabel address developer createrName beginnerPlanDate selectPlanDate refinerPlanDate designerPlanDate predictSendedTime sendedTime sendedTime2 predictBackTime backTime takedTime2 predictPostTime postTime predictReceiveTime receiveTime rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader storeId serviceType grow takePhotoNum customerId ${orderClerks} id beginnerStoreId serviceTypeId motherMobile lookRefinerStatus pushYunStatus beginImgCount beginnerId photoId arrangeId originImgCount photographerId dresserId guidanceId refinerId designerId dayId scenicName designImgCount lookRefinerTime selectTime lookRefinerFinishDate isImgExist refineImgCount lookDesignerFinishDate lookDesignerTime selectImgStatus dorenSelectImg lookDesignerStoreId lookRefinerStoreId`
 
 /** A package as it is stored: by rounds, and flat. */
 const packageSpot =
@@ -17,6 +26,10 @@ const packageProduct =
 const storedPackage = `
   id seryId storeId seryName seryPrice advanceAmount originalPrice falseBrowserNum falseSaleNum serviceTerm viewOriginal viewPreliminary viewIntensive viewDesign imgUrls coverUrl seryRelationIds seryRelations(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum) seryTypeIds seryLabelId seryLabel amountType seryServiceTypes(serviceTypeId serviceTypeName serviceType) seryDetails seryGrowScenics(growNum seryId seryScenics(${packageSpot})) seryGrowProducts(growNum seryId seryProducts(${packageProduct})) seryGrowServiceProducts(growNum seryId seryServiceProducts(${packageProduct} productTypeName orderServiceClerks(clerkName))) takePhotoNum seryTypeId parentCode parentType parentTypeCode orderType seryAbstract seryDetail tsorvaneSeryDetail(clothing clothingDescription inScene outScene sceneDescription others other) suitAge isUseCoupon isDownloadOriginalPhoto isOnlineBook showMoney price entryNum bottomEntryNum refinedNum originalPhotoNum sorvaneSeryScenics(${packageSpot}) productList(growNum scenicName products(${packageProduct} name num pnumber discountUnitPrice)) products(${packageProduct})`.trim()
 
+const card =
+  'id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark memberClerks(clerkId clerkName isMaster)'
+const cardDocument = `member(${card}) customer(wechatNumber address province city country provinceName cityName countryName sourceId sourceType) babyList(babyName babyBirthday babySex isBorn isLunar isLeapMonth babyStature babyWeight childBrith)`
+
 /** Whatever the columns of a list can show: only shops for children and for weddings have no use for some. */
 const columnsOf = (service: ColumnService, ...types: (number | '')[]) => {
   const columns = types.flatMap((type) => usualColumns(service, type, { storeType: 2 }))
@@ -25,23 +38,24 @@ const columnsOf = (service: ColumnService, ...types: (number | '')[]) => {
 
 /**
  * What the real services are known to answer, beside code and message: `data(id name)`. Where an address has several
- * answers, by what is sent, it has the fields of all; `*` stands for files, and for fields that nobody has named. Whatever
- * else the demo studio tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out,
- * and the page does without. What only users' browsers load stands here too: pages, programs and files of other makers.
+ * answers, by what is sent, it has the fields of all. `children+` holds more of what it stands in. `*` stands for files, and
+ * for fields that nobody has named; `docs/own-requests.md` says which of them the client reads. Whatever else the demo
+ * studio tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page
+ * does without. What only users' browsers load stands here too: pages, programs and files of other makers.
  */
 export const knownAnswers = `
-AreaInfo/List  data(value label children)
+AreaInfo/List  data(value label children+)
 WithdrawalRecord/balanceOfPay
 WithdrawalRecord/txRecord
 achievement/exportAchievements  data
 achievement/getAchievementSetting  data(type status masterRate slaveRate settingItems(clerkType rate) id beforeType) message
 achievement/getAchievementSettingByOrder  data(status settingItems(clerkType rate clerks(clerkId clerkName clerkType departmentId status)) selectClerks(clerkId clerkName id))
 achievement/getAchievementSettingByOrderNew  data(status settingItems(clerks(clerkId clerkName clerkType scenicName departmentId rate status) clerkType) selectClerks(clerkId clerkName id))
-achievement/getAchievementTotal  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount beforeRefund serviceRefund otherRefund) cardTotal)
-achievement/getAchievements  data(page(totalElements content))
+achievement/getAchievementTotal  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount beforeRefund serviceRefund otherRefund) cardTotal(*))
+achievement/getAchievements  data(page(totalElements content(flowId serviceId storeId collectionType status payee received payMethod paymentTime remark serviceName serviceReceiptPrice growNum auditStatus achievementType arrears ${columnsOf('order', 42)})))
 achievement/getAchievementsByFlowId  data(id clerkId clerkName departmentId rate isMaster clerkType achievementType)
 achievement/getAchievementsByFlowId/service  data(serviceId serviceName serviceReceiptPrice collectionReceived achievements(id clerkId clerkName departmentId rate collectionReceived serviceName serviceId serviceReceiptPrice tradeId productNum clerkType isMaster achievementType))
-achievement/getClerkAchievementTotal  data(list qs)
+achievement/getClerkAchievementTotal  data(list(*) qs(*))
 achievement/updateAchievementSetting
 achievement/updateAchievementSettings
 achievement/updateAchievementsByFlowId
@@ -58,13 +72,13 @@ analyse/channel/list/order  data(${columnsOf('customer', 52)})
 analyse/channel/list/order/export
 analyse/channel/list/total  data(${columnsOf('customer', 54)})
 analyse/channel/list/total/export
-analyse/channel/recent  data(cycleCustomerCountData(currentCycleCustomerNum lastCycleCustomerNum currentCycleValidCustomerNum lastCycleValidCustomerNum) cycleOrderCountData(currentCycleOrderNum lastCycleOrderNum) cycleExtremeChannelCustomerCostData cycleExtremeChannelValidCustomerCostData totalChannelFee)
+analyse/channel/recent  data(cycleCustomerCountData(currentCycleCustomerNum lastCycleCustomerNum currentCycleValidCustomerNum lastCycleValidCustomerNum) cycleOrderCountData(currentCycleOrderNum lastCycleOrderNum) cycleExtremeChannelCustomerCostData(*) cycleExtremeChannelValidCustomerCostData(*) totalChannelFee)
 analyse/clerk/list/reason  data(clerkName customerNum invalidCustomerNum lossCustomerNum uncertainCustomerNum)
 analyse/clerk/list/reason/export
-analyse/clerk/list/total  data
+analyse/clerk/list/total  data(${columnsOf('customer', 55)})
 analyse/clerk/list/total/export
 analyse/reason/list/customer  data(invalidCustomerNum lossCustomerNum uncertainCustomerNum totalReasonCustomerNum invalidCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)) lossCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)) uncertainCustomerReasonList(reasonName customerNum clerkDataAnalyseList(clerkName customerNum id)))
-analyse/search/param  data(channelList(id name subList(id name)) intentionList shotTypeList(id dictName value) clerkList(id name subList))
+analyse/search/param  data(channelList(id name subList+) intentionList(id name) shotTypeList(id dictName value) clerkList(id name subList+))
 api-sorvane-studio/article/reprintedArticles  data(id title summary pictureUrl description sourcesDetail)
 app/activityinfo/activityMsg  data(storeVisit todayStoreVisit yesterdayStoreVisit byShareNum todayByShareNum yesterdayByShareNum orderPayNum todayOrderPayNum yesterdayOrderPayNum directSaleNum todayDirectSaleNum yesterdayDirectSaleNum referralNum todayReferralNum yesterdayReferralNum datas(clerkName browseCount enrollCount directSaleNum referralNum amount) yesterDayStoreVisit yesterDayByShareNum yesterDayOrderPayNum)
 app/activityinfo/delete/:
@@ -80,12 +94,12 @@ arrange/checkPhotoClerkTime  data(type msg)
 arrange/deleteScenicPhotoArrange
 arrange/getChangeRecord  data(content(updateStartTime updateEndTime lastStartTime lastEndTime) totalElements)
 arrange/getMvInfo  data(mvStatus growNum cameramanClerks(clerkId clerkName name phone storeId isMaster) editorClerks(clerkId clerkName name phone storeId isMaster) producerClerks(clerkId clerkName name phone storeId isMaster))
-arrange/getOrderArrangeByOrderId  data(scenicPhotoArrangeInfos(photoArrange(photographerStartDate photographerEndDate id orderId growNum storeId photoStoreId scenicId scenicId2 scenicName scenicType serviceType serviceTypeId serviceTypeName photographerStatus isUseSchedule dayId teamId teamName address studioId studioName clothNum remark operatorTime) photographerClerks(clerkId clerkName storeId isMaster) photoAssistantClerks(clerkId clerkName storeId isMaster) dresserClerks(clerkId clerkName storeId isMaster) dresserAssistantClerks(clerkId clerkName storeId isMaster) guidanceClerks(clerkId clerkName storeId isMaster) guidanceAssistantClerks(clerkId clerkName storeId isMaster) selectClerks(clerkId clerkName storeId isMaster) inviteClerks(clerkId clerkName storeId isMaster) netSalesClerks(clerkId clerkName storeId isMaster) photographerId remark imgUrl) photoArranges(photoStoreId scenicType serviceType serviceTypeId serviceTypeName photographerStartDate photographerEndDate isUseSchedule address clothNum remark orderId id photographerDate dayId photographerId dresserId guidanceId studioId studioName teamId teamName photographer photographerStatus growNum scenicName scenicId storeId) selectners(arrangeClerks(clerkId clerkName storeId) id storeId orderId growNum type status arrangeStartDate arrangeEndDate isUseSchedule arrangeStoreId) arrangeControlInfo(orderArrangeControl(orderId growNum beginnerDate refinerDate designerDate predictSendedTime selectStoreId lookRefinerStoreId lookDesignerStoreId) beginnerClerks selectClerks refinerClerks lookRefinerClerks designerClerks lookDesignerClerks sendedClerks) orderArrange(bookingPickUp takedClerks takedStoreId) lookRefiners lookDesigners id orderId growNum orderType beginnerId beginnerDate selectId selectDate refinerId refinerDate designerId designerDate photographerStatus beginnerStatus)
+arrange/getOrderArrangeByOrderId  data(scenicPhotoArrangeInfos(photoArrange(photographerStartDate photographerEndDate id orderId growNum storeId photoStoreId scenicId scenicId2 scenicName scenicType serviceType serviceTypeId serviceTypeName photographerStatus isUseSchedule dayId teamId teamName address studioId studioName clothNum remark operatorTime) photographerClerks(${clerk}) photoAssistantClerks(${clerk}) dresserClerks(${clerk}) dresserAssistantClerks(${clerk}) guidanceClerks(${clerk}) guidanceAssistantClerks(${clerk}) selectClerks(${clerk}) inviteClerks(${clerk}) netSalesClerks(${clerk}) photographerId remark imgUrl) photoArranges(photoStoreId scenicType serviceType serviceTypeId serviceTypeName photographerStartDate photographerEndDate isUseSchedule address clothNum remark orderId id photographerDate dayId photographerId dresserId guidanceId studioId studioName teamId teamName photographer photographerStatus growNum scenicName scenicId storeId) selectners(${appointment}) arrangeControlInfo(orderArrangeControl(orderId growNum beginnerDate refinerDate designerDate predictSendedTime selectStoreId lookRefinerStoreId lookDesignerStoreId) ${controlClerks}) orderArrange(bookingPickUp takedClerks(${clerk}) takedStoreId) lookRefiners(${appointment}) lookDesigners(${appointment}) id orderId growNum orderType beginnerId beginnerDate selectId selectDate refinerId refinerDate designerId designerDate photographerStatus beginnerStatus)
 arrange/getOrderArrangeClerk  data(beginnerClerks(clerkId clerkName name phone storeId isMaster) refinerClerks(clerkId clerkName name phone storeId isMaster) designerClerks(clerkId clerkName name phone storeId isMaster))
 arrange/getOrderArrangeClerkCount  data(total arrangeClerkCountList(clerkName beginnerCount refinerCount designerCount sendedCount))
-arrange/getOrderArrangeInfo  data(arrangeControlList(arrangeNum serviceTypeName customerName customerSex customerMobile orderArrangeControlInfo(orderArrangeControl(orderId growNum beginnerDate refinerDate designerDate predictSendedTime) beginnerClerks(clerkId clerkName) refinerClerks(clerkId clerkName) designerClerks(clerkId clerkName) sendedClerks(clerkId clerkName) selectClerks lookRefinerClerks lookDesignerClerks)))
+arrange/getOrderArrangeInfo  data(arrangeControlList(arrangeNum serviceTypeName customerName customerSex customerMobile orderArrangeControlInfo(orderArrangeControl(orderId growNum beginnerDate refinerDate designerDate predictSendedTime) ${controlClerks})))
 arrange/getOrderArrangeSub  data(id arrangeStartDate arrangeEndDate status)
-arrange/getPhotoVisitInfo  data(page(content totalElements) orderCount)
+arrange/getPhotoVisitInfo  data(page(content(*) totalElements) orderCount)
 arrange/saveOrderArrangeSub
 arrange/update/upload/date
 arrange/update/upload/status
@@ -121,7 +135,7 @@ channel/fee/row/save
 channel/fee/save
 channel/list  data(content(id channelName channelType status sort parentId exploiter_id exploiterName) totalElements)
 channel/save
-channel/sync  data
+channel/sync  data(*)
 channel/tree/list  data(id name status type subList(name id) value)
 clerk/page/num/config/config/change
 clerk/page/num/config/info  data
@@ -139,18 +153,18 @@ customer/allot
 customer/batchUpdateChannel
 customer/cancelCheck
 customer/check
-customer/count  data
+customer/count  data(*)
 customer/customColumn/list  data(columnCode columnName columnStatus width isSortable sort desc fixed)
 customer/customColumn/save
 customer/delete
-customer/department/list  data
+customer/department/list  data(*)
 customer/detail/:  data(customerId createTime storeId provinceName cityName countryName channelName purificationId purificationName netSalesId netSalesName clerkId clerkName secondStatus secondStatusName name mobile wechatNumber occupation birthday address sex spouseName spousePhone spouseBirthday province city country promoterName promoterPhone promoterWeixin promoterRemark shotType shotTypeCode marryDate marryDateLunar marryIsLeapMonth expectedDay isPregnancy intentionDegree channelParentId channelId budget predictTransactionTime level siteId exploiterId exploiterName babyList(babyName babySex isBorn babyBirthday isLunar isLeapMonth babyStature babyWeight) validStatus operation firstStatusCode checkInfo(checkId) auditStatus isEdit activityOrderId isArrival arrivalTime firstArrivalTime isMobile isMember customerNumber lastOrderTime)
 customer/dynamic/list/:  data(date recordList(browsTime behaviorDescription behaviorType contentName browDuration interestingness))
 customer/dynamic/list/:/:/:  data(date recordList(browsTime behaviorDescription behaviorType contentName browDuration interestingness))
-customer/erpOrder/arrangeInfo/:/:  data(orderPhotoArrangeInfo)
+customer/erpOrder/arrangeInfo/:/:  data(orderPhotoArrangeInfo(*))
 customer/erpOrder/growInfo/:  data(growNum)
-customer/erpOrder/hairPiece/:/:  data
-customer/erpOrder/imgInfo/:/:  data
+customer/erpOrder/hairPiece/:/:  data(*)
+customer/erpOrder/imgInfo/:/:  data(*)
 customer/export
 customer/fishBySeas
 customer/follow/scope  data(id value)
@@ -175,21 +189,21 @@ customer/remind/list  data(totalPages content(remindContent id remindType remind
 customer/remind/read/:
 customer/remind/readAll
 customer/save
-customer/searchParams  data(channelList(id name status subList(id name)) organizationList intentionList(id name) exploiterList(clerkId clerkName) purificationList(clerkId clerkName) netSalesList(clerkId clerkName) salesList(clerkId clerkName) mobileStatusList(id communicateName backgroundColor) wechatStatusList(id communicateName backgroundColor))
+customer/searchParams  data(channelList(id name status subList(id name)) organizationList(id name status subList+) intentionList(id name) exploiterList(clerkId clerkName) purificationList(clerkId clerkName) netSalesList(clerkId clerkName) salesList(clerkId clerkName) mobileStatusList(id communicateName backgroundColor) wechatStatusList(id communicateName backgroundColor))
 customer/seas/list  data(content(customerId customerNumber updateTime channelName customerName mobile wechatNumber secondStatusName exploiterName intentionDegreeDescribe remarkContent) totalElements)
 customer/secondStatus/list/:  data(id statusCode statusName)
-customer/tab/count  data
+customer/tab/count  data(*)
 customer/tab/list  data(id statusCode statusName)
 customer/transfer
 customer/update
 customer/updateCommunicateStatus
-data/recentData  data
-data/select/activity  data
-data/select/clerk  data(id name subList type)
-data/table/activity  data
-data/table/clerk  data
-data/table/clerk/avg  data
-data/table/customer  data
+data/recentData  data(*)
+data/select/activity  data(*)
+data/select/clerk  data(id name subList+ type)
+data/table/activity  data(*)
+data/table/clerk  data(*)
+data/table/clerk/avg  data(*)
+data/table/customer  data(*)
 data/table/customer/export
 demo/:  *
 demo/:/:  *
@@ -216,12 +230,12 @@ evaluate/delTag
 evaluate/exportGetRewardPunishmentList  data
 evaluate/exportItemList  data
 evaluate/exportfindBaClerkId  data
-evaluate/findBaClerkId  data(totalElements content)
-evaluate/findEvaluateById  data
+evaluate/findBaClerkId  data(totalElements content(scoreList(*) tagClerks(id storeId stage clerkType tagName1 tagName2 tagName3 status) sumScore))
+evaluate/findEvaluateById  data(id status stage imgUrls scores(clerkType name1 name2 name3 score1 score2 score3))
 evaluate/findItemRule/:  data(gradeStatus qualityStatus gradeWordNum gradeWordScore gradeImgNum gradeImgScore qualityScoreOne qualityScoreTwo qualityScoreThree)
 evaluate/getRewardPunishmentList  data(totalElements content(id relatedEmployeeId relatedEmployeeName type reason amount executeWay executeTime executeUserId executeUserName costBelong remark imgUrlList relatedEmployeeEchoData executeUserEchoData))
-evaluate/itemList  data(totalElements content)
-evaluate/list  data(totalElements content)
+evaluate/itemList  data(totalElements content(clerkid avgnum count sumnum))
+evaluate/list  data(totalElements content(id status stage imgUrls))
 evaluate/stageList  data(stage stageName status storeId list1(id tagName status type stage storeId) list2(id tagName status type stage storeId) list3(id tagName status type stage storeId) clerkList(clerkType))
 evaluate/tagClerkList  data(id storeId stage clerkType tagName1 tagName2 tagName3 status)
 evaluate/updateEvaluate
@@ -297,7 +311,7 @@ jia/activity/auditStatus/:/:
 jia/activity/exchange
 jia/activity/exchangeList  data(list(id name phone productName inviterPersonNum allInviterPerson exchangeStatus receiveTime clerkName) total)
 jia/activity/exchangeShow  data(name inviterPersonNum)
-jia/activity/findList  data(amountData(activityVisit activityYesterdayVisit byShareNum yesterDayByShareNum signUp yesterDaySignUp paidAmount yesterDayPaidAmount) PageData(list total))
+jia/activity/findList  data(amountData(activityVisit activityYesterdayVisit byShareNum yesterDayByShareNum signUp yesterDaySignUp paidAmount yesterDayPaidAmount) PageData(list(id activityType activityStatus shareTitle shareIco isStatistics permissionUpdate ${columnsOf('marketing', '')}) total))
 jia/activity/getCreator  data(id name)
 jia/activity/getStoreClerk  data(id name)
 jia/activity/isStatistics/:
@@ -313,7 +327,7 @@ jia/friend/product/deleteReceiveById
 jia/friend/product/productList  data(list(id name url productCount receiveCount createDate isShow elseCount) total)
 jia/friend/product/productNameList  data(name)
 jia/friend/product/receiveList  data(list(id headUrl nickName name mobile createDate clerkName) total)
-jia/table/allActivityTableData  data
+jia/table/allActivityTableData  data(*)
 jia/table/allActivityTableList  data(list(orderId auditStatus salesStatus activeType detailName detailPhone sourceName shareTitle isEdit) total) isPermission(auditstatusCheck auditstatusUpdate blacklistAdd)
 jia/table/allActivityTableListExport  data
 jia/table/exportProductList
@@ -337,9 +351,9 @@ object/create
 object/delete/:
 object/edit
 object/list/activity  data(type typeName activityList(id title startTime endTime))
-object/list/clerk  data(id name subList type)
-object/list/department  data(id name subList type)
-object/search  data(id objectType objectStandard objectLevel objectTitle objectNum startTime activityId activityStr activityTitle managerId managerStr managerHeadUrl levelName resultRate isCurrent objName children departmentId departmentStr clerkId clerkStr)
+object/list/clerk  data(id name subList+ type)
+object/list/department  data(id name subList+ type)
+object/search  data(id objectType objectStandard objectLevel objectTitle objectNum startTime activityId activityStr activityTitle managerId managerStr managerHeadUrl levelName resultRate isCurrent objName children+ departmentId departmentStr clerkId clerkStr)
 orderCase/add
 orderCase/batchAddModule
 orderCase/batchSyncOrderCase
@@ -347,7 +361,7 @@ orderCase/delCaseList
 orderCase/edit
 orderCase/fullSyncOrderCase
 orderCase/getCaseByModuleId  data(id caseName status coverUrl microCoverUrl caseNameVerticalSetting caseNameHorizontalSetting caseNameIsShow)
-orderCase/getCaseInfo  data(id caseName moduleVoList websiteModuleVoList pictureUrls videoUrls sortType coverUrl microCoverUrl status websiteStatus sort orderLabelVoList caseNameIsShow caseNameHorizontalSetting caseNameVerticalSetting createTime collectNum collectRatio saveNum saveRatio websiteCollectNum websiteCollectRatio caseSize moduleList)
+orderCase/getCaseInfo  data(id caseName moduleVoList(moduleId moduleName) websiteModuleVoList(moduleId moduleName) pictureUrls videoUrls sortType coverUrl microCoverUrl status websiteStatus sort orderLabelVoList(id labelName isSelected) caseNameIsShow caseNameHorizontalSetting caseNameVerticalSetting createTime collectNum collectRatio saveNum saveRatio websiteCollectNum websiteCollectRatio caseSize moduleList)
 orderCase/getCaseList  data(list(id caseName coverUrl moduleVoList(moduleName moduleId) orderLabelVoList(labelName id) createTime collectNum collectRatio saveNum saveRatio microCoverUrl websiteModuleVoList(moduleId moduleName) websiteCollectNum websiteCollectRatio status websiteStatus) total)
 orderCase/removeCaseRelevance
 orderCase/setCaseStatus
@@ -363,7 +377,7 @@ orderLabel/findListByLabelClass  data(id labelName labelClassId)
 orderLabelClass/add
 orderLabelClass/delete
 orderLabelClass/edit
-orderLabelClass/findList  data(id labelClassName labelList)
+orderLabelClass/findList  data(id labelClassName labelList(id labelName labelClassId))
 orderManual/create
 orderManual/delete/:
 orderManual/findById/:  data(id className title icon status content)
@@ -372,7 +386,7 @@ orderManual/updateStatus/:/:
 orderModule/add
 orderModule/delete
 orderModule/edit
-orderModule/getModuleTree  data(moduleId moduleName secModuleMapList lastModule)
+orderModule/getModuleTree  data(moduleId moduleName secModuleMapList+ lastModule)
 orderModule/getOrderModuleByParentId  data(moduleId moduleName moduleNameEn coverUrl iconUrl status description parentId level sort moduleStorey caseShowType moduleStorey1 moduleStorey2 moduleStorey3 categoryTitleShow1 categoryTitleShow2 categoryTitleShow3 isHomePage moduleLayout isLayerMask moduleNameIsShow moduleNameHorizontalSetting moduleNameVerticalSetting moduleStyle storeId)
 orderModule/sort
 orderModule/syncOrderModule
@@ -397,7 +411,7 @@ process/exportList  data
 process/getNewProcessControlRules  data(id planId stepId1 timeType day stepId2)
 process/getOrderList  data(content(${orderRow} ${columnsOf('order', 28, 29, 31, 32, 33, 34, 35, 74, 75, 36, 37, 38, 76)}) totalElements)
 process/getOrderListChildCount  data
-process/getOrderListCount  data
+process/getOrderListCount  data(*)
 process/getProcessPlan  data(id planId storeId planName)
 process/getProcessSteps  data(startTypes(step name) endTypes(step name disabled))
 process/getServiceTypeByPlan  data(planId serviceId)
@@ -441,7 +455,7 @@ product/sery/getBeforeSave  data(serviceTypeIds ${storedPackage})
 product/sery/getSeryById  data(${storedPackage})
 product/sery/getSeryTypeList  data(id seryType rank isDel)
 product/sery/getSeryViewImgs  data
-product/sery/getStoreAllSeryTypeList  data(id seryLabel children)
+product/sery/getStoreAllSeryTypeList  data(id seryLabel children+)
 product/sery/list  data(pages(content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum createTime seryLabel sourceStoreName serviceTypeName originalPhotoNumStr refinedNumStr bottomEntryNumStr entryNumStr pNumberStr sort status isOnlineBook) totalElements) content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum) totalElements seryCount)
 product/sery/saveSeryTypeSort
 product/sery/seryTypeWithList  data(value label children(value label))
@@ -450,7 +464,7 @@ product/sery/syncSerys  data(storeId storeName successNum errorList)
 product/sery/updateSeryStatus
 product/sery/updateSeryType
 product/storeProductTypeList  data
-product/syncProducts  data
+product/syncProducts  data(storeId storeName successNum errorList)
 product/updateStatus
 product/whitelist/delete/:
 product/whitelist/edit/:  data(id interfaceName interfaceAddress createTime type)
@@ -479,7 +493,7 @@ rework/category/list  data(id categoryName)
 rework/category/save
 rework/getRecordList  data(content(reworkImg arrears ${columnsOf('order', 89)}) totalElements)
 rework/getReworkTotal  data(orderCount orderReworkFrequency productCount totalPurchasePrice totalProductPrice)
-rework/newExportRecordList  data
+rework/newExportRecordList  data(reworkImg arrears ${columnsOf('order', 89)})
 rework/record/save
 robot/webhook/deleteTemplateById/:
 robot/webhook/setting/save
@@ -493,7 +507,7 @@ salary/deleteSalaryPlanCategory
 salary/exportClerkSalary  data
 salary/getAchievementPlans  data(totalElements content(id categoryId categoryName salaryType rate isOverHigh salaryPlans(id fromAmount endAmount rate)))
 salary/getBaseSalaryPlans  data(content(id roleId salaryType baseSalary countType welfareSalary remark baseSalaryPlans(stepId stepName stepType type unit symbol compareValue baseSalary)) totalElements)
-salary/getClerkSalaryPlans  data(content(id storeId clerkId baseSalaryId commissionId commissionSalaryPlan) totalElements totalPages)
+salary/getClerkSalaryPlans  data(content(id storeId clerkId baseSalaryId commissionId commissionSalaryPlan(id planName roleId countType fullAmountId fullAmountName salaryPlanItems(id commissionId stepId stepName type achievementId pieceId salaryPlanAttaches(type status label name index)))) totalElements totalPages)
 salary/getClerkSalarys  data(totalElements content(id storeName departmentName clerkName roleName baseSalary welfareSalary bonusSalary fineSalary achievementSalary pieceSalary fullAmountSalary totalSalary baseSalaryDetail achievementSalaryDetail pieceSalaryDetail fullAmountSalaryDetail))
 salary/getCommissionPlans  data(content(id planName roleId countType fullAmountId fullAmountName salaryPlanItems(id commissionId stepId stepName type achievementId pieceId salaryPlanAttaches(type status label name index))) totalElements)
 salary/getFullAmountPlans  data(totalElements content(id categoryId categoryName salaryType stepId stepName stepType unit symbol compareValue rewardSalary rewardRate salaryLimit(stepId stepName countType stepId2 stepName2 stepType unit symbol compareValue) salaryPlans(id stepId stepName stepType unit symbol compareValue rewardSalary rewardRate)))
@@ -508,13 +522,13 @@ salary/saveSalaryPlanCategory
 salary/startCalculateSalary
 sampleShare/create
 sampleShare/delete/:
-sampleShare/findSampleShareById/:  data(id type style dictList sampleTitle status coverUrl urls thumbnailUrls waterUrls createTime buyLinks lampUrls videoUrls)
+sampleShare/findSampleShareById/:  data(id type style dictList(id value) sampleTitle status coverUrl urls thumbnailUrls waterUrls createTime buyLinks lampUrls videoUrls)
 sampleShare/list  data(content(id cover_url value styles sample_title status create_time) total)
 sampleShare/updateStatusById/:/:
 serviceType/delete
 serviceType/findList  data(serviceId serviceName serviceType status serviceCode womanNamed manNamed isShowMarryDate isShowExpectedDay isShowAddChild isShowSecondMan isShowServiceInfo isShowClothingDate storeId originStoreName)
 serviceType/getBusinessTypes  data(serviceType serviceName serviceCode)
-serviceType/getTree  data(childList)
+serviceType/getTree  data(childList+)
 serviceType/save
 serviceType/sync  data(storeName successCount failMessage)
 serviceType/updateServiceTypeStatus
@@ -540,9 +554,9 @@ smsPush/getPushTemplateByStepId/:  data(templateParams)
 smsPush/getStoreSmsInfo  data(sendNum balanceNum)
 smsPush/savePushRule
 smsPush/updatePushRuleStatus
-sorvane/AreaInfo/List  data(value label children)
-sorvane/AreaInfo/bank  data
-sorvane/Report  data(orderData(content totalElements))
+sorvane/AreaInfo/List  data(value label children+)
+sorvane/AreaInfo/bank  data(*)
+sorvane/Report  data(orderData(content(*) totalElements))
 sorvane/Report/1  data(totalElements content(storeName paidAmount earnestMoney addPickPrice peaMory totalAmount consumpAmount balance))
 sorvane/Report/selectCustomer  data(page(totalElements) jsonList(storeName customerNum customerChannelList(Num)))
 sorvane/Report/selectOrder  data(isSorvaneStore xiaoOrderNum systemLuRu sorvaneYuyue memberAccount arrars channelNameList(channelName num))
@@ -551,13 +565,13 @@ sorvane/StoreClerk/cherkAccount  data
 sorvane/StoreClerk/delete/:/:
 sorvane/StoreClerk/dictClerk  data(headUrl)
 sorvane/StoreClerk/edit/:/:  data(model(name account status isRead isManage isManager storeId headUrl orderSystemAffirm departmentIds clerkQrCode orderSystemDelScheme customerScheduleInform) roleIds)
-sorvane/StoreClerk/findAllStoreByClerkId/:  data
+sorvane/StoreClerk/findAllStoreByClerkId/:  data(*)
 sorvane/StoreClerk/findComment  data(totalElements content(userName seryName average commentTime))
 sorvane/StoreClerk/findOneTime  data(isShow versionData(versionNum versionDescribe))
 sorvane/StoreClerk/findUserAllStore  data(storeId storeName storeType roleLevel)
 sorvane/StoreClerk/findUserStore/:  data
 sorvane/StoreClerk/getAllUser  data(id name)
-sorvane/StoreClerk/getArrangeUsers  data(photographerUsers(clerkId name) dresserUsers(clerkId name) guidanceUsers(clerkId name) beginnerUsers(clerkId) selecterUsers(clerkId name) refinerUsers(clerkId) designerUsers receiverUsers(clerkId name))
+sorvane/StoreClerk/getArrangeUsers  data(photographerUsers(clerkId name) dresserUsers(clerkId name) guidanceUsers(clerkId name) beginnerUsers(clerkId name) selecterUsers(clerkId name) refinerUsers(clerkId name) designerUsers(clerkId name) receiverUsers(clerkId name))
 sorvane/StoreClerk/getArrangeUsersByPerms  data(clerkId name headUrl onlineStatus)
 sorvane/StoreClerk/getOrganization  data(id name subList(id name) type)
 sorvane/StoreClerk/getOrganization/:  data(id name account subList(id name account))
@@ -575,7 +589,7 @@ sorvane/StoreClerk/setStoreClerkPermission
 sorvane/StoreClerk/switchBusiness  data(${userRecord})
 sorvane/StoreClerk/updatePwd
 sorvane/activity/updateList
-sorvane/backlog/crm/todayData  data
+sorvane/backlog/crm/todayData  data(*)
 sorvane/bestCase/addCase
 sorvane/bestCase/deleteBestCase
 sorvane/bestCase/getListA  data(content(id thumbnailUrl qrCodeUrl caseType caseCategory labelIds storeName browserNum shareNum enrollNum isShow updateTime) totalElements)
@@ -590,8 +604,8 @@ sorvane/business/sysMessage/list  data(content(title content create_time) pageab
 sorvane/capital/downloadCapitalDetail  data
 sorvane/capital/getCaptitalTitle  data(totalFee balanceFee settleFee freezeFee)
 sorvane/capital/getCashCaptital  data(balanceFee settleFee freezeFee)
-sorvane/capital/getOrderTypes  data
-sorvane/capital/list  data(content totalElements)
+sorvane/capital/getOrderTypes  data(*)
+sorvane/capital/list  data(content(${columnsOf('order', 46)}) totalElements)
 sorvane/caseLibrary/addCaseLibrary
 sorvane/caseLibrary/deleteCaseLibrary
 sorvane/caseLibrary/getLibraryInfo  data(id title thumbnailUrl caseType labelIds isHot falseBrowserNum falseDownNum zipUrl zipName zipLength content isShow realBrowserNum realDownNum totalBrowserNum totalDownNum updateTime)
@@ -612,9 +626,9 @@ sorvane/csv/importSery
 sorvane/customer/addClassAndLabel
 sorvane/customer/findByPhone  data(totalPages totalElements content(address province city country motherMsg(customerId motherName motherMobile birthday isLunar isLeapMonth) fatherMsg(fatherName fatherMobile birthday isLunar isLeapMonth) babyMsgs(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth)))
 sorvane/customer/findBycustomerId  data(content(orderId orderNum seryName seryPrice arrears addDi addCe addprice photographerDate photographer beginnerDate beginner selectDate selectner refinerDate refiner designerDate designer takedTime cherkName) totalElements)
-sorvane/customer/findClassAndLabel  data(class label)
+sorvane/customer/findClassAndLabel  data(class(id value) label(id value))
 sorvane/customer/insertReturn
-sorvane/customer/selectClassAndLabel  data(class label)
+sorvane/customer/selectClassAndLabel  data(class(id value) label(id value))
 sorvane/customer/selectProduct  data(content(productName num isSended sendedTime isReturned returnedTime isDone) totalElements)
 sorvane/dataReport/editReportMode
 sorvane/dataReport/findAppData  data(total storeShareCount storeRecordCount storeClueCount clueCustomerCount shareCount shareMoneyCount content(clerkId name roleName account registTime shareCount recordCount clueCount customerCount saleChanceCount moneyTotal))
@@ -637,23 +651,23 @@ sorvane/dataReport/findStoreCount  data(storeTotal myStoreTotal newStoreTotal)
 sorvane/dataReport/findUniversityData  data(total storeCourseTimeTotal content(clerkId name roleName account registTime courseNum totalPeriod planCount exerciseCount examCount))
 sorvane/dataReport/getBeforeOrderData  data(clerkId ${columnsOf('order', 93)})
 sorvane/dataReport/getDesignedData  data(clerkId ${columnsOf('order', 91)})
-sorvane/dataReport/getManageData  data(resultList)
-sorvane/dataReport/getMemberData  data
+sorvane/dataReport/getManageData  data(resultList(*))
+sorvane/dataReport/getMemberData  data(*)
 sorvane/dataReport/getPickUpData  data(clerkId ${columnsOf('order', 92)})
-sorvane/dataReport/getProductionData  data
-sorvane/dataReport/getReportMode  data(reportCustomerData reportAdvancesMoney reportPerformance)
-sorvane/dataReport/getRevenueData  data
+sorvane/dataReport/getProductionData  data(*)
+sorvane/dataReport/getReportMode  data(reportCustomerData(*) reportAdvancesMoney(*) reportPerformance(*))
+sorvane/dataReport/getRevenueData  data(*)
 sorvane/dataReport/getSelectAnalyzeData  data(clerkId ${columnsOf('order', 95)})
-sorvane/dataReport/getSelectData  data
+sorvane/dataReport/getSelectData  data(*)
 sorvane/dataReport/saleReport  data(storeTotal cluesANumber newStoreTotal growthRate floatType saleChanceTotal labelATotal(id labelValue total) storeReturnTotal content(id storeName name telephone sourceType marketUserName saleUserName registTime lastLoginTime clerkTotal shareTotal cluesTotal customerTotal))
-sorvane/dataReport/v1/getNumData  data(reportCustomerData reportAdvancesMoney reportPerformance)
+sorvane/dataReport/v1/getNumData  data(reportCustomerData(*) reportAdvancesMoney(*) reportPerformance(*))
 sorvane/dataReport/v2/getCustomerRatio  data(total ratioList(name total rate id))
 sorvane/dataReport/v2/getIncomeRatio  data(total ratioList(name total rate id))
-sorvane/dataReport/v2/getOrderData  data
+sorvane/dataReport/v2/getOrderData  data(*)
 sorvane/dataReport/v2/getPhotoAnalyzeData  data(photoAnalyzeData(clerkId ${columnsOf('order', 94)}) avgDigestion)
 sorvane/department/del/:
-sorvane/department/findDepartmentList/:  data(id departmentName departmentList count departmentUpperId sort)
-sorvane/department/findDepartmentTree/:  data(id departmentName departmentList)
+sorvane/department/findDepartmentList/:  data(id departmentName departmentList+ count departmentUpperId sort)
+sorvane/department/findDepartmentTree/:  data(id departmentName departmentList+)
 sorvane/department/save
 sorvane/digitalArrangement/getArrangeRecord  data(photographerDate photographer dresser guidance clerkName intime)
 sorvane/erpOrder/addRemark
@@ -664,9 +678,9 @@ sorvane/erpOrder/del/:/3
 sorvane/erpOrder/del/:/:
 sorvane/erpOrder/delCome
 sorvane/erpOrder/deleteShotType
-sorvane/erpOrder/exportDeleteOrders  data(delType delReason id arrangeNum allGrowNum grow takePhotoNum storeId serviceType customerId orderClerks isUrgent orderId growNum ${columnsOf('order', 90)})
+sorvane/erpOrder/exportDeleteOrders  data(delType delReason id arrangeNum allGrowNum grow takePhotoNum storeId serviceType customerId ${orderClerks} isUrgent orderId growNum ${columnsOf('order', 90)})
 sorvane/erpOrder/findByPhone  data(content(customerId channelId developId developName promoterName promoterMobile mobile name address spouseName spouseMobile spouseBirthday isLeapMonth isLeapMonth2 isLunar isLunar2 birthday marryDate marryIsLeapMonth marryIsLunar expectedIsLeapMonth expectedIsLunar expectedDay province city country provinceName cityName countryName babys(isBorn babySex babyName babyBirthday childBrith isLunar isLeapMonth)) totalElements totalPages)
-sorvane/erpOrder/getBeforeSave  data
+sorvane/erpOrder/getBeforeSave  data(*)
 sorvane/erpOrder/getChargeBackOrderInfo  data(createTime)
 sorvane/erpOrder/getCustomerById  data(mobile name)
 sorvane/erpOrder/getDeleteOrders  data(totalElements content(id delType delReason arrears ${columnsOf('order', 90)}))
@@ -683,7 +697,7 @@ sorvane/erpOrder/getOrderStatus  data(id name)
 sorvane/erpOrder/getOrganization  data(id name subList(id name))
 sorvane/erpOrder/getOrganizationByStoreId  data(id name subList(id name))
 sorvane/erpOrder/getProductList  data(productList(orderId growNum detailId customerName productName productStatus factoryId factoryName isPost customerId mobile))
-sorvane/erpOrder/getRemarks  data(content totalElements)
+sorvane/erpOrder/getRemarks  data(content(content operateName operateStep time) totalElements)
 sorvane/erpOrder/insertOrder  data(id orderNum customerMobile customerId serviceType storeId arrears discountAmount)
 sorvane/erpOrder/list  data(page(content(${orderRow}) totalElements nowDate) orderProducts(products))
 sorvane/erpOrder/newPrintOrders  data(arrangeNum customerName serviceTypeId clerkName signUrl orderGrowProducts productTexts orderType marryDate marryDateSolar printInstructions customerSex)
@@ -728,11 +742,11 @@ sorvane/flowReport/auditFlows
 sorvane/flowReport/exportCapital  data
 sorvane/flowReport/exportMonthReport  data
 sorvane/flowReport/exportYearReport  data
-sorvane/flowReport/getAuditList  data
+sorvane/flowReport/getAuditList  data(*)
 sorvane/flowReport/getMonthList  data(title(saleAmount drainageAmount memberAmount depositInFinance otherPaymentInFinance quanKuanAmount dingJinAmount weiKuanAmount serviceAmount addPickAmount beforeMemberAmount addPickMemberAmount memberKakouAmount depositAmount depositBackAmount otherPaymentAmountIn otherPaymentAmountOut) saleBackAmount drainageBackAmount memberBackAmount depositBackAmount otherPaymentAmountOut list(date addPickAmount serviceAmount serviceRefund beforeRefund addPickRefund otherRefund otherPaymentAmountIn otherPaymentAmountOut beforeMemberAmount addPickMemberAmount memberBackAmount memberKakouAmount))
 sorvane/flowReport/getReportMethod  data(payMethods(payMethod type amount))
 sorvane/flowReport/getReportTitle  data(title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack memberAcount otherPaymentOut))
-sorvane/flowReport/getYearList  data(title(saleAmount drainageAmount memberAmount depositInFinance otherPaymentInFinance quanKuanAmount dingJinAmount weiKuanAmount serviceAmount addPickAmount beforeMemberAmount addPickMemberAmount memberKakouAmount depositAmount depositBackAmount otherPaymentAmountIn otherPaymentAmountOut) saleBackAmount drainageBackAmount memberBackAmount depositBackAmount otherPaymentAmountOut list)
+sorvane/flowReport/getYearList  data(title(saleAmount drainageAmount memberAmount depositInFinance otherPaymentInFinance quanKuanAmount dingJinAmount weiKuanAmount serviceAmount addPickAmount beforeMemberAmount addPickMemberAmount memberKakouAmount depositAmount depositBackAmount otherPaymentAmountIn otherPaymentAmountOut) saleBackAmount drainageBackAmount memberBackAmount depositBackAmount otherPaymentAmountOut list(${columnsOf('order', 45)}))
 sorvane/flowReport/list  data(list(content(id orderId orderNum growNum storeName clerkName customerName customerMobile amountCollected seryName typeAmount collectedTime payMethod payee auditStatus remark status chargeType imgUrl serviceTypeName businessName categoryName categoryName2 categoryName3) totalElements sumAmount earnestMoney qianQiAmount addPickPrice memberAcount) title(sumAmount fullPayment earnestMoney qianQiAmount addPickPrice beforeMemeberAmount afterMemberAmount memberKakou memberBack) page(content(id tradId amountCollected payMethod typeAmount collectedTime collectedType seryName orderNum customerName customerMobile clerkName payee) totalElements))
 sorvane/group/addClerk
 sorvane/group/del/:
@@ -766,14 +780,14 @@ sorvane/guest/payment/depositToBefore
 sorvane/guest/payment/exportOtherOrders  data
 sorvane/guest/payment/exportOtherPayment  data
 sorvane/guest/payment/getAllCategorys  data(id categoryName innerCategorys(id categoryName innerCategorys(id categoryName)))
-sorvane/guest/payment/getCategorys  data(inFlowCategorys(id categoryName level innerCategorys) outFlowCategorys(id categoryName level innerCategorys))
-sorvane/guest/payment/getNewCategorys  data(inFlowCategorys(id categoryName level innerCategorys) outFlowCategorys(id categoryName level innerCategorys))
+sorvane/guest/payment/getCategorys  data(inFlowCategorys(id categoryName level innerCategorys+) outFlowCategorys(id categoryName level innerCategorys+))
+sorvane/guest/payment/getNewCategorys  data(inFlowCategorys(id categoryName level innerCategorys+) outFlowCategorys(id categoryName level innerCategorys+))
 sorvane/guest/payment/getOtherEnterList  data(otherOrder(id serialNumber storeId subStoreId subStoreName type categoryId categoryName categoryId2 categoryName2 categoryId3 categoryName3 receivables received arrears mobile customerId customerName userType payee payeeId clerkId clerkName payMethodId payMethod paymentTime remark imgUrl memberId achievements auditStatus refundStatus refundAmount) page(content(id otherOrderId otherOrderNum storeId subStoreId subStoreName type status categoryId categoryName categoryId2 categoryName2 categoryId3 categoryName3 collectionTypeId collectionType mobile customerId customerName userType payee payeeId clerkId receivables received arrears payMethodId payMethod memberId paymentTime remark recorder expenditure isArrears achievements imgUrl auditStatus cancelStatus refundStatus refundAmount)) scenics tradeInfo)
 sorvane/guest/payment/getOtherPaymentList  data(page(content(id otherOrderId otherOrderNum storeId subStoreId subStoreName type status categoryId categoryName categoryId2 categoryName2 categoryId3 categoryName3 collectionTypeId collectionType mobile customerId customerName userType payee payeeId clerkId receivables received arrears payMethodId payMethod memberId paymentTime remark recorder expenditure isArrears achievements imgUrl auditStatus cancelStatus refundStatus refundAmount) totalElements))
 sorvane/guest/payment/getRefundStore  data(id)
-sorvane/guest/payment/getSecondSaleTypes  data
+sorvane/guest/payment/getSecondSaleTypes  data(id secondSaleType)
 sorvane/guest/payment/getServiceList  data(totalElements content(serviceType serviceTypeId beginnerStoreId customerName seryName receivables received beforeArrears centerArrears afterArrears refundAmount openOrderTime orderStatus arrangeNum takePhotoNum storeId orderId orderNum customerId customerMobile growNum allGrowNum clerkName customerBirthday birthday expectedDay marryDate spouseBirthday clothingImages serviceName arrears deposit serviceBeginTime orderClerks(clerkName backgroundColor) artisanItemList))
-sorvane/guest/payment/getTradeInfo  data(title(orderNum customerName received receivables beforArreas afterArreas beforeArreas orderId customerId receivable discountAmount arrears orderClerks(clerkId clerkName departmentId isMaster id) deposit) capitalFlows(id status collectionTypeId collectionType refundAmount storeId customerId orderId received payMethodId payMethod payeeId payee paymentTime tradeId remark achievements auditStatus refundStatus cancelStatus growNum memberId) tradeInfo(id collectedTypeId scenicName secondSaleType arrears payee payeeId departmentId orderId growNum orderNum customerId received collectionType collectionTypeId payMethod payMethodId createTime orderClerks) scenics(scenicName growNum id selectId selectner) serviceInfos(id serviceId productName productNum productPrice arrears received))
+sorvane/guest/payment/getTradeInfo  data(title(orderNum customerName received receivables beforArreas afterArreas beforeArreas orderId customerId receivable discountAmount arrears orderClerks(clerkId clerkName departmentId isMaster id) deposit) capitalFlows(id status collectionTypeId collectionType refundAmount storeId customerId orderId received payMethodId payMethod payeeId payee paymentTime tradeId remark achievements auditStatus refundStatus cancelStatus growNum memberId) tradeInfo(id collectedTypeId scenicName secondSaleType arrears payee payeeId departmentId orderId growNum orderNum customerId received collectionType collectionTypeId payMethod payMethodId createTime ${orderClerks}) scenics(scenicName growNum id selectId selectner) serviceInfos(id serviceId productName productNum productPrice arrears received))
 sorvane/guest/payment/getTradeInfo/center  data(tradeId title(orderNum customerName receivable receivables discountAmount centerArreas arrears afterArreas customerId orderId) products(id productName productNum productPrice arrears received remark pNumber achievements isReceipt) capitalFlows(id storeId collectionTypeId collectionType received payMethodId payMethod payee payeeId saleId saleName salesId paymentTime remark tradeId customerId orderId orderServices refundAmount auditStatus refundStatus status))
 sorvane/guest/payment/list  data(pageData(totalElements content(arrears deposit customerName seryName receivables received beforeArrears centerArrears afterArrears refundAmount openOrderTime orderStatus arrangeNum takePhotoNum storeId orderId orderNum customerId customerMobile growNum allGrowNum clerkName customerBirthday birthday expectedDay marryDate spouseBirthday clothingImages orderClerks(clerkName backgroundColor) artisanItemList serviceName serviceType serviceTypeId beginnerStoreId discountAmount)))
 sorvane/guest/payment/otherOrderList  data(pages(content(id serialNumber storeId subStoreId subStoreName type categoryId categoryName categoryId2 categoryName2 categoryId3 categoryName3 receivables received arrears mobile customerId customerName userType payee payeeId clerkId clerkName payMethodId payMethod paymentTime remark imgUrl memberId achievements auditStatus refundStatus refundAmount) totalElements) allMoney)
@@ -812,9 +826,9 @@ sorvane/helpCenter/addCategory
 sorvane/helpCenter/addHelpCenter
 sorvane/helpCenter/deleteCategory
 sorvane/helpCenter/deleteHelpCenter
-sorvane/helpCenter/getAllCategoryListA  data(id categoryName centers(id title) children(id categoryName centers children))
-sorvane/helpCenter/getAllCategoryListB  data(id categoryName centers(id title) children(id categoryName centers children))
-sorvane/helpCenter/getCategoryList  data(id categoryName children)
+sorvane/helpCenter/getAllCategoryListA  data(id categoryName centers(id title) children+)
+sorvane/helpCenter/getAllCategoryListB  data(id categoryName centers(id title) children+)
+sorvane/helpCenter/getCategoryList  data(id categoryName children+)
 sorvane/helpCenter/getHelpCenterInfo  data(id categoryId1 categoryId2 categoryId3 categoryName1 categoryName2 categoryName3 title productType isShow content videos videoList(videoId name url))
 sorvane/helpCenter/getListByCategoryIdA  data(id title productType isShow updateTime categoryName1 categoryName2 categoryName3)
 sorvane/helpCenter/getListByCategoryIdB  data(content(id title))
@@ -832,16 +846,16 @@ sorvane/membership/createNumber  data(code)
 sorvane/membership/del/:
 sorvane/membership/deleteMemberRecharge
 sorvane/membership/deleteMemberRecord
-sorvane/membership/detail/:  data(babyList customer member)
+sorvane/membership/detail/:  data(${cardDocument})
 sorvane/membership/getMemberByMobile  data(id chargeType storeName cardNumber mobile name balance storeId)
 sorvane/membership/getRecordList  data(content(id flowId customerId status collectionType type isStoreDel refundStatus auditStatus imgUrl storeId received payMethodId payMethod payeeId payee paymentTime remark) totalElements)
-sorvane/membership/list  data(page(content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark memberClerks(clerkId clerkName isMaster)) totalElements) total content(id storeId storeName customerId cardNumber name mobile chargeType totalAmount received giveAmount arrears balance consumpAmount payMethodId payMethod createTime remark memberClerks(clerkId clerkName isMaster)) totalElements)
-sorvane/membership/newExport  data
+sorvane/membership/list  data(page(content(${card}) totalElements) total(*) content(${card}) totalElements)
+sorvane/membership/newExport  data(${card})
 sorvane/membership/payMomey
 sorvane/membership/payMomey2
-sorvane/membership/queryAndRet  data(content totalElements)
+sorvane/membership/queryAndRet  data(content(*) totalElements)
 sorvane/membership/recharge  data(id orderId)
-sorvane/membership/selectMember  data(member customer babyList payMethodId)
+sorvane/membership/selectMember  data(${cardDocument} payMethodId)
 sorvane/membership/update
 sorvane/membership/updateMemberInfo
 sorvane/micro/college/progress/listByRecentDays  data(period progress)
@@ -876,26 +890,26 @@ sorvane/micro/visit/count/listByTimeSlot  data(period visitCount)
 sorvane/micro/visit/count/rank/list  data(logo storeName managerName visitCount)
 sorvane/money/bank/add
 sorvane/money/bank/check  data(bank_logo bank_phone bank_id card_name card_type bank_name)
-sorvane/money/bank/list  data
-sorvane/money/bank/subbranch  data
+sorvane/money/bank/list  data(*)
+sorvane/money/bank/subbranch  data(*)
 sorvane/money/wxBank/list  data(bankCode bankName)
 sorvane/oftenFunction/addFunction
 sorvane/oftenFunction/close
-sorvane/oftenFunction/getList  data(functionListdata(id idq name className) myFunction(id idc value className) defaultFunction)
-sorvane/operLog/getOperActions  data
-sorvane/operLog/getOperLogList  data(content totalElements)
+sorvane/oftenFunction/getList  data(functionListdata(id idq name className) myFunction(id idc value className) defaultFunction(id idc value className))
+sorvane/operLog/getOperActions  data(*)
+sorvane/operLog/getOperLogList  data(content(*) totalElements)
 sorvane/operLog/getOperModules  data(id moduleName children(id moduleName))
 sorvane/operLog/insertLog
 sorvane/permission
 sorvane/permission/:
 sorvane/permission/edit/:/1  data(model(id type name parentId url perms sort icon idName className))
-sorvane/permission/findMenuList  data(menuId name list)
+sorvane/permission/findMenuList  data(menuId name list+)
 sorvane/permission/getPermissionCss  data(authPer(${knownRights.join(' ')}) permissionCss)
 sorvane/permission/list  data(id parent_id name sort type url perms)
 sorvane/permissionList  data(menuId name icon1 list(menuId name url icon1 icon2) url)
 sorvane/photoControl/addColor
 sorvane/photoControl/addScheduleLabels
-sorvane/photoControl/arrangeList  data(content totalElements)
+sorvane/photoControl/arrangeList  data(content(${orderRow}) totalElements)
 sorvane/photoControl/cancelScheduleForbidden
 sorvane/photoControl/checkDayControl
 sorvane/photoControl/copyDaySchedules
@@ -907,13 +921,13 @@ sorvane/photoControl/findStoreById  data(storeSetting(showProductPrice showSelec
 sorvane/photoControl/getAllTimeDetail  data(orderId customerId orderNum arrangeNum growNum orderType storeId photoId arrangeSubId arrangeId serviceId serviceDate serviceTypeId photographerStartDate photographerEndDate photographerTime selectStartDate selectTime lookRefinerStartDate lookRefinerEndDate lookRefinerTime lookDesignerStartDate lookDesignerEndDate lookDesignerTime week serviceBeginTime serviceEndTime urgentDate editPhotographerTime photographerStatus beginnerStatus selectStatus refinerStatus designerStatus lookRefinerStatus lookDesignerStatus customerLookRefinerStatus customerLookDesignerStatus mvStatus pushYunStatus photoSchemeStatus serviceStatus orderStatus isUseSchedule isUrgent customerName customerSex spouseName spouseSex customerMobile customerBirthday spouseBirthday marryDate clerkName photographer photoAssistant dresser dresserAssistant guidance guidanceAssistant beginner selectner refiner lookRefiner designer lookDesigner sendedName takedName developer serviceName serviceClerkName seryName seryPrice arrears scenicName clothNum address orderSource remark scheduleRemark backColor forbiddenId forbiddenReason forbiddenClerk forbiddenTime customerConfirmRefinerUrl customerConfirmDesignerUrl grow takePhotoNum)
 sorvane/photoControl/getColorUseType  data(useType useTypeName)
 sorvane/photoControl/getColors  data(id storeId useType useTypeName colorDesc color status type mark)
-sorvane/photoControl/getControlByDate  data(id storeId type serviceStartTime serviceEndTime maximumCapacity onlineCapacity isService scheduleArea scheduleLabel teamSchedules date)
+sorvane/photoControl/getControlByDate  data(id storeId type serviceStartTime serviceEndTime maximumCapacity onlineCapacity isService scheduleArea scheduleLabel teamSchedules(id teamId teamName maximumCapacity useCapacity remainCapacity weekId dayId storeId createTime) date)
 sorvane/photoControl/getDayScheduleWeekCount  data(week num)
 sorvane/photoControl/getDetail  data(orderId customerId orderNum arrangeNum growNum orderType storeId photoId arrangeSubId arrangeId serviceId serviceDate serviceTypeId photographerStartDate photographerEndDate photographerTime selectStartDate selectTime lookRefinerStartDate lookRefinerEndDate lookRefinerTime lookDesignerStartDate lookDesignerEndDate lookDesignerTime week serviceBeginTime serviceEndTime urgentDate editPhotographerTime photographerStatus beginnerStatus selectStatus refinerStatus designerStatus lookRefinerStatus lookDesignerStatus customerLookRefinerStatus customerLookDesignerStatus mvStatus pushYunStatus photoSchemeStatus serviceStatus orderStatus isUseSchedule isUrgent customerName customerSex spouseName spouseSex customerMobile customerBirthday spouseBirthday marryDate clerkName photographer photoAssistant dresser dresserAssistant guidance guidanceAssistant beginner selectner refiner lookRefiner designer lookDesigner sendedName takedName developer serviceName serviceClerkName seryName seryPrice arrears scenicName clothNum address orderSource remark scheduleRemark backColor forbiddenId forbiddenReason forbiddenClerk forbiddenTime customerConfirmRefinerUrl customerConfirmDesignerUrl grow takePhotoNum)
 sorvane/photoControl/getDoorTeams  data(aiYing teams(id teamName storeId photographerId photographer guidanceId guidance selectId selectner dresserId beginnerId refinerId designerId))
 sorvane/photoControl/getMonthday  data(maxDay)
 sorvane/photoControl/getScheduleLabels  data(id scheduleLabel)
-sorvane/photoControl/getStoreSchedule  data(list(id storeId type week serviceStartTime serviceEndTime maximumCapacity onlineCapacity isService scheduleArea scheduleLabel teamSchedules) weeks(week num))
+sorvane/photoControl/getStoreSchedule  data(list(id storeId type week serviceStartTime serviceEndTime maximumCapacity onlineCapacity isService scheduleArea scheduleLabel teamSchedules(id teamId teamName maximumCapacity useCapacity remainCapacity weekId dayId storeId createTime)) weeks(week num))
 sorvane/photoControl/getStoreScheduleSetting  data(scheduleMinute endSchedule)
 sorvane/photoControl/list  data(controls(dateStr photoCount photoTotal aiYingCount aiYingTotal selectCount selectTotal lookDesignCount lookDesignTotal lookRefinerCount lookRefinerTotal unPhotoCount unAiYingCount unSelectCount unLookRefinerCount unLookDesignCount nongli markContent takedCount serviceCount serviceTotal designCount) today week)
 sorvane/photoControl/list2  data(today controls(schedules(useNum totalNum unScheduleNum inners(serviceTime useNum totalNum unScheduleNum) type) dateStr) week)
@@ -986,7 +1000,7 @@ sorvane/selectedFilm/getConfirmInfo  data(storeName customerName babyName custom
 sorvane/selectedFilm/getImgSelectCount  data(selectCount selectNum refinedNum addPickCount)
 sorvane/selectedFilm/getImgsByDetailId  data(imgs(id imgName offlineThumbnail2 offlineThumbnail offlineImg thumbnailUrl2 thumbnailUrl isDel productNames detailIds remark byImgId) videos(id videoName offlineUrl isDel productNames detailIds remark byVideoIds))
 sorvane/selectedFilm/getOriginBeginImgCount  data(originCount originVideoCount originNotSyncCount originVideoNotSyncCount beginCount beginVideoCount beginNotSyncCount beginVideoNotSyncCount)
-sorvane/selectedFilm/getPickOrderTrades  data
+sorvane/selectedFilm/getPickOrderTrades  data(id orderId growNum collectedTypeId collectedType secondSaleType scenicName addProduct receivables arrears payee payeeId payeeClerks(${clerk}) departmentId)
 sorvane/selectedFilm/getProductImgsByOrderId  data(productName totalProductCount detailId productId)
 sorvane/selectedFilm/getSelectCacheSetting  data(cacheStatus)
 sorvane/selectedFilm/getSelectImgs  data(imgs(id offlineThumbnail2 thumbnailUrl2 offlineImg offlineThumbnail thumbnailUrl accountingStatus remark customerRemark thumbnailTime imgUrl imgName isDel productNames detailIds byImgId sourceStoreName isAccounting isSync) videos(id offlineUrl isAccounting remark customerRemark videoName isDel productNames detailIds byVideoIds isSync sourceStoreName accountingStatus) notSyncImgNum notSyncVideoNum)
@@ -1029,7 +1043,7 @@ sorvane/store/checkStoreName
 sorvane/store/createStore  data(${userRecord})
 sorvane/store/delete/:
 sorvane/store/editStoreServiceByStoreId/:  data(storeId marketUserId saleUserId serviceUserId operationsUserId technicalUserId)
-sorvane/store/findService  data
+sorvane/store/findService  data(*)
 sorvane/store/findStoreById  data(storeAttach(orderInstructions) sealUrl province city country provinceName cityName countryName storeSetting(onlinePhotographer validReselect)) selectScheduleStatus
 sorvane/store/getCurrentStore  data(id storeName province provinceName city cityName country countryName address longitude latitude customerServerMobile telephone startTimeAm endTimePm orderDelTime qrUrl logo businessLicense sealUrl isWatermark watermarkFont watermarkTransparent watermarkFontSize validReselect showPremoney showProductPrice isSendMsg isMobileCode)
 sorvane/store/getDepartmentList  data(id departmentName)
@@ -1089,8 +1103,8 @@ studio/comment/url/save
 studio/course/city/list  data(id cityName)
 studio/course/classify/list  data(id className)
 studio/course/del/:
-studio/course/department  data(TCourseSysUser)
-studio/course/findById/:  data(id courseName referencePrice courseType courseClassify score virtualNum lecturerArr headmaster picUrl shareUrl courseProperties categoryTypes courseDetail videos audio status)
+studio/course/department  data(TCourseSysUser(*))
+studio/course/findById/:  data(id courseName referencePrice courseType courseClassify score virtualNum lecturerArr headmaster picUrl shareUrl courseProperties categoryTypes courseDetail videos(*) audio(*) status)
 studio/course/headMaster  data(id name)
 studio/course/lecturer  data(id name)
 studio/course/list  data(content(id courseName picUrl shareUrl referencePrice score courseProperties studyNum virtualNum headmasterName lecturerNames browseRecord) totalElements pageable(pageNumber pageSize))
@@ -1100,7 +1114,7 @@ studio/course/save
 studio/course/schedule/baoman/:
 studio/course/schedule/del/:
 studio/course/schedule/findById/:  data(id courseId city courseCost applyMoney applyMoneyDepict lowerPrice lowerPriceDepict totalNum openCondition tailType hotelName coordinate signScope isCoupon isBargain isSafflower applyStartTime applyEndTime classStartTime classEndTime onlineUrl learningMaterials batchNo courseBargainingRules(minMoney maxMoney startTime endTime courseMinMoney) sorvaneAboutLabelList(labelId))
-studio/course/schedule/list  data
+studio/course/schedule/list  data(*)
 studio/course/schedule/lists  data(content(id courseId courseName city apply_start_time apply_end_time class_start_time class_end_time group_num apply_money total_num apply_num open_condition browse_record sort status is_grounding) totalElements pageable(pageNumber pageSize))
 studio/course/schedule/save
 studio/course/schedule/update/:/:
@@ -1167,7 +1181,7 @@ studio/video/update
 studio/video/updateStatus/:/:
 sync/imgToLocalStore  data(recordId msg)
 sync/imgToOtherStore  data(recordId msg)
-systemUser/list  data
+systemUser/list  data(*)
 systemUser/permission  data(acrossStoreTransfer acrossStoreAllot fishCustomer addLabel)
 university-manager/banner/img/1  data
 university/banner/delete/:
@@ -1218,7 +1232,7 @@ university/course/updateCourseComment
 university/course/updateCourseinfo
 university/exam/courseQuestion/count  data(id courseName questionNum totalScore)
 university/exam/delete/:
-university/exam/detail/:  data(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark examUserDetailList(userId userName roleNameList account storeName) courseDetail)
+university/exam/detail/:  data(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark examUserDetailList(userId userName roleNameList account storeName) courseDetail(id courseName questionNum totalScore))
 university/exam/list  data(list(id examName courseId questionNum totalScore passScore passCredit notPassCredit validStartTime validEndTime duration remark) total)
 university/exam/read
 university/exam/save
@@ -1317,7 +1331,7 @@ websiteModule/add
 websiteModule/addGroup
 websiteModule/edit
 websiteModule/getFirstList  data(moduleId moduleName moduleNameEn coverUrl iconUrl status description parentId level sort moduleStorey caseShowType moduleStorey1 moduleStorey2 moduleStorey3 categoryTitleShow1 categoryTitleShow2 categoryTitleShow3 isHomePage moduleLayout isLayerMask moduleNameIsShow moduleNameHorizontalSetting moduleNameVerticalSetting moduleStyle storeId)
-websiteModule/getModuleTree  data(moduleId moduleName secModuleMapList lastModule)
+websiteModule/getModuleTree  data(moduleId moduleName secModuleMapList+ lastModule)
 websiteOffer/delWebsiteApply
 websiteOffer/export
 websiteOffer/getMicroReport  data(total rows(id customerId createTime customerName customerMobile sourceType customerWeChatNumber predictShootTime clerkName remark))

@@ -41,7 +41,7 @@ const isOwn = (declaration) => declaration && !declaration.getSourceFile().fileN
 
 /** The fields that a type counts on and the answer lacks. */
 function missingIn(type, answer, name, seen) {
-  if (!answer.size || answer.has(everything)) return []
+  if (answer.has(everything)) return []
   if (type.isUnionOrIntersection()) return type.types.flatMap((part) => missingIn(part, answer, name, seen))
   if (checker.isArrayType(type) || checker.isTupleType(type))
     return checker.getTypeArguments(type).flatMap((part) => missingIn(part, answer, `${name}[]`, seen))

@@ -49,7 +49,7 @@ test('a studio answers what the real services are known to, and what the test na
     return Object.keys((result.ok && result.data?.[0]) || {})
   }
   const kinds = () => erpApi.get('sorvane/membership/getChargeTypes', undefined, { quiet: true })
-  const beyond = ['factory/list data(ownField)', 'membership/getChargeTypes data']
+  const beyond = ['factory/list data(ownField)', 'membership/getChargeTypes data(*)']
   expect(await fieldsOf(openStudio({ beyond }))).toContain('ownField')
   expect(await kinds()).toMatchObject({ ok: true })
   expect(await fieldsOf(openStudio())).not.toContain('ownField')

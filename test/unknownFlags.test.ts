@@ -4,7 +4,7 @@ import { storedRights } from '@/core/session'
 import { openScreen, openStudio, type Role } from './screen'
 
 /** For services that tell every flag that there is, and answer what these pages are about. */
-const beyond = ['permission/getPermissionCss data(authPer(*))', 'moduleShare/list data', 'storeGroup/list data']
+const beyond = ['permission/getPermissionCss data(authPer(*))', 'moduleShare/list data(*)', 'storeGroup/list data(*)']
 
 const buttons = () => [...document.querySelectorAll('main button')].map((button) => button.textContent?.trim())
 

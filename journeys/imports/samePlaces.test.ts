@@ -30,7 +30,7 @@ test.each([
   const client = await openClient({
     as: '店长',
     route: '#/retouching',
-    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes', 'photograph/getOrderImgs data(imgs(*))'],
+    beyond: ['picture/getNamesakes data(*)', 'picture/settleNamesakes', 'photograph/getOrderImgs data(imgs(*))'],
     prepare(studio) {
       studio.collection('stores').patch(1, { hasImageServer })
       studio.collection('storeSettings').patch(settingsOf(studio, 1).id, { isLocalCompress })

@@ -1,11 +1,13 @@
-/** Names with what lies below them; an empty one stands for all that does. */
+/** Names with what lies below them; one with nothing is a plain value, or a list of these. */
 interface Fields extends Map<string, Fields> {}
 
 const everything = '*'
+/** Behind the name of a field that holds more of what it stands in: a tree. */
+const sameAgain = '+'
 const parts = (path: string) => path.replace(/%20$/, '').split('/').filter(Boolean)
 const varies = (part: string) => part.startsWith(':')
 
-/** `data(content(id name) totalElements)` */
+/** `data(content(id name children+) totalElements)` */
 function fieldsOf(text: string) {
   const whole: Fields = new Map()
   const open = [whole]
@@ -13,6 +15,7 @@ function fieldsOf(text: string) {
   for (const [word] of text.matchAll(/[^\s()]+|[()]/g)) {
     if (word === '(') open.push(last)
     else if (word === ')') open.pop()
+    else if (word.endsWith(sameAgain)) open.at(-1)!.set(word.slice(0, -sameAgain.length), open.at(-1)!)
     else {
       last = open.at(-1)!.get(word) ?? new Map()
       open.at(-1)!.set(word, last)
@@ -22,7 +25,7 @@ function fieldsOf(text: string) {
 }
 
 function cut(value: unknown, fields: Fields): unknown {
-  if (!fields.size || fields.has(everything) || value === null || typeof value !== 'object') return value
+  if (fields.has(everything) || value === null || typeof value !== 'object') return value
   if (Array.isArray(value)) return value.map((one) => cut(one, fields))
   const known = Object.entries(value).filter(([name]) => fields.has(name))
   return Object.fromEntries(known.map(([name, inner]) => [name, cut(inner, fields.get(name)!)]))

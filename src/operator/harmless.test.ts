@@ -25,7 +25,7 @@ test('a store gets the points for its feedback once', async () => {
 })
 
 test('a group that has stores goes after a question', async () => {
-  const { sent, answer } = openStudio({ as, beyond: ['storeGroup/list data'] })
+  const { sent, answer } = openStudio({ as, beyond: ['storeGroup/list data(*)'] })
   answer(/storeGroup\/delete/, { code: 1, msg: '成功' })
   await openScreen(GroupAccounts)
   await type('请选择门店名称', '晨光影像')

@@ -29,7 +29,7 @@ async function openModule(first: string, below: string) {
 }
 
 test('a case has its own place in each module, and keeps it when it is saved', async () => {
-  openStudio({ beyond: ['orderModule/getFirstList data', 'orderCase/sort'] })
+  openStudio({ beyond: ['orderModule/getFirstList data(*)', 'orderCase/sort'] })
   const { moduleId } = await openModule('风格案例', '国风雅韵')
   const before = await dataOf(loadCasesOf(moduleId))
   const last = before.at(-1)!

@@ -45,7 +45,7 @@ test('says why a file is not taken', () => {
 test("a folder's pictures go into one case of its name", async () => {
   encodePictures()
   const { answer } = openStudio({
-    beyond: ['orderModule/getFirstList data', 'orderCase/getCaseList data(list(pictureUrls))'],
+    beyond: ['orderModule/getFirstList data(*)', 'orderCase/getCaseList data(list(pictureUrls))'],
   })
   const upload = showcaseUpload('folder', '小满百天')
   for (const name of ['1.jpg', '2.jpg']) {

@@ -4,7 +4,6 @@ import { serviceOrderKind } from './codes'
 export { roundKeyOf, type RoundKey } from '../rounds/round'
 
 interface OrderClerk {
-  id: number
   clerkId: number
   clerkName: string
   storeId: number

@@ -247,7 +247,7 @@ test.each<[Partial<CustomerQuery>, boolean]>([
 })
 
 test('an import takes the sound rows and names the others; the export holds them', async () => {
-  openStudio({ beyond: ['customer/import data(successNum failList)'] })
+  openStudio({ beyond: ['customer/import data(successNum failList(*))'] })
   const sheet = utils.aoa_to_sheet([
     ['客户姓名', '电话', '客户渠道（必填）', '婚期'],
     ['导入甲', 13600001111, '美团', '2031/5/20'],

@@ -115,7 +115,7 @@ test('a reminder goes out with those that were switched before, and takes back n
 })
 
 test('emptied days are sent as null; the robot secret never comes back; templates keep their id', async () => {
-  openStudio({ beyond: ['robot/webhook/setting/info data'] })
+  openStudio({ beyond: ['robot/webhook/setting/info data(*)'] })
   const { sent } = await openTab('提醒设置')
   await type('请输入数字', '3')
   await type('请输入数字', '')

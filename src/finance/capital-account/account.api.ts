@@ -30,7 +30,6 @@ export type PaymentQuery = ReturnType<typeof blankPaymentQuery>
 
 /** Money that came in online; its columns are the service's. */
 export interface OnlinePayment {
-  id: number
   orderNum: string
   amount: number
   payTime: string

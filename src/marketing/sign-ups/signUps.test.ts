@@ -231,7 +231,7 @@ test('activities come back from the recycle bin, or go for good', async () => {
 })
 
 test('an import takes the sound lines and gives the others back; an unreadable file is a refusal', async () => {
-  const { records } = openStudio({ beyond: ['market/leads/import data'] })
+  const { records } = openStudio({ beyond: ['market/leads/import data(*)'] })
   const lines = [
     ['姓名', '手机号', '推广人手机号', '活动标题'],
     ['孟初夏', '13900005001', '', invitation],

@@ -61,7 +61,7 @@ test('a form that was closed in the middle of an upload holds up no other', asyn
 })
 
 test('the library lends its music once, and ticked music goes to other stores', async () => {
-  openStudio({ beyond: ['bgm/shareBgm data'] })
+  openStudio({ beyond: ['bgm/shareBgm data(*)'] })
   const { records, close, sent } = await openScreen(MusicLibrary)
   expect(cellsOf('毛线团').操作).toBe('已使用')
   await press('立即使用', rowOf('初雪'))

@@ -12,7 +12,7 @@ const tiles = () =>
   )
 
 test('the period and the channel change the figures alone; a store’s data are a click away', async () => {
-  openStudio({ as: '平台运营', beyond: ['visit/summary data', 'dataReport/saleReport data(content(*))'] })
+  openStudio({ as: '平台运营', beyond: ['visit/summary data(*)', 'dataReport/saleReport data(content(*))'] })
   const { sent, at } = await openScreen(DataOverview, { as: '平台运营' })
   const all = tiles()
   await press('百度推广')
@@ -33,7 +33,7 @@ test('the period and the channel change the figures alone; a store’s data are 
 })
 
 test('the lines bear their own names and the days of the last week; a refusal is told in its words', async () => {
-  const { refuse } = openStudio({ as: '平台运营', beyond: ['visit/summary data'] })
+  const { refuse } = openStudio({ as: '平台运营', beyond: ['visit/summary data(*)'] })
   const allow = refuse('visit/zxTj', '统计服务维护中')
   await openScreen(DataOverview)
   expect(toasts()).toContain('统计服务维护中')

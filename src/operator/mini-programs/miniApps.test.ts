@@ -20,7 +20,7 @@ import MiniAppManagement from './MiniAppManagement.vue'
 import { readPrivacy } from './stepForms'
 
 /** Nothing of a mini-program is known from the real services. */
-const beyond = [1, 2, 3, 4, 5, 6].map((steps) => `weichat/miniapp${'/:'.repeat(steps)}  data`)
+const beyond = [1, 2, 3, 4, 5, 6].map((steps) => `weichat/miniapp${'/:'.repeat(steps)} data(*)`)
 const open = () => openScreen(MiniAppManagement, { as: '平台运营', beyond })
 
 test("a program's code is uploaded, audited and released; WeChat refuses what is out of turn", async () => {

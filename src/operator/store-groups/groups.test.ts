@@ -18,7 +18,7 @@ import { operatorScreens } from '../routes'
 
 const as = '平台运营'
 /** The accounts of groups are the client's own. */
-const beyond = ['list data', 'save', 'relate', 'delete/:'].map((end) => `storeGroup/${end}`)
+const beyond = ['list data(*)', 'save', 'relate', 'delete/:'].map((end) => `storeGroup/${end}`)
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 
 test('a group’s account leads the stores that are brought into it', async () => {

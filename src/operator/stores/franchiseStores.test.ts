@@ -288,7 +288,7 @@ test('a membership needs a start before its end; a refused one isn’t told as s
 })
 
 test('the capacity of a week is sent whole, and stands there the next time', async () => {
-  const { records, sent } = await open({ beyond: ['store/findStoreSchedule/: data'] })
+  const { records, sent } = await open({ beyond: ['store/findStoreSchedule/: data(*)'] })
   await openOf(staffed, '每周可预约人数', '周一')
   await type('周三', '12')
   records.collection('weekCapacities').insert({ storeId: 5179, week: 1, maximumCapacity: 8 }) // a colleague's
@@ -328,7 +328,7 @@ test('an order point that customers may name is deleted after a question', async
 })
 
 test('of the packages that customers can book, only the turned ones are sent', async () => {
-  const { records, sent } = await open({ beyond: ['store/findStoreSerys/: data'] })
+  const { records, sent } = await open({ beyond: ['store/findStoreSerys/: data(*)'] })
   await openOf(withPackages, '在线预约', '可预约套系')
   const [first, second] = records.collection('packages').where({ storeId: 1, status: 1 })
   const rows = [...dialog()!.querySelectorAll('li')]

@@ -26,7 +26,7 @@ import PriceAndProductsDialog from './PriceAndProductsDialog.vue'
 let studio: Studio
 beforeEach(() => void (studio = openStudio({ as: '前台' })))
 /** Where the service doesn't offer them, an order keeps its own. */
-const shotTypes = 'erpOrder/getShotTypes data'
+const shotTypes = 'erpOrder/getShotTypes data(*)'
 
 const orders = () => studio.records.collection('orders')
 const own = <Kind extends 'orderProducts' | 'orderServices' | 'arrangements' | 'rounds'>(kind: Kind, orderId: number) =>

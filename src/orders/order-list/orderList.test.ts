@@ -10,7 +10,7 @@ const shownRows = () => document.querySelectorAll('.grid-row').length
 const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
 
 /** For services that can do so, and show how far all rounds are. */
-const chargesBack = ['erpOrder/chargeBackOrder', 'erpOrder/getChargeBackOrderInfo data(orderArranges)']
+const chargesBack = ['erpOrder/chargeBackOrder', 'erpOrder/getChargeBackOrderInfo data(orderArranges(*))']
 
 /** The order list as somebody finds it who was sent to such an order. */
 async function openAt(isMeant: (row: StudioOrderRow) => boolean, beyond?: string[]) {

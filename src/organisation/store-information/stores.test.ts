@@ -189,7 +189,7 @@ test('an introduction is added once, and a refusal isn’t a success', async () 
 })
 
 test('a module’s sharing is saved with each change, and a refused change is taken back', async () => {
-  const { answer } = openStudio({ beyond: ['moduleShare/list data', 'moduleShare/save'] })
+  const { answer } = openStudio({ beyond: ['moduleShare/list data(*)', 'moduleShare/save'] })
   answer('moduleShare/list', { code: 1, data: [{ id: 5, name: '会员卡', lines: null }] })
   const { records, refuse } = await open('/moduleShare')
   await press('共享', rowOf('会员卡'))

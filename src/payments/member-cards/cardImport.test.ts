@@ -4,7 +4,7 @@ import { openStudio } from '@test/screen'
 import { importCards } from './cardImport.api'
 
 test('members come in with their cards; a bad row is named, and a second import opens no second card', async () => {
-  const { records } = openStudio({ beyond: ['membership/import data'] })
+  const { records } = openStudio({ beyond: ['membership/import data(*)'] })
   const sheet = utils.aoa_to_sheet([
     ['姓名', '手机号', '充值金额', '支付方式', '开卡日期'],
     ['导入甲', 13600001111, 500, '现金', '2025-03-08'],

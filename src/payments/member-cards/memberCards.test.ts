@@ -145,6 +145,7 @@ test('money that was given back to a card stands there as such, and can be paid 
 })
 
 test('what stayed unpaid at a charge is paid later, and not beyond', async () => {
+  openStudio({ beyond: ['membership/selectMember data(member(payableDebt))'] })
   const { cards, records } = await open()
   const [card] = cards
   const { received } = records.collection('flows').where({ memberId: card!.id, status: 4 })[0]!

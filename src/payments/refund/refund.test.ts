@@ -107,7 +107,7 @@ test('another kind wants its method anew, and one without money is refused', asy
 })
 
 test('whoever changes one share has decided on all', async () => {
-  const { orderClerks, taken } = await open(1, { beyond: ['payment/refundInfo/:/: data(earners)'] })
+  const { orderClerks, taken } = await open(1, { beyond: ['payment/refundInfo/:/: data(earners(*))'] })
   await choose('退款方式', '现金')
   expect(shown()).toContain('按原收款的业绩扣除')
   await press('分配业绩')

@@ -11,8 +11,6 @@ import {
   optionsOf,
   press,
   pressInBox,
-  rowOf,
-  tick,
   toasts,
   type,
 } from '@test/page'
@@ -49,9 +47,11 @@ test.each([
 
 test('evaluations are shown and hidden, one by one and several at once; a refusal changes nothing', async () => {
   const { records, sent, refuse } = await openScreen(EvaluationPage)
-  const shown = () => records.collection('evaluations').where({ storeId: own, status: on })
-  const newest = shown().toSorted((one, other) => (one.createTime < other.createTime ? 1 : -1))[0]!
-  const row = () => rowOf(newest.orderNum)
+  const newest = records
+    .collection('evaluations')
+    .where({ storeId: own })
+    .toSorted((one, other) => other.createTime.localeCompare(one.createTime))[0]!
+  const row = () => document.querySelector('.grid-row')!
   const isOn = () => row().querySelector('.el-switch')!.classList.contains('is-checked')
 
   const allow = refuse('updateEvaluate', '稍后再试')
@@ -67,14 +67,14 @@ test('evaluations are shown and hidden, one by one and several at once; a refusa
 
   await press('批量设置')
   expect(said()).toBe('请先勾选评论')
-  await tick(newest.orderNum)
+  await click(row().querySelector('.tick'))
   await press('批量设置')
   await pressInBox('展示')
   expect(records.collection('evaluations').find(newest.id)!.status).toBe(on)
 
   await press('详情', row())
-  const { clerkName, name1, score1 } = newest.scores[0]!
-  const detail = await opens(clerkName)
+  const { name1, score1 } = newest.scores[0]!
+  const detail = await opens('评价详情')
   expect(detail.textContent).toContain(`评分：${name1} ${score1} | `)
 })
 

@@ -21,7 +21,7 @@ import type { Condition } from './commission-plans/commissionPlans.api'
 import { chosenOf, conditionsOf } from './commission-plans/conditions'
 
 /** What plans can compare and pay for. */
-const figures = 'salary/getSalaryFigures data'
+const figures = 'salary/getSalaryFigures data(*)'
 
 async function open(tab: string) {
   const screen = await openScreen(salaryScreens, { route: '/salaryPlan' })

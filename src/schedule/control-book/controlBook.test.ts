@@ -110,7 +110,7 @@ test('a late answer never replaces a newer day, and a failed load leaves no rows
 })
 
 test('taking the shown kind away turns to the first that is left, and the server keeps the choice', async () => {
-  openStudio({ beyond: ['clerkSchedule/getClerkScheduleType data', 'clerkSchedule/updateClerkScheduleType'] })
+  openStudio({ beyond: ['clerkSchedule/getClerkScheduleType data(*)', 'clerkSchedule/updateClerkScheduleType'] })
   const { state: board, records } = await openBoard()
   board.chooseKinds(['pickup', 'selection'])
   await settled()

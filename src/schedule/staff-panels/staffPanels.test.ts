@@ -16,7 +16,7 @@ async function chooseForToday(name: string, entry: string) {
 }
 
 test('a leave of a new type is registered for half a day, and cancelled after a question', async () => {
-  const { sent } = await openScreen(LeavePanel, { as: '前台', beyond: ['clerkSchedule/getLeaveTypes data'] })
+  const { sent } = await openScreen(LeavePanel, { as: '前台', beyond: ['clerkSchedule/getLeaveTypes data(*)'] })
   await chooseForToday('周慧敏', '请假')
   await press('确定')
   expect(toasts().at(-1)).toBe('请选择请假类型')

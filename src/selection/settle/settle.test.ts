@@ -26,7 +26,7 @@ import { bodyOf, formOf, whyIncomplete, type ResultForm } from './resultForm'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
 
-const adding = 'selectedFilm/addPickProducts data'
+const adding = 'selectedFilm/addPickProducts data(*)'
 
 interface Opening {
   sery?: string
@@ -236,7 +236,7 @@ test('a selection that is emptied after its end has to be completed anew', async
 })
 
 test('an added product is paid by nobody until a sale asks for it, and the dialog says so when it closes', async () => {
-  const { page, records } = await open({ beyond: [adding, 'selectedFilm/getSelectedFilmInfo data(uncharged)'] })
+  const { page, records } = await open({ beyond: [adding, 'selectedFilm/getSelectedFilmInfo data(uncharged(*))'] })
   records
     .collection('products')
     .all()

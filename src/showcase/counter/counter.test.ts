@@ -11,8 +11,8 @@ const addresses = (selector: string) =>
 
 /** Not every service tells the modules of the first level, or collects cases. */
 const beyond = [
-  'orderModule/getFirstList data',
-  'orderCollect/getCollectList data',
+  'orderModule/getFirstList data(*)',
+  'orderCollect/getCollectList data(*)',
   'orderCollect/addCollect',
   'orderCollect/delCollect',
 ]

@@ -8,7 +8,7 @@ const names = () => cards().map((card) => card.querySelector('.name')!.textConte
 const card = (name: string) => cards().find((one) => one.textContent.includes(name))!
 
 /** Not every service tells the modules of the first level, or keeps an order of cases. */
-const beyond = ['orderModule/getFirstList data', 'orderCase/sort']
+const beyond = ['orderModule/getFirstList data(*)', 'orderCase/sort']
 beforeEach(() => void openStudio({ beyond }))
 
 test('walks down three levels to the cases and up again, each page as it is kept', async () => {

@@ -21,7 +21,7 @@ const opened = () => document.querySelector('.menu .open .name')?.textContent.tr
 const home = () => document.querySelector<HTMLElement>('.home-page')!
 
 /** Not every service tells the modules of the first level, or keeps a home page. */
-const beyond = ['orderModule/getFirstList data', 'orderHome/saveModuleSetting']
+const beyond = ['orderModule/getFirstList data(*)', 'orderHome/saveModuleSetting']
 beforeEach(() => void openStudio({ beyond }))
 
 test('a new module is asked for in two steps, added once and opened', async () => {

@@ -11,7 +11,7 @@ const panel = () => document.querySelector<HTMLElement>('.settings')!
 const tabs = () => [...document.querySelectorAll('.site nav button')].map(({ textContent }) => textContent.trim())
 
 /** Not every service tells the modules of the first level, or how the switches stand. */
-const beyond = ['orderModule/getFirstList data', 'website/setting/getSettingByStoreId data']
+const beyond = ['orderModule/getFirstList data(*)', 'website/setting/getSettingByStoreId data(*)']
 beforeEach(() => void openStudio({ beyond }))
 
 test('begins with the home page; its tabs are the modules that are shown', async () => {

@@ -4,7 +4,7 @@ import { openScreen } from '@test/screen'
 import ManualPages from './ManualPages.vue'
 
 test('ticked pages are shared with a kind of stores, which get each one once', async () => {
-  const { records } = await openScreen(ManualPages, { beyond: ['orderManual/share data'] })
+  const { records } = await openScreen(ManualPages, { beyond: ['orderManual/share data(*)'] })
   await tick('韩式清新', '国风系列')
   await press('接单手册共享')
   const share = async () => {
@@ -18,7 +18,7 @@ test('ticked pages are shared with a kind of stores, which get each one once', a
 })
 
 test('a page is hidden with a word, and stays as it was after a refusal', async () => {
-  const { records, refuse } = await openScreen(ManualPages, { beyond: ['orderManual/share data'] })
+  const { records, refuse } = await openScreen(ManualPages, { beyond: ['orderManual/share data(*)'] })
   const status = () => records.collection('manualPages').where({ title: '韩式清新' })[0]!.status
   await flip(rowOf('韩式清新'))
   expect([toasts().at(-1), status()]).toEqual(['操作成功', 0])

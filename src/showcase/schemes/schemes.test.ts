@@ -8,7 +8,7 @@ import SchemeTemplates from './SchemeTemplates.vue'
 const [, texts, pictures, collection] = palette.map(copyOf)
 
 /** Not every service lists its templates. */
-const beyond = ['photoScheme/templateList data']
+const beyond = ['photoScheme/templateList data(*)']
 beforeEach(() => void openStudio({ beyond, keepsKeys: true }))
 
 test('what is dropped among the blocks becomes one, and only the first collection stays', () => {

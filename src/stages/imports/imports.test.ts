@@ -294,7 +294,7 @@ test('an archive of a folder doubles nothing, and repairs in one replace what wa
 test('of a photo that bears the name of another, staff are asked with both before them whether it is its correction', async () => {
   const { media, names, records } = await openList('retouching', {
     status: 4,
-    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes'],
+    beyond: ['picture/getNamesakes data(*)', 'picture/settleNamesakes'],
   })
   async function bring(files: File[], ...states: string[]) {
     await openChooser()

@@ -35,7 +35,7 @@ async function openDesk(stage: 'exquisiteRepair' | 'takePhotos', way: ImportWay 
   const studio = openImportStudio({
     status,
     hasImageServer: way !== 'cloud',
-    beyond: ['picture/getNamesakes data', 'picture/settleNamesakes'],
+    beyond: ['picture/getNamesakes data(*)', 'picture/settleNamesakes'],
   })
   const { records, services, app, user, row } = studio
   const { photoStage } = stages[stage]

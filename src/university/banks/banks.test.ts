@@ -28,7 +28,7 @@ test('the operator keeps the banks of all, a store its own', async () => {
 
 test('a spreadsheet brings its good questions and names the other rows; ticked ones go together', async () => {
   const { records, loseAnswer } = await openScreen(BankManage, {
-    beyond: ['question/importExcel data'],
+    beyond: ['question/importExcel data(*)'],
     keepsKeys: true,
   })
   await press('导入', rowOf('湖滨店新人必知'))

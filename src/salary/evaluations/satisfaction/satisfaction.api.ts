@@ -34,14 +34,11 @@ export interface TagClerk {
 }
 
 export interface ClerkEvaluation {
-  id: number
-  customerName: string
-  orderNum: string
-  seryName: string
-  stage: number
-  type: number
-  content: string
-  createTime: string
+  customerName?: string
+  stage?: number
+  type?: number
+  content?: string
+  createTime?: string
   /** By indicator: "7_2" is the second of the post record 7. */
   scoreList: Record<string, number> | null
   /** All that any row of the list is scored by. */

@@ -5,7 +5,7 @@ import { universityScreens } from '../../routes'
 import { conditionPattern } from './useSchedules'
 
 async function openFor(courseName: string) {
-  const { records } = openStudio({ as: '平台运营', beyond: ['inviteCode/list data'] })
+  const { records } = openStudio({ as: '平台运营', beyond: ['inviteCode/list data(*)'] })
   const course = records.collection('offlineCourses').where({ courseName })[0]!
   const runs = () =>
     records
