@@ -45,7 +45,8 @@ const numbers = `
   isPregnancy isRead isReceipt isRedPacket isScroll isSendMsg isShowAddChild isShowClothingDate isShowExpectedDay
   isShowMarryDate isShowSecondMan isShowServiceInfo isSortable isStatistics isStoreDel isSync isSyncImg isUrgent isUse
   isUseSchedule isUsing isVisible isWatermark labelClassId labelId labelIdList lastCycleCustomerNum lastCycleOrderNum
-  lastCycleValidCustomerNum laterMoney lecturerArr lookDesignCount lookDesignerScheduleStatus lookDesignerStoreId
+  lastCycleValidCustomerNum lastModule laterMoney
+  lecturerArr lookDesignCount lookDesignerScheduleStatus lookDesignerStoreId
   lookDesignerSubId lookDesignTotal lookRefinerCount lookRefinerScheduleStatus lookRefinerStoreId lookRefinerSubId
   lookRefinerTotal lossCustomerNum lowerPrice managerStr marryDays maximumCapacity maxMoney memberAccount memberId
   menuId minMoney mobileStatus moduleId moduleLayout moduleNameHorizontalSetting moduleNameIsShow
@@ -56,7 +57,8 @@ const numbers = `
   operation order_money order_status orderAmount orderCount orderCustomerNum orderDays orderFrom orderId orderNumber
   orderPayNum orderReworkFrequency orderSystemAffirm orderSystemDelScheme originalPhotoNum originalType originalTypeCode
   originCount originNotSyncCount originVideoCount originVideoNotSyncCount ossStatus otherPaymentInCrm
-  otherPaymentInFinance overDay overdue paidAmount parent_id parentChannelId parentId passCredit passNum passScore
+  otherPaymentInFinance overDay overdue pageSize paidAmount
+  parent_id parentChannelId parentId passCredit passNum passScore
   pathIndex pathSize pay_money pay_status payAmount payeeId payMoney peaMory people percentage performanceTotal
   permissionUpdate photoCount photographerId photoId photoNum photoScheduleStatus photoSchemeId photoStoreId photoTotal
   pictureNum pieceId planCount postCount printerType processType productCount productId productNum productPrice
@@ -76,7 +78,8 @@ const numbers = `
   sorvaneYuyue sourceStoreId stage status step stepId stepParentId stepType storeAttribute storeGroupId storeId storeNum
   storeTotal storeType storeVisit studioId studyNum studyPlanTotal style subStoreId subTypeId successImgNum successNum
   sumnum sumScore surplusGrowNum symbol systemLuRu tailType takedCount takedStoreId takedTotal takePhotoNum targetType
-  targetTypeCode teamId templateId templateValue threadCount threadNum timeCount timeLength timeTotal timeUnit
+  targetTypeCode teamId templateId templateTypeId templateValue
+  threadCount threadNum timeCount timeLength timeTotal timeUnit
   todayBrowsNum todayByShareNum todayCustomerNum todayDirectSaleNum todayOrderPayNum todayperiod todayReferralNum
   todayReturnNum todayShareNum todayStoreVisit topIndex total total_num totalAmount totalArrears totalAuditPassAmount
   totalBrowserNum totalCount totalCredit totalDays totalDigestionAmount totalDigestionMemberAmount
