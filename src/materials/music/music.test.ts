@@ -50,13 +50,15 @@ test('a store uploads music, shows and hides it, and files it elsewhere', async 
 })
 
 test('a form that was closed in the middle of an upload holds up no other', async () => {
-  const { hold } = await openScreen(MusicSet)
+  const { hold, sent } = await openScreen(MusicSet)
   await press('添加音乐')
   const release = hold('generator/store/upload')
   await chooseFiles('上传音乐', new File(['song'], '蹦.mp3', { type: 'audio/mpeg' }))
   await press('取消', dialog())
+  await pressInBox('确定') // the song is given up
   await press('编辑', rowOf('生日快乐'))
-  expect(dialog()!.querySelector('footer .el-button--primary')).toHaveProperty('disabled', false)
+  await press('确定', dialog())
+  expect(sent(/createBgm/)).toMatchObject([{ bgmName: '生日快乐' }])
   await release()
 })
 
