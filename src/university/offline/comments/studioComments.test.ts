@@ -32,7 +32,7 @@ test('a comment is shown or hidden, and its writer rewarded as the last one was'
 
 test('nobody is rewarded twice since an answer got lost', async () => {
   const { sent, loseAnswer, records } = await openScreen(StudioComments, { as: '平台运营' })
-  const [comment] = records.collection('studioComments').where({ status: 0 })
+  const [comment, other] = records.collection('studioComments').where({ status: 0 })
   await press('审核', rowOf(comment!.comment_info))
   await type('奖励积分', '20', dialog()!)
   loseAnswer('comment/update')
@@ -40,4 +40,14 @@ test('nobody is rewarded twice since an answer got lost', async () => {
   await press('确定')
   await pressInBox('取消')
   expect(sent('comment/update')).toHaveLength(1)
+
+  // nor after another one was looked at
+  await press('取消', dialog())
+  await pressInBox('确定')
+  for (const { comment_info } of [other!, comment!]) {
+    await press('审核', rowOf(comment_info))
+    await press('确定')
+  }
+  await pressInBox('取消')
+  expect(sent('comment/update').map(({ id }) => id)).toEqual([comment!.id, other!.id])
 })
