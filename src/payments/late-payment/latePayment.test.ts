@@ -50,11 +50,11 @@ test('a sale is paid by what is known of it, also where the order itself seems t
   expect([field('收款金额').value, field('收款金额').disabled]).toEqual(['5000', false])
 })
 
-test('a sale that was paid stays, also where only its payment tells so', async () => {
+test.each([3, 15])('a sale that was paid stays, also where only its payment tells so (kind %s)', async (kind) => {
   const { answer, orderId, sent } = openUnpaidOrder()
   const title = { orderId, customerId: 1, orderNum: '1', customerName: '某人', arrears: 300 }
-  const sale = { id: 7, collectedTypeId: 3, secondSaleType: '选片二销', arrears: 300 }
-  const flow = { id: 1, status: 3, tradeId: 7, received: 200, payMethod: '现金', auditStatus: 0 }
+  const sale = { id: 7, collectedTypeId: kind, secondSaleType: '选片二销', arrears: 300 }
+  const flow = { id: 1, status: kind, tradeId: 7, received: 200, payMethod: '现金', auditStatus: 0 }
   answer('delAddPick', { code: 1 })
   answer('getTradeInfo', { code: 1, data: { title, tradeInfo: [sale], capitalFlows: [flow] } })
   await openScreen(LatePayment, { props: { orderId } })

@@ -100,9 +100,10 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     await ledger.reload()
   }
 
-  /** The money that was taken for it would hang on nothing. */
-  function whyKept({ id }: AddOnSale) {
-    const isPayment = (flow: Flow) => flow.status === flowStatus.late && flow.tradeId === id && !isRefunded(flow)
+  /** The money that was taken for it would hang on nothing. Shooting services may be paid under their own kind. */
+  function whyKept({ id, collectedTypeId }: AddOnSale) {
+    const kinds = [flowStatus.late, collectedTypeId]
+    const isPayment = (flow: Flow) => kinds.includes(flow.status) && flow.tradeId === id && !isRefunded(flow)
     return ledger.rows.some(isPayment) ? '该加挑记录已有收款，请先删除收款记录或退款' : undefined
   }
   const deleteSale = (gone: AddOnSale) =>
