@@ -78,14 +78,17 @@ test('no sum and no file tells of more customers than the list without saying so
   expect(sent('customer/export')).toEqual([])
 })
 
-test('customers whose stage nobody tells are given to the staff of the first one', async () => {
+test.each([
+  ['customers whose stage nobody tells are given to the staff of the first one', '查询', {}],
+  ['whoever has come back to the first stage is given to its staff', '重置', { clerkName: '林悦' }],
+])('%s', async (_, button, told) => {
   const { sent, answer, inTab } = await openList('?customerId=FOLLOW')
   const [first] = inTab('FOLLOW')
   answer('customer/list', {
     code: 1,
-    data: { content: [{ customerId: first!.id, mobile: '13800000000' }], totalElements: 1 },
+    data: { content: [{ customerId: first!.id, mobile: '13800000000', ...told }], totalElements: 1 },
   })
-  await press('查询')
+  await press(button)
   await tick('13800000000')
   await press('分配')
   await opened('分配员工--待跟进')

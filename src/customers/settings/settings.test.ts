@@ -76,13 +76,16 @@ test('changed classes are saved before another shot type comes, and stay while t
   expect(field('无出生日期跟进次数').value).toBe('2')
 })
 
-test('what is typed while classes are on their way to the service stays, and is no colleague’s', async () => {
+test.each([
+  ['looked at again', /intention.info/],
+  ['on their way to the service', /setup.save/],
+])('what is typed while classes are %s stays, and is no colleague’s', async (_, request) => {
   const { hold, sent } = await openTab('一般设置')
   await type('A类说明', '三个月内')
-  const answerSave = hold('setup/save')
+  const answerRequest = hold(request)
   await press('保存意向度')
   await type('B类说明', '半年内')
-  await answerSave()
+  await answerRequest()
   expect([field('A类说明').value, field('B类说明').value]).toEqual(['三个月内', '半年内'])
   await press('保存意向度')
   expect(sent('setup/save')).toHaveLength(2)

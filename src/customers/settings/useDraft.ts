@@ -42,11 +42,12 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
   }
 
   async function save<Result>(send: (whole: Draft) => Promise<CallResult<Result>>): Promise<CallResult<Result>> {
-    const taken = await takeInChanges({ ...words, was: stored, mine: copyOf(draft.value), read })
+    const typed = copyOf(draft.value) // the user may type on meanwhile
+    const taken = await takeInChanges({ ...words, was: stored, mine: typed, read })
     if (!taken) return notSent
-    draft.value = taken.mine
+    draft.value = mergeChanges(typed, draft.value, taken.mine, words).merged
     stored = taken.was
-    const sent = copyOf(taken.mine) // the user may type on meanwhile
+    const sent = copyOf(taken.mine)
     const result = await sendChange(send(sent))
     if (!result.ok) return result
     untouched.value = JSON.stringify(sent)

@@ -53,8 +53,10 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
   /** Whoever is further on would fall back to the stage at which the others are. */
   async function allotTogether() {
     const stage = Number(stageOfTicked())
+    // whoever has come back to a stage still names who looked after them later
+    const areOfOneStage = Boolean(query.allotType || query.customerStatus)
     const further = Math.max(...tickedInSight.value.map(stageOf))
-    if (further <= stage) return handOver('allot', `分配员工--${tab.value?.statusName}`)
+    if (areOfOneStage || further <= stage) return handOver('allot', `分配员工--${tab.value?.statusName}`)
     toast.warning(`所选客资中有的已到${stages.text(further)}阶段，请分开分配`)
   }
 

@@ -42,7 +42,7 @@ export function useMerge(ids: number[]) {
     const found = await latest(
       loadCustomers({ pageNumber: 1, pageSize: 15, keyWords, firstStatusCode: firstStatus.all }),
     )
-    return found && (found.ok ? found.data.content.filter(({ name }) => name) : [])
+    return found && ((found.ok && found.data?.content) || []).filter(({ name }) => name)
   }
 
   const add = (customerId: number) => (isListed(customerId) ? toast.warning('该客资已存在') : load([customerId]))
