@@ -77,7 +77,8 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
     `${path}/${entryKinds[kind].list}`,
     sentQuery(query),
   )
-  return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
+  const blank: EntryPage = { content: [], totalElements: 0 }
+  return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page ?? blank), allMoney: reply?.allMoney }))
 }
 
 /** The expenses that a store entered last. */

@@ -354,6 +354,18 @@ test('an expense that the auditor rejected is put right, and audited anew', asyn
   expect(sent('getOtherPaymentList')).toHaveLength(looks + 3) // before it is saved, and both lists after it
 })
 
+test('an expense that the service’s search doesn’t know is corrected all the same', async () => {
+  const { records, answer } = await open()
+  const flows = records.collection('flows')
+  const { id } = flows.where({ storeId: 1, categoryName3: '道具' })[0]!
+  await press('其他支出')
+  await press('修改', rowOf('道具'))
+  await type('支出金额', '200', dialog())
+  answer('getOtherPaymentList', { code: 1, data: null })
+  await press('确定', dialog())
+  expect(flows.find(id)).toMatchObject({ received: 200 })
+})
+
 test('subjects are added below the chosen one, moved within their tree, and deleted from the leaves', async () => {
   const studio = await open()
   await pressAndWait('科目设置')

@@ -58,7 +58,7 @@ export function useMiniApps() {
     const authorised = { ...blankQuery(), authStatus: String(authStates.codes.authorised), pageNum: 1, pageSize: 1 }
     const found = await whileBusy(() => loadMiniApps(authorised))
     if (!found.ok) return
-    const [first] = found.data.list
+    const first = found.data?.list[0]
     if (first) void reloadAfter(openPublish({ appIds: [first.appId], way: 'all' }))
     else toast.error('系统内暂不存在已授权的小程序信息')
   }

@@ -12,7 +12,7 @@ async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<Ca
   ])
   if (!staff.ok) return { ...staff, reply: undefined }
   return mapData(departments, (tree) =>
-    nodeOf({ storeId }, storeName ?? '', staff.data.totalElements, departmentNodes(storeId, tree)),
+    nodeOf({ storeId }, storeName ?? '', staff.data?.totalElements ?? 0, departmentNodes(storeId, tree)),
   )
 }
 

@@ -201,6 +201,13 @@ test('the staff of the group are listed and edited in the store that is chosen',
   expect(cellsOf('夏知秋').角色).toContain('产品专员')
 })
 
+test('a store without staff leaves the tree of its group whole', async () => {
+  const { answer } = openStudio()
+  answer('StoreClerk/list', { code: 1, data: null })
+  await open('/groupStaffList')
+  expect(node('集团')!.textContent).toBe('集团(0人)')
+})
+
 test('the ratings of the next person begin on their first page', async () => {
   const { sent } = await open('/storeStaff')
   await click(rowOf('何嘉树').querySelector('[data-field=average] button'))

@@ -289,7 +289,8 @@ test('a plan may lose its last item of money', async () => {
 })
 
 test('a service without a list of figures offers those that plans have already', async () => {
-  openStudio()
+  const { answer } = openStudio()
+  answer('getFullAmountPlans', { code: 1, data: null }) // there are none
   await open('业绩提成方案')
   await press('添加业绩提成方案')
   expect(await optionsOf('统计项目1', dialog())).toEqual(expect.arrayContaining(['订单前期', '充值收入']))
@@ -299,6 +300,14 @@ test('a service without a list of figures offers those that plans have already',
   await press('阶梯底薪', dialog()!)
   expect(await optionsOf('比较项目', dialog())).toContain('个人业绩')
   expect(toasts()).toEqual([])
+})
+
+test('a plan that is gone is told of, also by a service that sends nothing in its place', async () => {
+  const { answer, records } = openStudio()
+  await open('业绩提成方案')
+  answer('getCommissionPlans', { code: 1, data: null })
+  await press('编辑', rowOf(records.collection('commissionPlans').where({ storeId: 1 })[0]!.planName))
+  expect([toasts().at(-1), dialog()]).toEqual(['该内容不存在或已删除', undefined])
 })
 
 test('whose role the service doesn’t tell is offered the plans of the role that they are paid by', async () => {

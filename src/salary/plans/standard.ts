@@ -48,7 +48,7 @@ async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
   const plansOf = (kind: string) =>
     erpApi.post<Page<PlanInUse>>(`salary/get${kind}Plans`, { pageNumber: 1, pageSize: 9999 })
   const found = await Promise.all(['BaseSalary', 'FullAmount', 'Commission'].map(plansOf))
-  const plans = found.flatMap((one) => (one.ok ? one.data.content : []))
+  const plans = found.flatMap((one) => (one.ok && one.data?.content) || [])
   const distinct = (measures: Partial<Measure>[]) => [
     ...new Map(measures.flatMap((one) => (one.stepId && one.stepName ? [[one.stepId, one as Measure]] : []))).values(),
   ]

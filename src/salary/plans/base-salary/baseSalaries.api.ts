@@ -31,5 +31,5 @@ export interface BaseSalaryQuery {
 }
 
 export const loadBaseSalaries = (query: BaseSalaryQuery & PageRequest) =>
-  erpApi.post<Page<StoredBaseSalary>>('salary/getBaseSalaryPlans', query, { fields: { roleId: 'number' } })
+  erpApi.post<Page<StoredBaseSalary>>('salary/getBaseSalaryPlans', query)
 export const saveBaseSalary = (salary: Partial<BaseSalary>) => erpApi.post('salary/saveBaseSalaryPlan', salary)

@@ -42,7 +42,7 @@ export interface CommissionQuery {
 }
 
 export const loadCommissionPlans = (query: CommissionQuery & PageRequest) =>
-  erpApi.post<Page<CommissionPlan>>('salary/getCommissionPlans', query, { fields: { roleId: 'number' } })
+  erpApi.post<Page<CommissionPlan>>('salary/getCommissionPlans', query)
 export const saveCommissionPlan = (plan: CommissionPlan) => erpApi.post('salary/saveCommissionPlan', plan)
 export const deletePlanItem = (id: number) => erpApi.post('salary/deleteCommissionPlanItemById', { id })
 export const deleteCommissionPlan = (id: unknown) => erpApi.post('salary/deleteCommissionPlanById', { id })

@@ -24,5 +24,5 @@ export interface StaffPlanQuery {
 }
 
 export const loadStaffPlans = (query: StaffPlanQuery & PageRequest) =>
-  erpApi.post<Page<StaffPlan>>('salary/getClerkSalaryPlans', query, { fields: { roleId: 'number' } })
+  erpApi.post<Page<StaffPlan>>('salary/getClerkSalaryPlans', query)
 export const savePlanLink = (link: PlanLink) => erpApi.post('salary/saveClerkSalaryPlan', link)

@@ -131,3 +131,11 @@ test('the drawer lists, marks and deletes by kind and state', async () => {
   await press('删除所有', drawer)
   await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
 })
+
+test('the bell tells nothing once all is read, also where the service sends nothing in place of an empty page', async () => {
+  await bell.get('.bell').trigger('click')
+  await vi.waitFor(() => expect(document.querySelectorAll('.reminders article').length).toBeGreaterThan(0))
+  studio.answer('remind/list', { code: 1, data: null })
+  await press('全部设置为已读', document.querySelector('.reminders')!)
+  await vi.waitFor(() => expect(bell.findComponent({ name: 'ElBadge' }).props('hidden')).toBe(true))
+})

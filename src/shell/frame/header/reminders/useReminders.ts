@@ -37,8 +37,8 @@ export function useReminders() {
     const unread = { remindType: '', status: readStates.unread }
     // pages of one reminder: their number is the number of reminders
     const first = await loadReminders({ ...unread, pageNumber: 1, pageSize: 1 }, true)
-    if (first.ok) unreadCount.value = first.data.totalPages
-    if (!firstNoticeDue || (first.ok && !first.data.content.length)) return
+    if (first.ok) unreadCount.value = first.data?.totalPages ?? 0
+    if (!firstNoticeDue || (first.ok && !first.data?.content.length)) return
     firstNoticeDue = false
     const count = await countUnread()
     if (!count.ok) return
