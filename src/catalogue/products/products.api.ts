@@ -4,7 +4,7 @@ import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
 import { idFrom } from '@/core/helpers/numbers'
-import { notSent, type CallResult } from '@/core/request'
+import { notSent, unlessRefused, type CallResult } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -84,8 +84,9 @@ export const loadProductTypes = () =>
 /** Only a type without products goes for good: nobody would find them any more. */
 export async function deleteProductType(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
   const query = { productTypeIds: [idFrom(id)], pageNumber: 1, pageSize: 1 }
-  const filed = await erpApi.post<Page<Product> | null>('product/getList', query, { quiet: true })
-  if (!filed.ok || !filed.data?.totalElements) return erpApi.del(`product/dict/del/${id}`)
+  const filed = unlessRefused(await erpApi.post<Page<Product> | null>('product/getList', query))
+  if (!filed.ok) return filed
+  if (!filed.data?.totalElements) return erpApi.del(`product/dict/del/${id}`)
   toast.warning(`该类型下还有 ${filed.data.totalElements} 个产品，不能删除`)
   return notSent
 }

@@ -42,7 +42,7 @@ test('an edited product goes back with what the form does not show', async () =>
 })
 
 test('a category without types keeps its name, and a type or a factory its products', async () => {
-  const { answer, sent, records } = openStudio()
+  const { answer, sent, records, cutOff } = openStudio()
   const product = records.collection('products').where({ storeId: 1 })[0]!
   const categoryList = [{ id: 9, categoryName: '礼品', innerCount: 0, productTypes: [] }]
   answer('getProductCategory', { code: 1, data: { categoryList, productTypes: [] } })
@@ -60,6 +60,10 @@ test('a category without types keeps its name, and a type or a factory its produ
   await deleteFactory(product.factoryId as number)
   expect(toasts().at(-1)).toMatch(/^还有 \d+ 个产品由该厂家制作，不能删除$/)
   expect(sent('factory/delete')).toEqual([])
+
+  cutOff('product/getList') // nobody knows
+  await deleteProductType(product.productTypeId as number)
+  expect(sent(/dict\/del/)).toEqual([])
 })
 
 async function openCategories() {
