@@ -9,6 +9,7 @@ import { desktopHost } from './host'
 /** A dialog, or what else is closed with the work in it. */
 export interface WorkPlace {
   around?: WorkPlace
+  /** False also while the user is asked whether it may close. */
   isOpen?: () => boolean
 }
 

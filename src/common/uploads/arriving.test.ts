@@ -77,11 +77,14 @@ test.each([
 })
 
 test('whoever closes the form meanwhile, or takes another record, saves nothing', async () => {
-  const closed = await savedMeanwhile()
-  await press('取消')
-  await pressInBox('确定')
-  await closed.end(stored)
-  expect([closed.form.visible, closed.save.mock.calls, hasUnsavedWork()]).toEqual([false, [], false])
+  for (const isThereBefore of [false, true]) {
+    const closed = await savedMeanwhile()
+    await press('取消')
+    if (isThereBefore) await closed.end(stored) // while the question stands
+    await pressInBox('确定')
+    if (!isThereBefore) await closed.end(stored)
+    expect([closed.form.visible, closed.save.mock.calls, hasUnsavedWork()]).toEqual([false, [], false])
+  }
 
   const left = await savedMeanwhile()
   await left.form.edit({ url: '/other.jpg' })
@@ -89,22 +92,28 @@ test('whoever closes the form meanwhile, or takes another record, saves nothing'
   expect([left.form.form, left.form.saving, left.save.mock.calls]).toEqual([{ url: '/other.jpg' }, false, []])
 })
 
-test('any other dialog confirms when its files are there, unless it was closed', async () => {
-  for (const closes of [false, true]) {
-    const { upload, end } = slowUpload()
-    const form = ref({ url: '' })
-    const confirm = vi.fn(() => form.value.url)
-    await show(() => h(PlainDialog, { title: '备注', confirm }, () => pictureItem(form.value, upload)))
-    await chooseFiles('封面', picture)
-    await press('确定')
-    expect(confirm).not.toHaveBeenCalled()
-    if (closes) {
-      await press('取消')
-      await pressInBox('确定')
-    }
-    await end(stored)
-    expect(confirm.mock.results).toEqual(closes ? [] : [{ type: 'return', value: '/stored.jpg' }])
+test.each([
+  ['stays', 1],
+  ['is closed', 0],
+  ['goes with its screen', 0],
+])('a dialog that %s while its files are on their way confirms %i times', async (fate, times) => {
+  const { upload, end } = slowUpload()
+  const form = ref({ url: '' })
+  const isThere = ref(true)
+  const confirm = vi.fn(() => form.value.url)
+  await show(() =>
+    isThere.value ? h(PlainDialog, { title: '备注', confirm }, () => pictureItem(form.value, upload)) : '',
+  )
+  await chooseFiles('封面', picture)
+  await press('确定')
+  expect(confirm).not.toHaveBeenCalled()
+  if (fate === 'is closed') {
+    await press('取消')
+    await pressInBox('确定')
   }
+  if (fate === 'goes with its screen') isThere.value = false
+  await end(stored)
+  expect(confirm.mock.results).toEqual(Array(times).fill({ type: 'return', value: '/stored.jpg' }))
 })
 
 test('a file that is chosen while another one is waited for is waited for, too', async () => {

@@ -1,4 +1,4 @@
-import { computed, inject, nextTick, provide, watch, type Ref } from 'vue'
+import { computed, inject, nextTick, onScopeDispose, provide, watch, type Ref } from 'vue'
 import { openLayer } from '../layers'
 import { ignoreSecondClick } from '../presses'
 import { mayCloseWork, workPlaceKey, type Work, type WorkPlace } from '../unsavedWork'
@@ -23,7 +23,13 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
   const isInView = useInView()
   const isOpen = computed(() => visible.value && !opening?.isOver.value)
   const isShown = computed(() => isOpen.value && isInView.value)
-  const place: WorkPlace = { around: inject(workPlaceKey, undefined), isOpen: () => isOpen.value }
+  let isAsking = false
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  const place: WorkPlace = {
+    around: inject(workPlaceKey, undefined),
+    isOpen: () => isOpen.value && !isAsking && !isGone,
+  }
   provide(workPlaceKey, place)
   const isHeld = computed(() => props().saving === true && !isArriving(place))
 
@@ -53,7 +59,6 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
     { immediate: true },
   )
 
-  let isAsking = false
   async function close() {
     const { work, mayClose } = props()
     if (isHeld.value || isAsking || !isOpen.value) return

@@ -81,6 +81,18 @@ test('a picture that fails while the panel saves holds it back, and is shown', a
   expect([tab(), requests.length]).toEqual(['跟进', before])
 })
 
+test('a picture that doesn’t arrive can be taken out while the panel waits for it', async () => {
+  const { requests, hold } = await openPanel()
+  hold(/upload/)
+  await chooseFiles('图片', new File(['截图'], '截图.jpg', { type: 'image/jpeg' }))
+  await press('保存')
+  const before = requests.length
+  const stop = document.querySelector<HTMLElement>('.customer-panel [title=取消上传]')!
+  expect(stop.closest('[inert]')).toBe(null)
+  await click(stop)
+  expect(requests.length).toBeGreaterThan(before)
+})
+
 test('a useless step meets all rules before anything is saved, waits for a manager, and can be taken back', async () => {
   const { sent, stored, events, records, history, signIn } = await openPanel(undefined, '前台', {
     beyond: ['customer/detail/: data(*)'],

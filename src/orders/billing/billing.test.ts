@@ -4,6 +4,7 @@ import { signedInUser } from '@/common/session'
 import { storedRights } from '@/core/session'
 import {
   choose,
+  chooseFiles,
   click,
   dialog,
   field,
@@ -74,6 +75,22 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
   await press('保存订单')
   expect(JSON.stringify(lastSent('insertOrder'))).not.toMatch(/"(customerId|orderId|id)":|""/)
   expect(studio.records.collection('customers').find(known.id)).toEqual(known)
+})
+
+test('a picture that doesn’t arrive can be taken out while the order waits for it', async () => {
+  const types = studio.records.collection('serviceTypes')
+  for (const { id } of types.all()) types.patch(id, { isShowClothingDate: 1 })
+  await openBilling()
+  await fillOrder()
+  studio.hold(/img/)
+  await chooseFiles('服装图片', new File(['礼服'], '礼服.jpg', { type: 'image/jpeg' }))
+  await press('保存订单')
+  expect([
+    document.querySelector('.el-loading-mask:not([style*="display: none"])'),
+    studio.sent('insertOrder'),
+  ]).toEqual([null, []])
+  await click(document.querySelector('[title=取消上传]'))
+  await expect.poll(() => studio.sent('insertOrder')).toHaveLength(1)
 })
 
 test('whoever may not read phones takes none from a known customer, and gives none to another', async () => {
