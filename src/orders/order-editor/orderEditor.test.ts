@@ -215,6 +215,11 @@ test('what was shot goes only with the knowledge of the user, though the order d
     expect(studio.sent('updateOrderInfo')).toEqual([])
   }
   await press('删除景点', rowOf('天台'))
+  const backOnline = studio.cutOff('erpOrder/list')
+  await press('保存订单')
+  await expect.poll(() => document.body.textContent).toContain('暂时查不到要删除的内容')
+  expect(studio.sent('updateOrderInfo')).toEqual([])
+  backOnline()
   await isStopped()
   await fromMenu(roundMenu(1), '删除第二次拍摄')
   await pressInBox('确定')

@@ -4,7 +4,7 @@ import { sendChange, takeInChanges } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
-import { notSent, type CallResult } from '@/core/request'
+import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import { cancelledBookings, type Order } from '../order/order'
 import { loadOrder, loadShotRounds } from '../order/order.api'
 import { recogniseProducts, removedIds } from '../order/removedIds'
@@ -30,15 +30,15 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
-  /** Whether a spot goes that was shot, with its shooting or out of it. The order doesn't tell. */
+  /** Whether a spot goes that was shot, with its shooting or out of it. The order doesn't tell. Undefined while nobody knows. */
   async function dropsShot() {
     const removed = new Set(removedIds(loaded.value, order.value).delScenicIds)
     const touched = loaded.value!.rounds.filter(({ spots }) => spots.some(({ id }) => id && removed.has(id)))
     const shot = touched.length ? await loadShotRounds(loaded.value!) : []
-    return touched.some(({ spots }) => shot.includes(Number(spots[0]!.kept?.growNum)))
+    return shot && touched.some(({ spots }) => shot.includes(Number(spots[0]!.kept?.growNum)))
   }
 
-  /** Products that go though they are being made, or the customer has them. */
+  /** Products that go though they are being made, or the customer has them. Undefined while nobody knows. */
   async function removedGoods() {
     const removed = new Set(removedIds(loaded.value, order.value).delDetailIds)
     const isRemoved = ({ id }: { id?: number }) => id !== undefined && removed.has(id)
@@ -46,7 +46,9 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     const states = await Promise.all(
       rounds.map(({ spots }) => loadProgress({ orderId: orderId!, growNum: Number(spots[0]!.kept?.growNum) || 1 })),
     )
-    return states
+    const known = states.map(unlessRefused)
+    if (!known.every(({ ok }) => ok)) return undefined
+    return known
       .flatMap((found) => (found.ok && found.data) || [])
       .filter((product) => isRemoved(product) && hasBegun(product))
       .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
@@ -55,6 +57,10 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   /** What hangs on a line goes only with the user's knowledge, whatever has taken the line out of the order. */
   async function mayLose() {
     const [wasShot, goods] = await Promise.all([dropsShot(), removedGoods()])
+    if (wasShot === undefined || !goods) {
+      toast.warning('暂时查不到要删除的内容是否已拍摄或制作，请稍后再保存')
+      return false
+    }
     const appointments = cancelledBookings(loaded.value!, order.value)
     const losses = [
       wasShot && '要删除的拍摄内容已经拍摄',

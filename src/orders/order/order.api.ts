@@ -2,7 +2,7 @@ import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
 import { blankSearch, loadOrders, loadServiceOrders, stageIs, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import { readablePhone } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
+import { mapData, unlessRefused } from '@/core/request'
 import type { KnownCustomer, OrderDocument, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import { nameStaff } from './nameStaff'
@@ -43,12 +43,12 @@ export async function loadOrdersLike(order: Order) {
   return mapData(result, (page) => page?.content)
 }
 
-/** The numbers of the order's rounds that were shot, as far as the list tells: the order itself may not say it. */
+/** The numbers of the order's rounds that were shot, as the list tells: the order itself may not say it. Undefined while nobody knows. */
 export async function loadShotRounds({ head }: Order) {
   const query = { ...blankSearch(), storeIds: [head.storeId], queryParams: head.orderNum, pageNumber: 1, pageSize: 100 }
-  const found = await loadOrders(query, { quiet: true })
-  const rows = (found.ok && found.data?.content) || []
-  return rows
+  const found = unlessRefused(await loadOrders(query, { quiet: true }))
+  if (!found.ok) return undefined
+  return (found.data?.content ?? [])
     .filter(({ orderId, photographerStatus }) => orderId === head.orderId && !stageIs(photographerStatus, 'waiting'))
     .map(({ growNum }) => Number(growNum))
 }
