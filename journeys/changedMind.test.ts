@@ -16,7 +16,7 @@ test('three photos beyond the package, an upgrade and a product are charged; wha
     beyond: [
       'selectedFilm/addPickProducts data',
       'selectedFilm/upgradeProduct',
-      'selectedFilm/getSelectedFilmInfo data(uncharged)',
+      'selectedFilm/getSelectedFilmInfo data(uncharged(*))',
     ],
   })
   const { id: orderId, orderNum } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[7, -5]] })
