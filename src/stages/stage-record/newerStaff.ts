@@ -85,7 +85,10 @@ function joinedResult(plan: RecordToSave, { staff: staffNow, isFinished }: WorkN
     const isChanged = !isSameStaff(now, plan.arranged[list])
     const named = isChanged ? joinedStaff(now, plan.arranged[list] ?? [], typed) : typed
     if (!isSameStaff(named, typed)) keptTitles.push(titles[list]!)
-    const joined = [...(isFinished ? stayingOf(plan.stage, now, named) : []), ...named]
+    const staying = isFinished ? stayingOf(plan.stage, now, named) : []
+    // the first is the main one, who has a share of their own
+    const isLed = staying.some(({ clerkId }) => clerkId === now[0]!.clerkId)
+    const joined = isLed ? [...staying, ...named] : [...named, ...staying]
     if (isSameStaff(joined, typed)) continue
     result[list] = withMain(joined, isOfSpot(plan) ? Number : Boolean, [...now, ...typed])
     if (isOfSpot(plan) && isWithMainId(list)) result[mainIds[list]] = mainIdOf(joined)

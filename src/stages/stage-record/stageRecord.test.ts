@@ -253,28 +253,32 @@ test('who has finished a stage stays recorded, and whoever takes them out is tol
 })
 
 test.each([
-  ['beginnerStatus', '1', [1, 2]],
-  ['beginnerStatus', '0', [2]],
-] as const)('whoever replaces staff whose %s is %s sends %j', async (status, state, saved) => {
-  const { records } = openStudio()
-  storedRights.set({ retouching_resetStatus: 0 })
-  const row = orderRowsOf({ records }).find(({ storeId }) => storeId === 1)!
-  const others = records.collection('clerks').where({ storeId: 1 })
-  const entry = (place: number) => ({ clerkId: others[place]!.id, clerkName: '', storeId: 1 })
-  const round = records.collection('rounds').find(row.arrangeId)!
-  const beginner = { ...round.stages.beginner, status: Number(state), clerks: [entry(1)] }
-  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
-  const { result } = await sparingNewer({
-    media: 'photos',
-    stage: 'retouching',
-    row: { ...row, [status]: state },
-    result: { beginnerClerks: [entry(2)] } as StageResult,
-    arranged: { beginnerClerks: [entry(1)] },
-  })
-  expect((result as StageResult).beginnerClerks).toMatchObject(
-    saved.map((place) => ({ clerkId: entry(place).clerkId })),
-  )
-})
+  ['beginnerStatus', '1', [1], 2, [1, 2]],
+  ['beginnerStatus', '1', [2, 1], 2, [2, 1]],
+  ['beginnerStatus', '0', [1], 2, [2]],
+] as const)(
+  'where %s is %s and %j stand, whoever names %i alone sends %j',
+  async (status, state, before, typed, saved) => {
+    const { records } = openStudio()
+    storedRights.set({ retouching_resetStatus: 0 })
+    const row = orderRowsOf({ records }).find(({ storeId }) => storeId === 1)!
+    const others = records.collection('clerks').where({ storeId: 1 })
+    const entry = (place: number) => ({ clerkId: others[place]!.id, clerkName: '', storeId: 1 })
+    const round = records.collection('rounds').find(row.arrangeId)!
+    const beginner = { ...round.stages.beginner, status: Number(state), clerks: before.map(entry) }
+    records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+    const { result } = await sparingNewer({
+      media: 'photos',
+      stage: 'retouching',
+      row: { ...row, [status]: state },
+      result: { beginnerClerks: [entry(typed)] } as StageResult,
+      arranged: { beginnerClerks: before.map(entry) },
+    })
+    expect((result as StageResult).beginnerClerks).toMatchObject(
+      saved.map((place) => ({ clerkId: entry(place).clerkId })),
+    )
+  },
+)
 
 test.each([
   ['both who have each done a half are recorded', [], [1], [2], [2, 1]],

@@ -138,7 +138,14 @@ test('a day that is emptied is given back when the user wants it so; who has sho
   expect(toasts().at(-1)).toContain('没有预约时间')
   close()
 
-  change({ photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 1 })
+  change({ photographerStartDate: `${freeDay} 08:00:00` })
+  const second = await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('摄影师', '唐一鸣')
+  change({ photographerStatus: 1 }) // by a colleague
+  await press('确定')
+  expect(toasts().at(-1)).toBe('订单已拍摄')
+  second.close()
+
   await openScreen(RebookingDialog, { props: { order: row } })
   await choose('摄影师', '唐一鸣')
   await press('确定')

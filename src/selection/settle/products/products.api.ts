@@ -4,7 +4,7 @@ import type { PickedProduct } from '@/common/products'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, unlessRefused, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import { isIn, listView, orders } from '../../window/views'
 import { boughtOnTop, loadOrder, selectionCall, type OrderLine } from '../result.api'
@@ -24,10 +24,15 @@ export function picksText(products: readonly SettledProduct[]) {
   return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
 }
 
-/** Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. */
+/** Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. So it is while nobody knows. */
 export async function isMade(round: SettledRound, detailIds: number[]) {
-  const progress = detailIds.length ? await whileBusy(() => loadProgress(round)) : undefined
-  const made = progress?.ok && progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
+  if (!detailIds.length) return false
+  const progress = unlessRefused(await whileBusy(() => loadProgress(round)))
+  if (!progress.ok) {
+    toast.warning('暂时查不到产品是否已在制作，请稍后再试')
+    return true
+  }
+  const made = progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
   if (made) toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动或更换`)
   return Boolean(made)
 }
