@@ -124,7 +124,9 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const saving = ref(false)
   const submit = once(saving)(async () => {
-    if (!(await hasAllFiles(() => control.value))) return
+    const { value } = form
+    const isShown = () => form.value === value && !loading.value
+    if (!(await hasAllFiles(() => control.value)) || !isShown()) return
     if (!kind.value) return void toast.warning('请选择套系类型')
     if (isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
   })

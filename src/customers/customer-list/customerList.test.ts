@@ -156,6 +156,22 @@ test('ticks last over searches for a merge, and only those in sight are allotted
   expect(document.body.textContent).not.toContain('不在本页')
 })
 
+test('whoever waits for a salesman isn’t given back to those who invite: the user says what is to be allotted', async () => {
+  const { inTab, customers, sent } = await openList('?customerId=ALLOT')
+  const { id, mobile } = inTab('ALLOT')[0]!
+  customers.patch(id, { stage: 3, netSalesId: 2, clerkId: 0 })
+  await find(mobile)
+  await tick(mobile)
+  await press('分配')
+  expect(toasts().at(-1)).toBe('请先选择分配类型')
+  await press('待分配门市')
+  await tick(mobile)
+  await press('分配')
+  await opened('分配员工--待分配')
+  expect(field('门市人员')).toBeTruthy()
+  expect(sent('customer/allot')).toEqual([])
+})
+
 test.each([
   { isComplete: false, storeId: 1 },
   { isComplete: true, storeId: 2 },

@@ -52,6 +52,10 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
 
   /** Whoever is further on would fall back to the stage at which the others are. */
   async function allotTogether() {
+    // whoever waits for the next stage names the same people as one whose employee has left
+    const isUnclear = (one: CustomerRow) => !Number(one.customerStatus) && stageOf(one) > 0
+    if (query.firstStatusCode === firstStatus.allot && !query.allotType && tickedInSight.value.some(isUnclear))
+      return void toast.warning('请先选择分配类型')
     const stage = Number(stageOfTicked())
     // whoever has come back to a stage still names who looked after them later
     const areOfOneStage = Boolean(query.allotType || query.customerStatus)
