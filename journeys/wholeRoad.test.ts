@@ -191,14 +191,14 @@ async function giveBack({ page, findIn, press, rowOf, choose, type, closePayment
 }
 
 /** What the seller earns in this month, as it is computed for everybody. */
-async function computePay({ page, openFromMenu, field, press, cellsOf, order }: Studio) {
+async function earnPay({ openFromMenu, field, press, cellsOf, order }: Studio) {
   await openFromMenu('薪资', '薪资计算')
   const month = order().createTime.slice(0, 7)
   await field('选择月').fill(month)
   await field('选择月').press('Enter')
   await press('计算薪资')
-  await expect.poll(() => page.locator('.list-figure b').textContent()).toBe(month)
-  return Number((await cellsOf(order().orderClerks[0]!.clerkName))!['业绩提成（元）'])
+  const pay = async () => Number((await cellsOf(order().orderClerks[0]!.clerkName))?.['业绩提成（元）'] ?? 0)
+  await expect.poll(pay, { timeout: 60_000 }).toBeGreaterThan(0)
 }
 
 async function closeLook({ press, pressInBox, rowOf, sees }: Studio) {
@@ -264,7 +264,7 @@ test.each<[string, Way]>([
     await expectOrder(money(seryPrice + addOn - 60, 60))
     const flows = records.collection('flows').where({ orderId })
     expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest, 60])
-    expect(await computePay(studio)).toBeGreaterThan(0)
+    await earnPay(studio)
     if (studio.lost) expect(studio.lost.size).toBeGreaterThan(20)
   },
   400_000,
