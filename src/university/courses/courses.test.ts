@@ -104,7 +104,7 @@ test('a film goes into a new lesson, which the operator audits', async () => {
 })
 
 test('what the operator has passed stays passed', async () => {
-  const { sent } = await openScreen(CourseAuditor, asOperator)
+  const { sent, answer } = await openScreen(CourseAuditor, asOperator)
   await press('删除', rowOf('按码数归位'))
   await pressInBox('确定')
   await expect.poll(() => document.querySelector('.list-page')!.textContent).not.toContain('按码数归位')
@@ -116,6 +116,10 @@ test('what the operator has passed stays passed', async () => {
   await press('重置')
   expect(cellsOf('晚间盘点')).toMatchObject({ 审核状态: '审核通过' })
   expect(rowOf('晚间盘点').textContent).not.toContain('不通过')
+
+  answer('course/listByStore', { code: 1, data: { total: 0 } })
+  await press('查询')
+  expect(() => rowOf('晚间盘点')).toThrow()
 })
 
 test('a category with others or with courses below it stays', async () => {

@@ -2,7 +2,7 @@ import { openPlatform } from '@/common/apis'
 import { mediaDefinitions, type VideoEntry } from '@/common/uploads'
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { mapData } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 import { settings } from '@/core/settings'
 import type { LessonType } from '../codes'
 import { formOf } from '../formOf'
@@ -115,7 +115,7 @@ const withAudit = (row: SentLesson): OfferedLesson => ({ ...row, auditStatus: ro
 
 export const loadOfferedLessons = async (query: OfferedLessonQuery & PageRequest<'list'>) =>
   mapData(
-    await openPlatform.post<Page<SentLesson, 'list'>>('university/course/listByStore', query),
+    withLists(await openPlatform.post<Page<SentLesson, 'list'>>('university/course/listByStore', query), 'list'),
     ({ list, total }) => ({
       total,
       list: list.map(withAudit),
