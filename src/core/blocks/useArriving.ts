@@ -39,6 +39,29 @@ export function useArriving(isArriving: () => boolean, arrived: () => Promise<bo
   })
 }
 
+/** The same for a field that takes one file at a time. `arrive` runs what brings it, and is told whether it has come. */
+export function useArrival() {
+  const isRunning = ref(false)
+  let hasCome = true
+  useArriving(
+    () => isRunning.value,
+    async () => {
+      await until(isRunning).toBe(false)
+      return hasCome
+    },
+  )
+  async function arrive(work: () => Promise<boolean>) {
+    isRunning.value = true
+    hasCome = false
+    try {
+      hasCome = await work()
+    } finally {
+      isRunning.value = false
+    }
+  }
+  return { isRunning, arrive }
+}
+
 /** Whether files are on their way into it, or got stuck. */
 export const isArriving = (whole: Whole) => [...fields].some((field) => isIn(whole, field) && field.isArriving())
 

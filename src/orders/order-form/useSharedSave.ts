@@ -30,7 +30,9 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
-  /** Whether a spot goes that was shot, with its shooting or out of it. The order doesn't tell. Undefined while nobody knows. */
+  /**
+   * Whether a spot goes that was shot, with its shooting or out of it: the order doesn't tell. Undefined while nobody knows.
+   */
   async function dropsShot() {
     const removed = new Set(removedIds(loaded.value, order.value).delScenicIds)
     const touched = loaded.value!.rounds.filter(({ spots }) => spots.some(({ id }) => id && removed.has(id)))

@@ -43,7 +43,10 @@ export async function loadOrdersLike(order: Order) {
   return mapData(result, (page) => page?.content)
 }
 
-/** The numbers of the order's rounds that were shot, as the list tells: the order itself may not say it. Undefined while nobody knows. */
+/**
+ * The numbers of the order's rounds that were shot, as the list tells: the order itself may not say it. Undefined while nobody
+ * knows.
+ */
 export async function loadShotRounds({ head }: Order) {
   const query = { ...blankSearch(), storeIds: [head.storeId], queryParams: head.orderNum, pageNumber: 1, pageSize: 100 }
   const found = unlessRefused(await loadOrders(query, { quiet: true }))

@@ -24,7 +24,10 @@ export function picksText(products: readonly SettledProduct[]) {
   return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
 }
 
-/** Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. So it is while nobody knows. */
+/**
+ * Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. While nobody knows,
+ * that holds for all.
+ */
 export async function isMade(round: SettledRound, detailIds: number[]) {
   if (!detailIds.length) return false
   const progress = unlessRefused(await whileBusy(() => loadProgress(round)))
