@@ -24,6 +24,9 @@ const kitControls = components({
   resolvers: [(name) => (name.startsWith('El') ? { name, from: 'element-plus' } : undefined)],
 })
 
+// Unit tests have a clock of their own (`test/clock.ts`), in the zone of the studios.
+if (process.env.VITEST) process.env.TZ ??= 'Asia/Shanghai'
+
 export default defineConfig({
   base: './',
   plugins: [vue(), kitControls, buildStamp(), utilityClasses(at('./src'))],

@@ -1,3 +1,4 @@
+import './clock'
 import 'fake-indexeddb/auto'
 import { config, disableAutoUnmount } from '@vue/test-utils'
 import { beforeEach } from 'vitest'
