@@ -12,14 +12,16 @@ const start = () =>
     restore: (router) => restoreOrderDetailRoute(router, screen),
   })
 
-test('an order detail is there again after a reload, and its form goes with its tab', async () => {
-  addOrderDetailRoute(start(), 'A-12', screen)
-  openOrderForms.set(['A-12', 'A-13'].map((value) => ({ key: '1', value, query: {} })))
+test.each(['A-12', '儿A:12/(3)'])('the detail of order %s is there again after a reload', async (number) => {
+  const first = start()
+  const name = addOrderDetailRoute(first, number, screen)
+  openOrderForms.set([number, 'A-13'].map((value) => ({ key: '1', value, query: {} })))
+  await first.push({ name })
 
   const reloaded = start()
-  await reloaded.push('/detail-A-12')
+  await reloaded.push(new URL(first.resolve({ name }).href, 'http://here').hash.slice(1))
   const { meta } = reloaded.currentRoute.value
-  expect(meta).toMatchObject({ title: 'A-12详细', isTab: true, keepAlive: true })
+  expect(meta).toMatchObject({ title: `${number}详细`, isTab: true, keepAlive: true })
   meta.onTabClose!()
   expect(openOrderForms.get()).toMatchObject([{ value: 'A-13' }])
 })

@@ -18,7 +18,8 @@ export const openOrderForms = sessionValue<{ key: string; value: string; query: 
 /** Order details open as tabs of their own, with routes made when they are needed. Returns the route's name. */
 export function addOrderDetailRoute(router: Router, arrangeNum: string, screen: Screen) {
   const name = `detail-${arrangeNum}`
-  const route = { name, path: `/${name}`, meta: { title: `${arrangeNum}详细` } }
+  // a path is compared with the address, where a colon would begin a parameter and no letter beyond ASCII stands as it is
+  const route = { name, path: `/detail-${encodeURIComponent(arrangeNum)}`, meta: { title: `${arrangeNum}详细` } }
   if (!router.hasRoute(name)) {
     add(router, route, screen)
     lastDetailRoute.set(route)
