@@ -2,6 +2,7 @@ import { shootingCounts } from '@/common/round-lines'
 import { booksOnSlotsIn } from '@/common/slots'
 import type { KnownRight } from '@facts/rights'
 import {
+  holdsMoney,
   isPaid,
   isServiceOrder,
   isUnderWay,
@@ -55,7 +56,7 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: KnownRight
     roundType: (round: Round) => lock(isUnderWay(round)),
 
     /** Neither removed nor moved: the payment hangs on it. */
-    product: (line: Product) => lock(isPaid(line)),
+    product: (line: Product) => lock(holdsMoney(line)),
     productPrice: lock(isStored),
     productNum: lock(page === 'detail' || lacksRight),
     productSpec: (line: Product) => lock(lacksRight || (page === 'detail' && isPaid(line))),
@@ -63,9 +64,9 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: KnownRight
     /** The price is shown as a text, and not in a field. */
     hidesServicePriceField: isService && !mayPrice,
     servicePrice: (line: Service) => lock(isService ? isPaid(line) : isStored),
-    serviceNum: (line: Service) => lock(isService || isEditor ? isPaid(line) : isStored),
+    serviceNum: (line: Service) => lock(isService || isEditor ? holdsMoney(line, isService) : isStored),
     serviceSpec: (line: Service) => lock(serviceSpec(line)),
     /** Neither removed nor moved. */
-    service: (line: Service) => lock(isPaid(line) || (!isService && isStored && wasAddedLater(line))),
+    service: (line: Service) => lock(holdsMoney(line, isService) || (!isService && isStored && wasAddedLater(line))),
   }
 }

@@ -7,8 +7,8 @@ import {
   blankHead,
   blankSpot,
   hasBegun,
+  holdsMoney,
   isBooked,
-  isPaid,
   isServiceOrder,
   isUnderWay,
   roundFields,
@@ -89,14 +89,14 @@ export function replaceRounds(
 ) {
   const others: Round[] = []
   for (const [place, former] of order.rounds.entries()) {
-    const products = former.products.filter((line) => isPaid(line) || wasBoughtOnTop(line))
-    const services = former.services.filter((line) => isPaid(line) || stays(line))
+    const products = former.products.filter((line) => holdsMoney(line) || wasBoughtOnTop(line))
+    const services = former.services.filter((line) => holdsMoney(line) || stays(line))
     const successor = successors[place]
     if (successor) {
       successor.spots = inPlaceOf(former.spots, successor.spots)
       successor.products.push(...products)
       successor.services.push(...services)
-    } else if (isUnderWay(former) || products.length || services.some(isPaid)) {
+    } else if (isUnderWay(former) || products.length || services.some((line) => holdsMoney(line))) {
       others.push({ ...former, products, services })
     } else successors.at(-1)!.services.push(...services.map(moved))
   }

@@ -31,10 +31,12 @@ export const serviceSources = codeTable({
   billing: { code: 1, text: '开单' },
   later: { code: 2, text: '中期' },
 })
-export const serviceMoneyKinds = codeTable([
-  { code: 1, text: '套系金额' },
-  { code: 2, text: '服务金额' },
-])
+export const serviceMoneyKinds = codeTable({
+  package: { code: 1, text: '套系金额' },
+  own: { code: 2, text: '服务金额' },
+})
+/** The `source` of products that came with the package. */
+const ofPackage = '原始'
 
 export const blankHead = () => ({
   orderId: none,
@@ -212,7 +214,7 @@ export const blankProduct = () => ({
   ...blankGoods(),
   productType: '',
   productTypeId: none,
-  source: '原始',
+  source: ofPackage,
   isUrgent: false,
   urgentDate: '',
 })
@@ -296,7 +298,14 @@ export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) =>
 
 export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceOrderKind
 export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
+/** The service says that it is paid, or some of it: what came with the package may be so by the money for that. */
 export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
+/** Money was taken for this very line, which keeps it in the order. All lines of a service order are paid by themselves. */
+export function holdsMoney(line: Product | Service, isInServiceOrder = false) {
+  const isOwn =
+    'moneyAffiliation' in line ? serviceMoneyKinds.is(line.moneyAffiliation, 'own') : line.source !== ofPackage
+  return isPaid(line) && (isOwn || isInServiceOrder)
+}
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */
 export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'

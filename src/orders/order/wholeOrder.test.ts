@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '@/core/feedback'
 import { openStudio } from '@test/screen'
 import { startOverAs, takeFamily } from '../order-editor/editorRules'
+import { orderLocks } from '../order-form/orderLocks'
 import { mayRemoveRound } from '../order-form/roundRemoval'
 import { newRound, takeCustomer, takePackage } from './changes'
 import type { KnownCustomer } from './document'
@@ -58,6 +59,7 @@ const stored = (serviceType = 1) => ({
           productPrice: 200,
           productNum: 2,
           arrears: 150,
+          moneyAffiliation: 2,
         },
       ],
     },
@@ -221,6 +223,42 @@ test('a round that was paid stays, also beside a smaller package', () => {
   order.rounds.unshift(newRound(order.head))
   takePackage(order, 13, { seryName: '一次拍摄', seryGrowScenics: [{ growNum: 1, seryScenics: [] }] })
   expect(order.rounds.map(({ services }) => services.map(({ id }) => id))).toEqual([[], [41]])
+})
+
+test('what came with a package is paid with it, and goes with it; what was paid by itself stays', () => {
+  const goods = { productName: '相册', productPrice: 99, productNum: 1, isReceipt: 1 }
+  const order = readOrder({
+    ...stored(0),
+    orderGrowProducts: [
+      {
+        growNum: 1,
+        products: [
+          { ...goods, id: 31, source: '原始' },
+          { ...goods, id: 32, source: '升级' },
+        ],
+      },
+    ],
+    orderGrowServices: [
+      {
+        growNum: 1,
+        orderServices: [
+          { ...goods, id: 41, moneyAffiliation: 1, arrears: 0 },
+          { ...goods, id: 42, moneyAffiliation: 2, arrears: 0 },
+        ],
+      },
+    ],
+  })
+  const heldLines = () => {
+    const { product, service } = orderLocks(order, 'editor', () => true)
+    return [...linesOf(order, 'products').filter(product), ...linesOf(order, 'services').filter(service)]
+  }
+  expect(heldLines().map(({ id }) => id)).toEqual([32, 42])
+  takePackage(order, 13, { seryGrowScenics: [{ growNum: 1, seryScenics: [] }] })
+  expect([...linesOf(order, 'products'), ...linesOf(order, 'services')].map(({ id }) => id)).toEqual([32, 42])
+
+  order.head.serviceType = 4
+  linesOf(order, 'services')[0]!.moneyAffiliation = 1
+  expect(heldLines().map(({ id }) => id)).toEqual([32, 42])
 })
 
 test('a service that the billing form hides outlasts a package with fewer shootings', () => {
