@@ -130,11 +130,19 @@ function save(call: Call) {
   return ok({ customerId: allot(call, customer).id })
 }
 
+/** Some platforms give their leads with stars for digits. The page sends no such phone back, which doesn't empty it. */
+const unreadablePhones = (stored: Readonly<Customer>, body: Fields) =>
+  Object.fromEntries(
+    (['mobile', 'spousePhone', 'promoterPhone'] as const)
+      .filter((field) => !(field in body) && stored[field].includes('*'))
+      .map((field) => [field, stored[field]]),
+  )
+
 function update(call: Call) {
   const customer = customerInCare(call, call.body.customerId)
   if (!customer) return customerGone()
   if (!viewerOf(call).mayEdit) return notAllowed()
-  const form = formOf(call.body)
+  const form = { ...formOf(call.body), ...unreadablePhones(customer, call.body) }
   const changed = fieldNames.filter((name) => JSON.stringify(form[name]) !== JSON.stringify(customer[name]))
   const news: Partial<Form> = Object.fromEntries(changed.map((name) => [name, form[name]]))
   if (isNobody(form)) return nobody()

@@ -1,7 +1,7 @@
 import { crmApi } from '@/common/apis'
 import type { Page } from '@/core/blocks'
 import { isMaskedPhone } from '@/core/helpers/texts'
-import { gone, type CallResult } from '@/core/request'
+import { gone, mapData, type CallResult } from '@/core/request'
 import { firstStatus, type Customer, type CustomerRow } from './customer'
 
 export async function loadCustomer(customerId: number | string, quiet = false): Promise<CallResult<Customer>> {
@@ -11,13 +11,17 @@ export async function loadCustomer(customerId: number | string, quiet = false): 
   return found.data ? { ...found, data: found.data } : gone
 }
 
-/** A customer as lists show them. Masked phones find nobody. */
-export async function findRow({ customerId, mobile, name, wechatNumber }: Customer) {
+/**
+ * Whether somebody may only be looked at. Rows of lists say so, and the detail needn't: whoever doesn't stand in the list is
+ * open to changes, and whoever may not have the list looks only.
+ */
+export async function loadIsLocked({ customerId, mobile, name, wechatNumber }: Customer): Promise<CallResult<boolean>> {
   const keyWords = [mobile, name, wechatNumber].find((text) => text && !isMaskedPhone(text))
-  if (!keyWords) return undefined
+  if (!keyWords) return { ok: true, data: false, msg: '' }
   const query = { firstStatusCode: firstStatus.all, keyWords, pageNumber: 1, pageSize: 100 }
   const found = await crmApi.post<Page<CustomerRow> | null>('/customer/list', query, { quiet: true })
-  return found.ok ? found.data?.content?.find((row) => row.customerId === customerId) : undefined
+  if (!found.ok && found.why === 'refused') return { ok: true, data: true, msg: '' }
+  return mapData(found, (page) => page?.content?.find((row) => row.customerId === customerId)?.notEdit === true)
 }
 
 export type StateField = 'mobileStatus' | 'wechatStatus'

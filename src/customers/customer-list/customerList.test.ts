@@ -129,6 +129,20 @@ test('whoever may only be looked at stays so when the list shows others, and whe
   expect(buttons()).toEqual([])
 })
 
+test.each<[what: string, fail: 'refuse' | 'cutOff', shown: string]>([
+  ['only looked at where the list is refused', 'refuse', '客资详情'],
+  ['opened again where no answer comes', 'cutOff', '重试'],
+])('a customer of whom nobody knows whether they are locked is %s', async (_, fail, shown) => {
+  const screen = await openList('?customerId=AUDIT')
+  const { id, name } = screen.inTab('FOLLOW')[0]!
+  if (fail === 'refuse') screen.refuse('customer/list', '暂无权限')
+  else screen.cutOff('customer/list')
+  await screen.go(`${path}?customerId=${id}&time=1`)
+  await (fail === 'refuse' ? opened(name) : settled())
+  expect([dialog()?.textContent, toasts()].flat().join()).toContain(shown)
+  expect([...(dialog()?.querySelectorAll('footer button') ?? [])]).toEqual([])
+})
+
 test('ticks last over searches for a merge, and only those in sight are allotted; a refusal keeps the dialog', async () => {
   const { inTab, customers, records, refuse } = await openList('?customerId=ALLOT')
   const [outOfSight, inSight] = inTab('ALLOT')
@@ -156,20 +170,25 @@ test('ticks last over searches for a merge, and only those in sight are allotted
   expect(document.body.textContent).not.toContain('不在本页')
 })
 
-test('whoever waits for a salesman isn’t given back to those who invite: the user says what is to be allotted', async () => {
-  const { inTab, customers, sent } = await openList('?customerId=ALLOT')
+test('whoever waits is allotted to the staff of their stage; where no row tells it, the user does, and the ticks stay', async () => {
+  const { inTab, customers, answer } = await openList('?customerId=ALLOT')
   const { id, mobile } = inTab('ALLOT')[0]!
   customers.patch(id, { stage: 3, netSalesId: 2, clerkId: 0 })
   await find(mobile)
   await tick(mobile)
   await press('分配')
+  await opened('门市人员')
+  await press('取消')
+
+  const row = { customerId: id, mobile, netSalesName: '林悦', secondStatusName: '待分配' }
+  answer('customer/list', { code: 1, data: { content: [row], totalElements: 1 } })
+  await press('查询')
+  await press('分配')
   expect(toasts().at(-1)).toBe('请先选择分配类型')
   await press('待分配门市')
-  await tick(mobile)
   await press('分配')
   await opened('分配员工--待分配')
   expect(field('门市人员')).toBeTruthy()
-  expect(sent('customer/allot')).toEqual([])
 })
 
 test.each([

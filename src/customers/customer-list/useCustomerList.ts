@@ -104,11 +104,6 @@ export function useCustomerList() {
     return list.search()
   }
 
-  function chooseAllotType() {
-    ticked.value = []
-    return list.search()
-  }
-
   function reset() {
     ticked.value = []
     const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
@@ -137,7 +132,6 @@ export function useCustomerList() {
     chooseTab,
     showTab,
     chooseStage,
-    chooseAllotType,
     reset,
   }
 }

@@ -235,6 +235,31 @@ test('an order is opened for a landline too, which passes no rule of the form', 
   expect(at()).toContain('mobile=0571-88001&')
 })
 
+test('a phone that came with stars locks nobody out, stays as it is, and gives way to the whole one', async () => {
+  const { sent, stored, at, shownId, first } = await openPanel(undefined, undefined, {
+    fields: { mobile: '138****1234' },
+  })
+  const save = async (occupation: string) => {
+    await press('客户资料')
+    await type('职业', occupation)
+    await press('保存')
+  }
+  await press('开单')
+  await pressInBox('确定')
+  expect(at()).not.toContain('billing')
+  await save('教师')
+  expect(sent('customer/update')[0]).not.toHaveProperty('mobile')
+  expect(stored()).toMatchObject({ occupation: '教师', mobile: '138****1234' })
+  shownId.value = undefined
+  await settled()
+  shownId.value = first.id
+  await settled()
+  await press('客户资料')
+  await type('手机号', '13800001234')
+  await save('医生')
+  expect(stored()).toMatchObject({ occupation: '医生', mobile: '13800001234' })
+})
+
 test('a service that sends ids alone: their names come from the choices, and a state that was set stays', async () => {
   const { records, first } = await openPanel(undefined, '店长')
   const levels = records.collection('crmDicts').where({ type: 5, storeId: 1 })

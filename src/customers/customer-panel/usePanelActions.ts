@@ -4,6 +4,7 @@ import { links } from '@/common/links'
 import { signedInUser } from '@/common/session'
 import { useOptions } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { readablePhone } from '@/core/helpers/texts'
 import { once } from '@/core/helpers/turns'
 import { can } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
@@ -142,7 +143,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   })
 
   const openOrder = alone(async (customer) => {
-    if (!shown.draft.mobile) return (await ask('请先完善客户电话信息')) && frame.showPage('data')
+    if (!readablePhone(shown.draft.mobile)) return (await ask('请先完善客户电话信息')) && frame.showPage('data')
     if (!(await isDraftSound(customer, { checksFields: false })) || !(await isUpToDate())) return
     const { mobile, shotType } = shown.draft
     if (!(await update(customer, { remark: shown.step.remark, storeId: signedInUser().storeId }))) return

@@ -1,9 +1,11 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
 import { tellIfGone } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
 import type { Customer, CustomerRow } from '../customer'
 import { blankDraft, draftOf } from '../customer-form/customerDraft'
-import { findRow, loadCustomer } from '../customer.api'
+import { loadCustomer, loadIsLocked } from '../customer.api'
 import { useChosenNames } from '../useChosenNames'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
 import { blankStep, stepOf } from './follow-up/followSteps'
@@ -55,8 +57,9 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
     const detail = await loadCustomer(customerId, quiet)
     if (!quiet) tellIfGone(detail)
     if (!detail.ok || detail.data.notEdit === true) return detail
-    const { notEdit = false } = known ?? (await findRow(detail.data)) ?? {}
-    return { ...detail, data: { ...detail.data, notEdit } }
+    const isLocked = known ? { ...detail, data: known.notEdit === true } : await loadIsLocked(detail.data)
+    if (!isLocked.ok && !quiet) toast.error(isLocked.msg)
+    return mapData(isLocked, (notEdit) => ({ ...detail.data, notEdit }))
   }
 
   async function read(customerId: number | string, quiet?: boolean) {

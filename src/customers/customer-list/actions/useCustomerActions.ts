@@ -3,18 +3,13 @@ import { useSheetImport } from '@/common/sheet-import'
 import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { firstStatus, stages, type CustomerRow } from '../../customer'
+import { firstStatus, stages } from '../../customer'
 import { useCustomerEntry } from '../../index'
 import { exportCustomers, ignoredByExport } from '../customerList.api'
-import { inStoreTabs, type CustomerListState } from '../useCustomerList'
+import type { CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
 import { knowingBuyers } from './buyers'
-
-/** The stage at which a customer stands: where the service doesn't tell it, that of whoever looks after them by now. */
-function stageOf({ customerStatus, clerkName, netSalesName, purificationName }: CustomerRow) {
-  const { store, invite, purify } = stages.codes
-  return Number(customerStatus) || (clerkName && store) || (netSalesName && invite) || (purificationName && purify) || 0
-}
+import { stageToHandOver } from './stageToHandOver'
 
 /** What is done to the ticked customers. */
 export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, hasPurifying }: CustomerListState) {
@@ -39,34 +34,19 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     else if (await open()) await done()
   }
 
-  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage. */
-  function stageOfTicked() {
-    const { allotType, customerStatus, firstStatusCode } = query
-    const isInStore = hasOrdered.value || inStoreTabs.includes(firstStatusCode)
+  /** On the tab of orders both buttons do the same. */
+  async function handOver(kind: HandOver, title: string) {
     const first = hasPurifying.value ? stages.codes.purify : stages.codes.invite
-    return allotType || customerStatus || (isInStore ? stages.codes.store : stageOf(tickedInSight.value[0]!) || first)
-  }
-
-  const handOver = (kind: HandOver, title: string) =>
-    openHandOver({ kind, title, ids: ids.value, stage: stageOfTicked() })
-
-  /** Whoever is further on would fall back to the stage at which the others are. */
-  async function allotTogether() {
-    // whoever waits for the next stage names the same people as one whose employee has left
-    const isUnclear = (one: CustomerRow) => !Number(one.customerStatus) && stageOf(one) > 0
-    if (query.firstStatusCode === firstStatus.allot && !query.allotType && tickedInSight.value.some(isUnclear))
-      return void toast.warning('请先选择分配类型')
-    const stage = Number(stageOfTicked())
-    // whoever has come back to a stage still names who looked after them later
-    const areOfOneStage = Boolean(query.allotType || query.customerStatus)
-    const further = Math.max(...tickedInSight.value.map(stageOf))
-    if (areOfOneStage || further <= stage) return handOver('allot', `分配员工--${tab.value?.statusName}`)
-    toast.warning(`所选客资中有的已到${stages.text(further)}阶段，请分开分配`)
+    const stage = stageToHandOver(tickedInSight.value, list.searched ?? query, first)
+    if (typeof stage === 'string') return void toast.warning(stage)
+    return openHandOver({ kind, title, ids: ids.value, stage })
   }
 
   const allot = () =>
     withTicked('先选择分配对象', () =>
-      hasOrdered.value ? handOver('orderedTransfer', `转移至员工--${tab.value?.statusName}`) : allotTogether(),
+      hasOrdered.value
+        ? handOver('orderedTransfer', `转移至员工--${tab.value?.statusName}`)
+        : handOver('allot', `分配员工--${tab.value?.statusName}`),
     )
 
   const transfer = () =>
