@@ -202,7 +202,7 @@ test('a phone is asked for at the save, not before, and isn’t marked while it 
 test('a form whose exchange fails goes on working', async () => {
   const { state: billing } = await openState(useNewOrder)
   await expect.poll(() => billing.isBusy).toBe(false)
-  const other = billing.form.enabledTypes.find(({ serviceId }) => serviceId !== billing.form.type!.serviceId)!
+  const other = billing.form.typeChoices.find(({ serviceId }) => serviceId !== billing.form.type!.serviceId)!
   const { clerkId, storeId } = signedInUser()
   const broken = { orderGrowScenics: [null] } as unknown as OrderDocument
   studio.records
@@ -312,6 +312,32 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   await openBilling()
   expect([field('客户姓名').value, toasts().at(-1)]).toEqual(['', `订单 ${allOrders().at(-1)!.orderNum} 已经保存`])
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
+})
+
+test('another store that says nothing keeps no order from being opened; its types are loaded when it is chosen', async () => {
+  const isBroken = () => Promise.reject(new TypeError('fetch failed'))
+  const reconnect = studio.answer('serviceType/findList', ({ data }) =>
+    Number((data as { storeId: unknown }).storeId) === 1 ? undefined : isBroken(),
+  )
+  const findGroup = studio.cutOff(/getDravelStoreList/)
+  const first = await openBilling()
+  expect(field('服务类型').closest('.el-select')!.textContent).toContain('儿童摄影')
+  first.close()
+  const { one, show } = await openTabs()
+  await show(one)
+  expect(field('订单备注').disabled).toBe(false)
+
+  findGroup()
+  const second = await openBilling()
+  await choose('开单门店', '晨光婚纱摄影城西店')
+  expect(field('开单门店').closest('.el-select')!.textContent).not.toContain('城西店')
+  reconnect()
+  await choose('开单门店', '晨光婚纱摄影城西店')
+  await type('客户姓名', '林晚')
+  await expect.poll(() => lastSent('beforeSave').storeCustomer?.name, { timeout: 5000 }).toBe('林晚')
+  second.close()
+  await openBilling()
+  expect(field('客户姓名').value).toBe('林晚')
 })
 
 test('an order for another store has a package of that one, is stored once, and found by whoever has opened it', async () => {

@@ -34,10 +34,9 @@ export function useNewOrder() {
     })
 
   let region: object | undefined
-  const typeWith = (id: unknown) => form.enabledTypes.find(({ serviceId }) => serviceId === id)
   /** The service type of a store for this kind of order, or else its first one with a shooting. */
-  function typeIn(store: number | '', kind?: unknown) {
-    const offered = form.enabledTypes.filter(({ storeId }) => storeId === store)
+  function typeIn(storeId: number | '', kind?: unknown) {
+    const offered = form.typesOf(storeId)
     const isShooting = (type: ServiceType) => !isServiceOrder(type)
     return (
       offered.find(({ serviceType }) => String(serviceType) === String(kind)) ?? offered.find(isShooting) ?? offered[0]
@@ -64,8 +63,14 @@ export function useNewOrder() {
     return draft
   }
 
-  const forgetDrafts = (saved: Order) => drafts.forget(saved, (id) => blankOrder(typeWith(id)))
+  const forgetDrafts = (saved: Order) => drafts.forget(saved, blankOrder())
   const settleLastSave = () => single.settle(forgetDrafts)
+
+  async function typeOfLast() {
+    const last = drafts.lastUnfinished()
+    if (last) await form.loadTypes(last.storeId)
+    return form.typesOf(last?.storeId).find(({ serviceId }) => serviceId === last?.serviceTypeId)
+  }
 
   let link: LocationQuery = {}
   const open = () =>
@@ -82,9 +87,7 @@ export function useNewOrder() {
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
       isForPanel.value = isForLink && Boolean(firstStatusCode)
-      const type = isForLink
-        ? typeIn(user.storeId, orderType)
-        : (typeWith(drafts.unfinishedType()) ?? typeIn(user.storeId))
+      const type = isForLink ? typeIn(user.storeId, orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
 
       const blank = blankOrder(type)
       const draft = type && !isForLink ? await drafts.draftOver(blank) : undefined
@@ -118,9 +121,10 @@ export function useNewOrder() {
       form.order = completed(draft, order.head)
     })
   const chooseType = (type: ServiceType) => turnInto((order) => changeServiceType(order, type))
-  function chooseStore(store: ChosenStore) {
+  async function chooseStore(store: ChosenStore) {
+    if (!(await exchange(() => form.loadTypes(Number(store.storeId))))) return
     const type = typeIn(store.storeId, form.type?.serviceType)
-    return turnInto((order) => changeStore(order, store, type))
+    await turnInto((order) => changeStore(order, store, type))
   }
 
   function startNext() {

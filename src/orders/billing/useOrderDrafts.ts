@@ -7,14 +7,17 @@ import { idFrom } from '@/core/helpers/numbers'
 import { localValue } from '@/core/storage'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { OrderForm } from '../order-form/useOrderForm'
+import { typeOf } from '../order/changes'
 import type { OrderDocument } from '../order/document'
 import { documentOf } from '../order/documentOf'
 import { linesOf, type Order } from '../order/order'
 import { loadDraft, saveDraft } from '../order/order.api'
 import { readOrder } from '../order/readOrder'
 
-/** By store and user: the service types that have drafts, the one worked on last at the end. The form opens with it. */
-const unfinishedTypes = localValue<Record<string, number[]>>('unfinishedOrderTypes')
+/** What a draft is known by. Service types are their store's. */
+type Unfinished = { serviceTypeId: number; storeId: number }
+/** By store and user: those that there are, the one worked on last at the end. The form opens with it. */
+const unfinishedOrders = localValue<Record<string, Unfinished[]>>('unfinishedOrders')
 
 /** Such a draft only says that there is none. */
 const isBlank = (order: Order) =>
@@ -31,9 +34,9 @@ const isBlank = (order: Order) =>
 export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   const { clerkId, storeId } = signedInUser()
   const user = `${storeId}-${clerkId}`
-  const typesWithDrafts = (except: number[] = []) =>
-    (unfinishedTypes.get()?.[user] ?? []).filter((id) => !except.includes(id))
-  const noteTypes = (ids: number[]) => unfinishedTypes.set({ ...unfinishedTypes.get(), [user]: ids })
+  const unfinished = (except: unknown[] = []) =>
+    (unfinishedOrders.get()?.[user] ?? []).filter(({ serviceTypeId }) => !except.includes(serviceTypeId))
+  const note = (orders: Unfinished[]) => unfinishedOrders.set({ ...unfinishedOrders.get(), [user]: orders })
 
   const typed = computed(() => JSON.stringify(form.order))
   const parked = ref(typed.value)
@@ -51,7 +54,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   async function park() {
     const serviceTypeId = idFrom(form.order.head.serviceTypeId)
     if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
-    noteTypes([...typesWithDrafts([serviceTypeId]), serviceTypeId])
+    note([...unfinished([serviceTypeId]), { serviceTypeId, storeId: Number(form.order.head.storeId) }])
     return writer.write(copyOf(form.order))
   }
   watchDebounced([typed, isPaused], () => isPaused() || park(), { debounce: 400, maxWait: 1500 })
@@ -62,7 +65,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     park,
     /** No draft is on its way any more. */
     settled: writer.settled,
-    unfinishedType: () => typesWithDrafts().at(-1),
+    lastUnfinished: () => unfinished().at(-1),
 
     /** What stands in the form needs no parking. */
     markAsParked() {
@@ -83,15 +86,18 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     },
 
     /** After the save: also the drafts that the order has left under the service types that it had before. */
-    async forget(saved: Order, blankOf: (serviceTypeId: number) => Order) {
-      const ids = [idFrom(saved.head.serviceTypeId)]
-      for (const id of typesWithDrafts(ids)) {
-        const draft = await loadDraft(id)
-        if (draft.ok && draft.data?.storeCustomer?.mobile === saved.customer.mobile) ids.push(id)
+    async forget(saved: Order, { head: blankHead, ...blank }: Order) {
+      const heads = [saved.head]
+      for (const { serviceTypeId } of unfinished([saved.head.serviceTypeId])) {
+        const draft = await loadDraft(serviceTypeId)
+        if (draft.ok && draft.data?.storeCustomer?.mobile === saved.customer.mobile)
+          heads.push(readOrder(draft.data).head)
       }
-      noteTypes(typesWithDrafts(ids))
+      note(unfinished(heads.map(({ serviceTypeId }) => serviceTypeId)))
       state.value = 'none'
-      await Promise.all(ids.map((id) => saveDraft(documentOf(blankOf(id)), false)))
+      await Promise.all(
+        heads.map((head) => saveDraft(documentOf({ ...blank, head: { ...blankHead, ...typeOf(head) } }), false)),
+      )
     },
   }
 }

@@ -31,20 +31,31 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   const loaded = shallowRef<Order>()
   const loading = ref(false)
   const failed = ref(false)
-  const { load: loadTypes, ...types } = useOrderTypes(order, Boolean(orderId))
+  const { load: loadTypes, findType, ...types } = useOrderTypes(order, Boolean(orderId))
   const { save, forgetLost } = useSharedSave(orderId, order, loaded)
 
   const isService = computed(() => isServiceOrder(order.value))
   const isChanged = computed(() => loaded.value !== undefined && !isEqual(order.value, loaded.value))
   const shows = (part: keyof OrderParts) => asksFor(types.type.value, part)
 
+  /** The order if it is a stored one, and the service types of its store: what others have to say is no part of it. */
+  async function loadParts() {
+    if (!orderId) return { hasTypes: await loadTypes(user.storeId) }
+    // most orders are the user's store's
+    const early = loadTypes(user.storeId, { quiet: true })
+    const stored = await loadOrder(orderId)
+    const storeId = (stored.ok && stored.data.head.storeId) || user.storeId
+    if (storeId === user.storeId) await early
+    return { hasTypes: !stored.ok || (await loadTypes(storeId)), stored }
+  }
+
   const latest = useLatest()
-  /** The service types, and the order if it is a stored one; what was changed in the form is given up. */
+  /** What was changed in the form is given up. */
   async function load() {
     loading.value = true
-    const results = await latest(Promise.all([loadTypes(), orderId ? loadOrder(orderId) : undefined]))
-    if (!results) return false
-    const [hasTypes, stored] = results
+    const parts = await latest(loadParts())
+    if (!parts) return false
+    const { hasTypes, stored } = parts
     loading.value = false
     failed.value = !hasTypes || stored?.ok === false
     if (stored?.ok) take(stored.data)
@@ -57,6 +68,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     forgetLost()
     loaded.value = stored
     order.value = copyOf(stored)
+    findType()
   }
 
   /** Shows what colleagues have changed meanwhile, unless something was changed here. */
@@ -108,6 +120,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     isTakingPackage,
     otherStoreId,
     customerStoreId,
+    loadTypes,
     ...types,
     locks: computed(() => orderLocks(order.value, page, can, isReadOnly)),
     shows,

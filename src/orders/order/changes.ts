@@ -35,7 +35,7 @@ export const typeFields = ({ serviceId, serviceType, serviceName }: ServiceType)
   serviceType,
   serviceTypeName: serviceName,
 })
-const typeOf = (head: OrderHead) => pick(head, ['serviceTypeId', 'serviceType', 'serviceTypeName'])
+export const typeOf = (head: OrderHead) => pick(head, ['serviceTypeId', 'serviceType', 'serviceTypeName'])
 
 const newSpot = (head: OrderHead): Spot => ({ ...blankSpot(), ...typeOf(head) })
 export const newRound = (head: OrderHead): Round => ({ spots: [newSpot(head)], products: [], services: [] })

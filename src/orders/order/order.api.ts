@@ -86,8 +86,8 @@ export async function withRoles(known: KnownCustomer): Promise<KnownCustomer> {
   return (customerSex ?? null) === null ? known : { ...known, customerSex, spouseSex }
 }
 
-export const loadServiceTypes = (storeId: number) =>
-  storeApi.get<ServiceType[] | null>(`/serviceType/findList?storeId=${storeId}`)
+export const loadServiceTypes = (storeId: number, how?: { quiet: boolean }) =>
+  storeApi.get<ServiceType[] | null>(`/serviceType/findList?storeId=${storeId}`, undefined, how)
 
 /** Of the store's own record, the orders want to know where it lies. */
 export async function loadStoreRegion() {
