@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
+import { loadGroupStores } from '@/common/stores'
 import { useLatest } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
@@ -41,6 +42,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   /** The order if it is a stored one, and the service types of its store: what others have to say is no part of it. */
   async function loadParts() {
     if (!orderId) return { hasTypes: await loadTypes(user.storeId) }
+    // tells how rounds in other stores are booked; nobody waits for it
+    void loadGroupStores({ quiet: true })
     // most orders are the user's store's
     const early = loadTypes(user.storeId, { quiet: true })
     const stored = await loadOrder(orderId)
