@@ -204,6 +204,7 @@ const ofAllStores = [
   '/erpApi/sorvane/membership/selectMember',
   '/erpApi/sorvane/membership/detail/:id',
   // whoever plans for one store plans for all of its group
+  '/erpApi/sorvane/photoControl/delStoreSchedule', // refused where guests are booked
   '/erpApi/sorvane/photoControl/deleteDayControlById',
   '/erpApi/sorvane/photoControl/saveStoreScheduleSetting',
 ]

@@ -2,7 +2,8 @@ import { expect, vi } from 'vitest'
 import { settled } from './settled'
 
 // What a user does and reads. Of several things with one text the newest in sight is meant: that of an open dialog.
-// Every action waits for the answers to the requests that it causes.
+// Every action waits for what it is about to appear, and for the answers to the requests that it causes. What only reads
+// the page (`button`, `field`, `rowOf`, `cellsOf`) says at once what isn't there: `expect(() => rowOf('相册')).toThrow()`.
 
 export { settled }
 
@@ -29,29 +30,36 @@ function missing(what: string): never {
   throw new Error(`no ${what} on the page`)
 }
 
+/** What opens after a while is waited for; where everything is there, no clock that a test has stopped goes on. */
+async function patiently<Found>(find: () => Found): Promise<Found> {
+  try {
+    return find()
+  } catch {
+    return vi.waitFor(find)
+  }
+}
+
 /** For what has no text to be known by. */
 export async function click(element: Element | null | undefined) {
   ;((element ?? missing('such element')) as HTMLElement).click()
   await settled()
 }
 
-/** Presses the button, tab, menu item, radio button or check box with this text or label. */
-export async function press(text: string, within: ParentNode = document) {
+/** The button, tab, menu item, radio button or check box with this text or label. */
+export function button(text: string, within: ParentNode = document): HTMLElement {
   const others = '[role=button], [role=tab], [role=menuitem], a, .el-radio, .el-radio-button, .el-checkbox'
-  const button = withText('button', text, within) ?? withText(others, text, within) ?? missing(`button ${text}`)
-  // an entry of a row's menu listens within
-  ;(button.querySelector<HTMLElement>('.mx-context-menu-item') ?? button).click()
-  await settled()
+  return withText('button', text, within) ?? withText(others, text, within) ?? missing(`button ${text}`)
 }
 
-/** Presses a button of the confirmation box that is open, waiting for it to open. */
+export async function press(text: string, within?: ParentNode) {
+  const found = await patiently(() => button(text, within))
+  // an entry of a row's menu listens within
+  await click(found.querySelector('.mx-context-menu-item') ?? found)
+}
+
+/** Presses a button of the confirmation box that is open. */
 export async function pressInBox(text: string) {
-  const button = await vi.waitFor(
-    () => withText('.el-message-box button', text) ?? missing(`box with ${text}`),
-    10_000, // for busy computers
-  )
-  button.click()
-  await settled()
+  await click(await patiently(() => withText('.el-message-box button', text) ?? missing(`box with ${text}`)))
 }
 
 /** The input with this label or placeholder. */
@@ -75,7 +83,7 @@ function namesOf(input: Element) {
 
 /** Types into a field and leaves it; a date is typed as it is shown. */
 export async function type(label: string, text: string, within?: ParentNode) {
-  const input = field(label, within)
+  const input = await patiently(() => field(label, within))
   input.value = text
   input.dispatchEvent(new Event('input', { bubbles: true }))
   await settled()
@@ -87,7 +95,7 @@ export async function type(label: string, text: string, within?: ParentNode) {
 }
 
 async function openSelect(label: string, within?: ParentNode) {
-  const input = field(label, within)
+  const input = await patiently(() => field(label, within))
   if (input.getAttribute('aria-expanded') !== 'true') input.click()
   await settled()
   const list = document.getElementById(input.getAttribute('aria-controls') ?? '') ?? missing(`list of ${label}`)
@@ -99,7 +107,7 @@ export const optionsOf = async (label: string, within?: ParentNode) => (await op
 
 /** Chooses from a select, or from the radio buttons or check boxes under a label. */
 export async function choose(label: string, option: string, within?: ParentNode) {
-  const input = field(label, within)
+  const input = await patiently(() => field(label, within))
   if (!input.closest('.el-select')) return press(option, input.closest('.el-form-item')!)
   const options = await openSelect(label, within)
   const wanted = options.find((offered) => bare(offered.textContent) === bare(option))
@@ -109,9 +117,13 @@ export async function choose(label: string, option: string, within?: ParentNode)
 
 /** Chooses files in the upload field with this label. */
 export async function chooseFiles(label: string, ...files: File[]) {
-  const items = [...(dialog() ?? document).querySelectorAll('.el-form-item')]
-  const item = items.find((one) => bare(one.querySelector('.el-form-item__label')?.textContent ?? null) === bare(label))
-  const input = item?.querySelector<HTMLInputElement>('input[type=file]') ?? missing(`upload ${label}`)
+  const input = await patiently(() => {
+    const items = [...(dialog() ?? document).querySelectorAll('.el-form-item')]
+    const item = items.find(
+      (one) => bare(one.querySelector('.el-form-item__label')?.textContent ?? null) === bare(label),
+    )
+    return item?.querySelector<HTMLInputElement>('input[type=file]') ?? missing(`upload ${label}`)
+  })
   Object.defineProperty(input, 'files', { value: files, configurable: true })
   input.dispatchEvent(new Event('change'))
   await settled()
@@ -119,9 +131,8 @@ export async function chooseFiles(label: string, ...files: File[]) {
 
 /** Flips the switch with this label, or the one in a row. */
 export async function flip(where: string | Element) {
-  const found = typeof where === 'string' ? field(where).closest('.el-switch') : where.querySelector('.el-switch')
-  ;(found as HTMLElement).click()
-  await settled()
+  const inner = typeof where === 'string' ? await patiently(() => field(where)) : where.querySelector('.el-switch')
+  await click(inner?.closest('.el-switch'))
 }
 
 /** What the forms in sight object to. They say it a moment late: `expect.poll(formErrors)`. */
@@ -149,16 +160,16 @@ export function cellsOf(text: string): Record<string, string> {
 /** Ticks the rows in which these texts stand, or takes their ticks away. */
 export async function tick(...texts: string[]) {
   for (const text of texts) {
-    rowOf(text).querySelector<HTMLElement>('.tick, [type=checkbox]:not([role=switch])')!.click()
-    await settled()
+    const row = await patiently(() => rowOf(text))
+    await click(row.querySelector('.tick, [type=checkbox]:not([role=switch])'))
   }
 }
 
 /** Chooses an entry of the menu that this opens. */
 export async function fromMenu(opener: Element | null | undefined, text: string) {
   await click(opener)
-  const entries = [...document.querySelectorAll('.mx-context-menu-item')]
-  await click(entries.findLast((entry) => textOf(entry) === text))
+  const entries = () => [...document.querySelectorAll('.mx-context-menu-item')]
+  await click(await patiently(() => entries().findLast((entry) => textOf(entry) === text) ?? missing(`entry ${text}`)))
 }
 
 /** Texts of the toasts on the page, newest last. */
@@ -173,7 +184,7 @@ export function changeElsewhere(key: string, value: string | null) {
 
 /** Waits for a dialog with this text, whose code may still have to load. */
 export async function opens(text: string) {
-  await expect.poll(() => dialog()?.textContent, { timeout: 20_000 }).toContain(text)
+  await expect.poll(() => dialog()?.textContent).toContain(text)
   await settled()
   return dialog()!
 }

@@ -1,4 +1,5 @@
 import './clock'
+import './patience'
 import 'fake-indexeddb/auto'
 import { config, disableAutoUnmount } from '@vue/test-utils'
 import { beforeEach } from 'vitest'

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { ElInput, ElSelect } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
-import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { button, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import {
   filledForm,
@@ -128,7 +128,7 @@ test('changes are asked about while the dialog still stands, and never after a s
   await press('确定', dialog())
   await saves.answer(null)
   expect([dialog(), hasUnsavedWork()]).toEqual([undefined, false])
-  await expect(press('取消')).rejects.toThrow('no button')
+  expect(() => button('取消')).toThrow()
 })
 
 test('what the program fills in, also late, is no change, and what the user takes back neither', async () => {

@@ -9,7 +9,7 @@ const title = '月度毛客资目标'
 const cards = () => [...document.querySelectorAll('article')]
 async function fromMenu(entry: string) {
   await click(document.querySelector(`article[aria-label="${title}"] [aria-label="更多操作"]`))
-  await vi.waitFor(() => press(entry))
+  await press(entry)
 }
 
 test('charts begin folded, and folding a node folds all below it', async () => {

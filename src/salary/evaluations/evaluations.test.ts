@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { storedRights } from '@/core/session'
 import {
   cellsOf,
@@ -226,7 +226,6 @@ test('a post is scored by three indicators, and added once to its stage', async 
   const posts = () => records.collection('tagClerks').where({ storeId: own, stage: 2 })
   expect(stageOf('售前评价').textContent).not.toContain('员工评价设置')
   await press('员工评价设置', stageOf('选片结束后'))
-  await vi.waitFor(() => field('摄影师指标1'))
 
   await type('摄影师指标1', '')
   await flip(field('摄影师指标1').closest('form')!)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { chooseFiles, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
@@ -116,7 +116,7 @@ test.each([
   await press('成长纪念')
   for (const name of way) await press('配置子级', card(name))
   if (what === '案例') await press('添加案例')
-  await vi.waitFor(() => press(button))
+  await press(button)
   await chooseFiles(what === '案例' ? '案例封面图' : '封面图', new File(['1'], '封面.jpg', { type: 'image/jpeg' }))
   await type(`${what}标题`, '两百天照')
   const modules = records.collection('showcaseModules')
@@ -159,7 +159,7 @@ test('a case is edited beside its page, and a new one goes into the open module'
   expect(records.collection('showcaseCases').where({ caseName: '和妈妈去露营' })).toHaveLength(1)
 
   await press('添加案例')
-  await vi.waitFor(() => press('创建案例')) // the menu opens a moment later
+  await press('创建案例')
   await type('案例标题', '新来的小客人')
   await press('保存')
   expect(toasts().at(-1)).toBe('请选择封面图！')

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { choose, click, dialog, field, flip, opens, press, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
@@ -111,7 +111,7 @@ test('layout and shade are changed without touching how names stand, except wher
   expect(sent('websiteModule/edit').at(-1)).toMatchObject({ isLayerMask: 1, moduleNameHorizontalSetting: 0 })
   expect(document.querySelector('.showcase-page.masked')).not.toBeNull()
   await press('更换')
-  await vi.waitFor(() => press('一列横图封面'))
+  await press('一列横图封面')
   expect(sent('websiteModule/edit').at(-1)).toMatchObject({
     moduleLayout: 2,
     isLayerMask: 1,
@@ -184,7 +184,7 @@ test.each([
   await press(moduleName)
   const before = cards().length
   await press('添加案例')
-  await vi.waitFor(() => press('批量添加'))
+  await press('批量添加')
   const picker = await opens('批量添加案例')
   const last = () => sent<object>('orderCase/getCaseList').at(-1)
 

@@ -1,0 +1,6 @@
+import { vi } from 'vitest'
+
+/** On a busy computer things take longer than the second that `vi.waitFor` gives them. */
+const { waitFor } = vi
+vi.waitFor = (find, limits = {}) =>
+  waitFor(find, { timeout: 10_000, ...(typeof limits === 'number' ? { timeout: limits } : limits) })
