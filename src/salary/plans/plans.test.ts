@@ -99,16 +99,12 @@ test('categories: the kind itself is none, a saved one is followed by its neighb
   expect(toasts().at(-1)).toBe('请选择一个要删除的类别')
   await click(node('看版计件'))
   await press('删除', dialog())
-  await pressInBox('确定')
-  expect(toasts().at(-1)).toBe('请先删除该类别下的子类别')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('“看版计件”有2 个子类别，确认删除该类别吗？')
+  await pressInBox('取消')
+  expect(sent('deleteSalaryPlanCategory')).toEqual([])
 
-  // the plan of a category goes with its type
   await press('编辑', dialog())
   await press('不可用', dialog())
-  await choose('提成类型', '固定提成', dialog())
-  await press('确定', dialog())
-  await pressInBox('取消')
-  expect(named('看版计件')).toMatchObject({ salaryType: 1, status: 1 })
   await click(node('计件提成'))
   expect(dialog()!.querySelector<HTMLInputElement>('[type=checkbox]')!.checked).toBe(false)
   await press('取消', dialog())
@@ -153,8 +149,7 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   expect(dialog()).toBeUndefined()
 
   await press('删除', rowOf('接单提成'))
-  await pressInBox('确定')
-  expect(toasts().at(-1)).toContain('正在使用该方案，不能删除')
+  expect(toasts().at(-1)).toContain('正在使用“接单提成”的方案')
   expect(sent('deleteAchievementPlanById')).toEqual([])
   await press('删除', rowOf('外景技术提成'))
   await pressInBox('确定')
@@ -328,9 +323,32 @@ test('a plan by which somebody is paid stays, whatever the service would do', as
   const staff = [{ clerkId: '4', clerkName: '陈雨桐', commissionId: String(used.id) }]
   studio.answer('getClerkSalaryPlans', { code: 1, data: { content: staff, totalElements: 1 } })
   await press('删除', rowOf(used.planName))
-  await pressInBox('确定')
   expect(toasts().at(-1)).toContain('关联了该方案，不能删除')
   expect(sent('deleteCommissionPlanById')).toEqual([])
+})
+
+test('no way through its category takes a plan from whoever is paid by it; of any other the user hears once', async () => {
+  const studio = openStudio()
+  for (const path of ['deleteSalaryPlanCategory', 'saveSalaryPlanCategory']) studio.accept(path)
+  await open('业绩提成')
+  await press('类别设置')
+  await opens('上级类别')
+  const node = (text: string) =>
+    [...dialog()!.querySelectorAll('.el-tree-node__content')].find(({ textContent }) => textContent!.trim() === text)
+  const retype = async (wanted: string) => {
+    await choose('提成类型', wanted, dialog())
+    await press('确定', dialog())
+  }
+  await click(node('接单提成'))
+  await press('删除', dialog())
+  await retype('固定提成')
+  expect(toasts().at(-1)).toContain('正在使用“接单提成”的方案')
+  await click(node('外景技术提成'))
+  await retype('阶梯提成')
+  await pressInBox('取消')
+  await press('删除', dialog())
+  await pressInBox('取消')
+  expect(studio.requests.filter(({ path }) => /(save|delete)SalaryPlanCategory/.test(path))).toEqual([])
 })
 
 test('whoever may not see who is paid by a plan deletes it all the same', async () => {

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useContent } from '@/common/content'
-import { runDelete, useList } from '@/core/blocks'
-import { ask } from '@/core/feedback'
+import { runDelete, sendKnowing, useList } from '@/core/blocks'
 import { notSent } from '@/core/request'
+import { planLoss } from '../category-plans/planLoss'
 import type { PlanKind } from '../planKinds'
 import { deleteCategory, loadCategories, saveCategory, type Category, type CategoryForm } from './categories.api'
 
@@ -48,10 +48,14 @@ export function useCategoryEditor(kind: PlanKind) {
         if (!categoryName) return '请输入类别名称'
         return salaryType === '' ? '请选择提成类型' : undefined
       },
-      async save(form, stored) {
-        const isOther = stored && stored.salaryType !== form.salaryType
-        const isMeant = !isOther || (await ask('修改类型后，该类别已设置的方案将被清除，是否继续？'))
-        return isMeant ? saveCategory(kind, form) : notSent
+      save(form, stored) {
+        const send = () => saveCategory(kind, form)
+        if (!stored || stored.salaryType === form.salaryType) return send()
+        const question = '该类别已有方案，修改类型后需要重新设置，是否继续？'
+        return sendKnowing(
+          planLoss(kind, [stored.id], (plans) => (plans ? question : undefined)),
+          send,
+        )
       },
       okText: '保存类别成功',
       labels: { categoryName: '类别名称', salaryType: '类型', status: '是否可用' },
@@ -87,11 +91,20 @@ export function useCategoryEditor(kind: PlanKind) {
 
   const edit = () => chosen.value && void editor.edit(chosen.value)
 
+  async function lossWith({ id, categoryName }: Category) {
+    await list.refresh()
+    if (list.failed) return notSent
+    const below = list.rows.filter(({ parentId }) => parentId === id)
+    return planLoss(kind, [id, ...below.map((category) => category.id)], (plans) => {
+      const contents = [...(below.length ? [`${below.length} 个子类别`] : []), ...(plans ? [`${plans} 个方案`] : [])]
+      return contents.length ? `“${categoryName}”有${contents.join('和')}，确认删除该类别吗？` : undefined
+    })
+  }
   const remove = () =>
     runDelete({
       check: () => (chosen.value ? undefined : '请选择一个要删除的类别'),
-      ask: '该类别的方案将一并删除，是否继续？',
-      send: () => deleteCategory(chosen.value!.id),
+      ask: false,
+      send: () => sendKnowing(lossWith(chosen.value!), () => deleteCategory(chosen.value!.id)),
       okText: '删除类目成功',
       after() {
         begin()
