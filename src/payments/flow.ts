@@ -1,4 +1,4 @@
-import { auditStates } from '@/common/money'
+import { auditStates, isAudited } from '@/common/money'
 import { codeTable } from '@/core/blocks'
 import { decimal, type Amount } from './money'
 
@@ -40,7 +40,8 @@ export interface Flow {
   tradeId?: number | null
   /** The service lines that were paid. */
   orderServices?: unknown[] | null
-  auditStatus: number
+  /** Not told where it was never audited. */
+  auditStatus?: number | null
   /** 1: refunded. */
   refundStatus?: number | null
   refundAmount?: Amount | null
@@ -79,12 +80,14 @@ export const isPartlyRefunded = ({ refundAmount }: Pick<Flow, 'refundAmount'>) =
 const isUntouchable = (flow: Flow) =>
   isRefund(flow) || flow.status === flowStatus.recharge || isRefunded(flow) || isPartlyRefunded(flow)
 
-/** Whether a payment may still be corrected. An auditor has looked at what it says. */
-export const isCorrectable = (flow: Flow) => !isUntouchable(flow) && auditStates.is(flow.auditStatus, 'open')
-/** What was passed stays in the books, unless the store lets it go. */
+/** Whether a payment may still be corrected. */
+export const isCorrectable = (flow: Flow) => !isUntouchable(flow) && !isAudited(flow)
 export const isPassed = ({ auditStatus }: Pick<Flow, 'auditStatus'>) => auditStates.is(auditStatus, 'passed')
+/** What was passed stays in the books, unless the store lets it go. */
+export const isInBooks = (flow: Pick<Flow, 'auditStatus'>, mayDeleteAudited: boolean) =>
+  isPassed(flow) && !mayDeleteAudited
 export const isDeletable = (flow: Flow, mayDeleteAudited: boolean) =>
-  !isUntouchable(flow) && (!isPassed(flow) || mayDeleteAudited)
+  !isUntouchable(flow) && !isInBooks(flow, mayDeleteAudited)
 
 /** What of a payment or refund a colleague may have changed. */
 export const moneyOf = (flow: Flow) => [

@@ -25,12 +25,12 @@ test('a payment that was audited or refunded meanwhile is corrected no more', as
   expect([said(), studio.sent('beforePaymentEdit')]).toEqual([expect.stringContaining('不能再修改'), []])
 })
 
-test('an add-on sale keeps the money that was taken for it, and takes no more than it costs', async () => {
+test('an add-on sale keeps the money that was taken for it', async () => {
   const studio = openUnpaidOrder({
     beyond: ['payment/getTradeInfo data(tradeInfo(productName addProduct receivables))'],
   })
   const { records, orderId, answer, sent } = studio
-  for (const path of ['delAddPick', 'afterPaymentEdit']) answer(path, done)
+  answer('delAddPick', done)
   const sales = records.collection('addOnSales')
   const { id } = sales.where({ orderId })[0]!
   sales.patch(id, { receivables: 500, addProduct: '加选三十张' })
@@ -39,11 +39,6 @@ test('an add-on sale keeps the money that was taken for it, and takes no more th
   studio.book(200, { status: 3, collectionTypeId: 3, tradeId: id })
   await pressInBox('确定')
   expect([said(), sent('delAddPick')]).toEqual(['该加挑记录已有收款，请先删除收款记录或退款', []])
-
-  await press('修改', rowOf('现金'))
-  await type('收款金额', '500.01')
-  await press('保存修改')
-  expect([said(), sent('afterPaymentEdit')]).toEqual(['收款金额不能大于欠款金额!', []])
 })
 
 test('products of a service order take no more than is owed; a deposit that went back pays nothing', async () => {
@@ -110,7 +105,7 @@ test('a recharge that was spent stays on its card', async () => {
   const memberId = studio.cards[0]!.id
   const recharge = studio.book(500, { status: 4, orderId: 0, memberId, totalAmount: 500 })
   await openScreen(CardRecords, { props: { memberId, height: 300 } })
-  await press('删除', rowOf('+500.00'))
+  await press('删除', rowOf('实收 500.00'))
   const { balance } = cardBalance(studio.records, memberId)
   studio.book(balance - recharge.received + 0.01, { payMethodId: '1092', memberId })
   await pressInBox('确定')
@@ -124,7 +119,7 @@ test('whoever may not see a card takes a recharge back all the same', async () =
   const recharge = studio.book(500, { status: 4, orderId: 0, memberId, totalAmount: 500 })
   await openScreen(CardRecords, { props: { memberId, height: 300 } })
   studio.refuse('selectMember', '您没有查看权限')
-  await press('删除', rowOf('+500.00'))
+  await press('删除', rowOf('实收 500.00'))
   await pressInBox('确定')
   expect(studio.records.collection('flows').find(recharge.id)).toBeUndefined()
 })

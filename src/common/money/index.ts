@@ -1,3 +1,3 @@
-export { auditStates } from './auditStates'
+export { auditStates, isAudited } from './auditStates'
 export type { MoneySums } from './moneySums'
 export { default as MoneySummary } from './MoneySummary.vue'

@@ -340,6 +340,21 @@ test('what was audited is neither corrected nor deleted, whatever the service wo
   expect([said(), sent('deleteOtherPayment')]).toEqual(['该记录已审核，不能删除', []])
 })
 
+test('an income isn’t deleted with a payment that was audited, though the next one is still open', async () => {
+  const { records, sent, accept } = await open()
+  accept(/delOtherOrder/)
+  await fillIncome()
+  await press('确定', dialog())
+  const flows = records.collection('flows')
+  const { id, ...paid } = flows.all().at(-1)!
+  flows.insert(paid)
+  flows.patch(id, { auditStatus: 1 })
+  await press('查询')
+  expect(cellsOf('周敏敏').审核状态).toBe('未审核')
+  await press('删除', rowOf('周敏敏'))
+  expect([said(), sent(/delOtherOrder/)]).toEqual(['该记录已审核，不能删除', []])
+})
+
 test('an expense that the auditor rejected is put right, and audited anew', async () => {
   const { records, sent } = await open()
   const flows = records.collection('flows')

@@ -7,21 +7,34 @@ import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { isPassed, loadPayMethods, readPaymentSettings } from '@/payments'
+import { alreadyDone, unlessRefused } from '@/core/request'
+import { isInBooks, isPassed, isVoided, loadPayMethods, readPaymentSettings } from '@/payments'
 import { useVoucher } from '@/printing'
 import { entryKinds, type EntryKind } from './entryKinds'
-import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
+import {
+  blankQuery,
+  exportEntries,
+  loadEntries,
+  loadIncome,
+  removeEntry,
+  type Entry,
+  type EntryQuery,
+} from './otherIncome.api'
 import { useEntry } from './useEntry'
 
 /** An income is deleted with all its payments: none that a colleague has taken unseen. */
 const moneyIn = ({ received, refundAmount, auditStatus }: Entry) => [received, refundAmount, auditStatus]
 
-/** What was audited stays in the books, unless the store lets it go; a refund needs the payment that it gave back. */
-async function whyKept(entry: Entry) {
-  if (Number(entry.refundAmount) > 0) return '该记录已有退款，不能删除'
-  if (!isPassed(entry)) return undefined
+/** An income goes with all its payments, and a refund needs the one that it gave back. Tells what stands against it. */
+async function mayGo(kind: EntryKind, entry: Entry) {
+  const income = kind === 'income' ? unlessRefused(await loadIncome(entry.id)) : alreadyDone
+  if (!income.ok) return false
+  const flows = income.data?.capitalFlows.filter((flow) => !isVoided(flow)) ?? []
   const { mayDeleteAudited } = await readPaymentSettings()
-  return mayDeleteAudited ? undefined : '该记录已审核，不能删除'
+  const isKept = [entry, ...flows].some((flow) => isInBooks(flow, mayDeleteAudited))
+  const reason = Number(entry.refundAmount) > 0 ? '该记录已有退款，不能删除' : isKept && '该记录已审核，不能删除'
+  if (reason) toast.warning(reason)
+  return !reason
 }
 
 /** The two lists of money beside the orders, and what is done with their rows. */
@@ -48,8 +61,7 @@ export function useOtherIncome() {
     right: 'otherexpenses_otherdelet',
     isDanger: true,
     async run(row) {
-      const reason = await whyKept(row)
-      if (reason) return void toast.warning(reason)
+      if (!(await mayGo(kind.value, row))) return
       await runAction({
         ask: '确认删除该条记录?',
         declinedText: '已取消',

@@ -76,6 +76,17 @@ test('a payment is held at the arrears, booked to the cent with its shares, corr
   expect(field('收款金额').value).toBe('1000')
 })
 
+test('a payment that was never audited has no state, and can be corrected', async () => {
+  const { answer, orderId, open } = prepare()
+  const title = { orderId, customerId: 1, orderNum: '1', customerName: '某人', beforeArreas: 300 }
+  const flow = { id: 1, status: 1, collectionTypeId: 1, collectionType: '订单定金', received: 200 }
+  const audited = { ...flow, id: 2, collectionType: '订单尾款', auditStatus: 2 }
+  answer('getTradeInfo', { code: 1, data: { title, capitalFlows: [flow, audited] } })
+  await open()
+  const offers = ['订单定金', '订单尾款'].map((kind) => cellsOf(kind).操作!.includes('修改'))
+  expect(offers).toEqual([true, false])
+})
+
 test.each([
   [
     'the order list splits by the two rates',

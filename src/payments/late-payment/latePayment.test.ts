@@ -113,7 +113,7 @@ test.each([
 })
 
 test('a sale is added, paid and corrected, and can be deleted only without its payment', async () => {
-  const { records, seller } = await open()
+  const { records, seller, sent } = await open()
   await press('添加加挑记录')
   await vi.waitFor(() => expect(field('销售人员').value).toBe(seller.clerkName), 10_000)
   await settled()
@@ -134,7 +134,8 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
   expect(said()).toBe('请取消修改')
   await type('收款金额', '300.01')
   await press('保存修改')
-  expect(said()).toBe('收款金额不能大于欠款金额!')
+  // how much a correction may say is for the service to judge
+  expect(sent('afterPaymentEdit')).toMatchObject([{ received: 300.01 }])
   await type('收款金额', '120')
   await press('保存修改')
   expect(cellsOf('放大一幅')).toMatchObject({ 已收: '120.00', 欠款: '180.00' })

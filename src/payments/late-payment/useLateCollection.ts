@@ -54,7 +54,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const collection: Collection = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
     start: () => paymentOf(sale.value),
-    owed: (): Amount | undefined => marked.value?.arrears,
+    // how much a correction may say is the service's to judge
+    owed: (): Amount | undefined => (collection.edited ? undefined : sale.value?.arrears),
     checks: [
       ['zero', 'error', '请输入有效的收款金额!'],
       ['negative', 'error', '收款金额不能低于0!'],

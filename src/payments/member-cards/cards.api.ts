@@ -3,7 +3,7 @@ import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
 import { get, mapData } from '@/core/request'
 import type { RefundEarner } from '../refund/refund.api'
-import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
+import { recordStatus, type CardDocument, type CardRecord, type CardSums, type MemberCard } from './card'
 
 const path = '/sorvane/membership'
 export const columnType = 12
@@ -79,6 +79,15 @@ export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
     type: 1,
     memberId,
   })
+
+/** The recharge that a card was opened with. */
+export const loadOpening = async (memberId: number) =>
+  mapData(await loadRecords(memberId, 1, 9999), (page) =>
+    page?.content
+      .filter(({ status }) => Number(status) === recordStatus.recharge)
+      .toSorted((one, other) => one.id - other.id)
+      .at(0),
+  )
 
 export const deleteDeduction = ({ id }: CardRecord) => erpApi.post(`${path}/deleteMemberRecord`, { flowId: id })
 

@@ -107,12 +107,52 @@ test('only an empty card can be deleted; deleting what it paid fills it again', 
 
   await openDialog('详情', rowOf(empty.cardNumber))
   await press('会员卡记录')
-  await press('删除', rowOf('+500.00'))
+  await press('删除', rowOf('实收 500.00'))
   await pressInBox('确定')
   await expect.poll(() => toasts().at(-1)).toBe('该充值已被消费，不能删除')
   await press('删除', rowOf('会员卡扣'))
   await pressInBox('确定')
   await expect.poll(() => rowOf(empty.cardNumber).querySelector('[data-field=balance]')?.textContent).toBe('500.00')
+})
+
+test.each(['/memberList', '/memberCards'])(
+  '%s deletes a card that is used up, and none with money on it',
+  async (route) => {
+    const { cards, records, sent } = await open(route)
+    const [full, usedUp] = [cards[0]!, cards[4]!]
+    if (route === '/memberCards') {
+      await press('删除', rowOf(full.cardNumber))
+      expect(toasts().at(-1)).toBe('卡内还有余额不能删除！')
+    } else expect(cellsOf(full.cardNumber).操作).not.toContain('删除')
+    expect(sent(/membership\/del/)).toEqual([])
+    await press('删除', rowOf(usedUp.cardNumber))
+    await pressInBox('确定')
+    expect(records.collection('memberCards').find(usedUp.id)).toMatchObject({ isDel: 1 })
+  },
+)
+
+test('audited money of a card stays in the books, unless the store lets it go', async () => {
+  const studio = openStudio()
+  const [card] = studio.records.collection('memberCards').where({ storeId: 1 })
+  const flows = studio.records.collection('flows').where({ memberId: card!.id })
+  for (const { id } of flows) studio.records.collection('flows').patch(id, { auditStatus: 1 })
+  studio.accept('membership/update')
+  await open()
+  const deletions = async () => {
+    await openDialog('退款', rowOf(card!.cardNumber))
+    const isOffered = dialog()!.textContent!.includes('删除')
+    await press('关闭此对话框', dialog())
+    return isOffered
+  }
+  expect(await deletions()).toBe(false)
+  studio.answer('getSettingInfo', { code: 1, data: { allowDelAuditPass: 1 } })
+  expect(await deletions()).toBe(true)
+
+  await openDialog('编辑', rowOf(card!.cardNumber))
+  await choose('支付方式', '银行卡', dialog())
+  await press('确定', dialog())
+  expect(toasts().at(-1)).toBe('开卡收款已审核，不能修改支付方式')
+  expect(studio.sent('membership/update')).toEqual([])
 })
 
 test('an empty card that still owes money is deleted after a question that says so', async () => {

@@ -1,17 +1,16 @@
 import { ref } from 'vue'
 import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
-import { asSeen, exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core/blocks'
+import { exportList, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
-import { moneyText } from '@/core/helpers/numbers'
 import { limits } from '@facts/limits'
-import { decimal, isAbove, isNumeric } from '../money'
-import { openersOf, sumsOn, type MemberCard } from './card'
+import { openersOf, type MemberCard } from './card'
 import { importCards, templatePath } from './cardImport.api'
-import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
+import { blankCardQuery, columnType, loadAllCards, loadCard, loadCards } from './cards.api'
 import { useOpenCard, useRechargeCard } from './dialogs'
+import { isUsedUp, removeCard } from './removeCard'
 
 const sortedAmount = { ...amountColumn, sortable: true }
 
@@ -75,14 +74,8 @@ export function useCardList() {
       text: '删除',
       right: 'memberList_dealCustomer_delete',
       isDanger: true,
-      shown: ({ balance }) => isNumeric(balance) && decimal(balance).isZero(),
-      run: (card) =>
-        runDelete({
-          ask: isAbove(card.arrears, 0) ? `该会员卡还欠款 ${moneyText(card.arrears)} 元，确认删除吗？` : undefined,
-          send: asSeen(list, [card], sumsOn, () => deleteCard(card.id)),
-          okText: true,
-          after: list.reload,
-        }),
+      shown: isUsedUp,
+      run: (card) => removeCard(list, card),
     },
   ]
 

@@ -112,6 +112,16 @@ test('shares are corrected within their payment; what couldn’t be read isn’t
   expect(rowOf(flow.orderNum).textContent).toContain('手动分配')
 })
 
+test('shares can be corrected until an auditor has looked at the payment, also where it has no state at all', async () => {
+  const { answer } = openStudio()
+  const row = { flowId: 1, collectionType: '从未审核', received: 100 }
+  const content = [row, { ...row, flowId: 2, collectionType: '已经审核', auditStatus: 1 }]
+  answer(list, { code: 1, data: { page: { content, totalElements: 2 } } })
+  await open()
+  const offers = content.map(({ collectionType }) => rowOf(collectionType).textContent!.includes('修改业绩'))
+  expect(offers).toEqual([true, false])
+})
+
 test('services are shared one by one; what a colleague has changed meanwhile stays', async () => {
   const studio = openStudio()
   const { collection } = studio.records

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { auditStates } from '@/common/money'
+import { isAudited } from '@/common/money'
 import { anyTime, refreshAudits, startingAudits } from '@/common/reports'
 import { signedInUser } from '@/common/session'
 import { useGroupStores } from '@/common/stores'
@@ -80,8 +80,7 @@ export function usePerformance() {
     closedCategories,
     can,
     /** What an auditor has looked at stays, unless the store wants it otherwise. */
-    mayEdit: ({ auditStatus }: { auditStatus: number }) =>
-      auditStates.is(auditStatus, 'open') || knownSettings().allowEditAuditPass === 1,
+    mayEdit: (row: { auditStatus?: number | null }) => !isAudited(row) || knownSettings().allowEditAuditPass === 1,
     exportAll: () =>
       exportList({ kind: 'address', send: () => exportPerformance(ofPage(list.searched ?? list.query)) }),
   }
