@@ -1,9 +1,9 @@
 import { groupOrderSystem } from '@/common/apis'
 import {
   compressImage,
-  editorReply,
   pictureRules,
   postToStorage,
+  storedReply,
   videoRules,
   type FileRules,
   type Upload,
@@ -88,7 +88,7 @@ async function smaller(file: File, { largest = Infinity }: Kind) {
 
 /** What came of a folder's picture: the case that it went into as `name`, and its size in megabytes. */
 function folderReply(body: unknown): ApiReply | undefined {
-  const reply = editorReply(body) as ApiReply<{ caseName?: string; cloudFileSize?: number | string }> | undefined
+  const reply = storedReply(body) as ApiReply<{ caseName?: string; cloudFileSize?: number | string }> | undefined
   const { caseName = '', cloudFileSize } = reply?.data ?? {}
   // the service tells no address here
   return reply && { ...reply, data: { url: caseName, name: caseName, size: Number(cloudFileSize) } }

@@ -1,6 +1,6 @@
 import { storeApi } from '@/common/apis'
 import { createApi, mapData, type CallResult } from '@/core/request'
-import { editorReply, sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
+import { sendForm, storedReply, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
 /** What the store service signs for one upload. */
@@ -52,7 +52,7 @@ export const postToStorage = (
   fields: object,
   file: File,
   options?: UploadOptions,
-  reply: UploadReply = { envelope: editorReply },
+  reply: UploadReply = { envelope: storedReply },
 ) => {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))

@@ -9,5 +9,13 @@ export { default as PictureField } from './PictureField.vue'
 export { default as PictureCropper } from './PictureCropper.vue'
 export { default as VideoDialog } from './VideoDialog.vue'
 export { default as VideoField } from './VideoField.vue'
-export { editorReply, uploadTo, uploadToMarketing, type StoredFile, type Upload, type UploadOptions } from './upload'
+export {
+  editorReply,
+  storedReply,
+  uploadTo,
+  uploadToMarketing,
+  type StoredFile,
+  type Upload,
+  type UploadOptions,
+} from './upload'
 export { uploadWithCopies, usePictureCopies, type PictureLists } from './pictureCopies'

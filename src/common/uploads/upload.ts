@@ -90,18 +90,22 @@ export function uploadTo(
   }
 }
 
-/** A picture's address comes as `ossPath` with its size, any other as `data`. A reply that has one is a success, whatever its code. */
+/** For what the cloud storage answers: it has the file once the service behind it names what became of it, whatever its code. */
+export function storedReply(body: unknown): ApiReply | undefined {
+  if (typeof body !== 'object' || body === null) return undefined
+  const { code = 0, msg = '', data } = body as Partial<ApiReply>
+  return { code: data ? 1 : code, msg, data }
+}
+
+/** Codes under which the marketing service answers; by any other one it sends the page elsewhere, or says no. */
+const answerCodes = [0, 1, 10, 500]
+
+/** A picture's address comes as `ossPath` with its size, any other as `data`. */
 function marketingReply(body: unknown): ApiReply | undefined {
   if (typeof body !== 'object' || body === null) return undefined
-  const {
-    code = 0,
-    msg = '',
-    data,
-    ossPath: url = data,
-    width,
-    height,
-  } = body as Partial<ApiReply> & Record<string, unknown>
-  return { code: url ? 1 : code, msg, data: { url, width, height } }
+  const { code = 0, msg = '', data, ossPath, width, height } = body as Partial<ApiReply> & Record<string, unknown>
+  const url = ossPath ?? (answerCodes.includes(Number(code)) && data)
+  return url ? { code: 1, msg, data: { url, width, height } } : { code, msg, data }
 }
 
 /** Uploads to the marketing service, where activities, their goods and the operator's contents keep their pictures. */

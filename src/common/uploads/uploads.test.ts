@@ -42,7 +42,7 @@ test('nothing but a stored address counts as a success', async () => {
   const answers = [
     new Response('<Error><Code>CallbackFailed</Code></Error>', { status: 203 }),
     Response.json({ code: 1, msg: 'ok', data: null }),
-    Response.json({ code: 0, msg: '空间已满', data: { url: '/x' } }),
+    Response.json({ code: 0, msg: '空间已满' }),
   ]
   for (const reply of answers) {
     studio.answer(/cloudStorage/, () => reply)
@@ -82,7 +82,8 @@ test('pictures of another type or of the full limit are refused in the words of 
 })
 
 test('the storage answers with an address, whatever else its service says', async () => {
-  for (const reply of [{ data: { url: '/a.jpg' } }, { code: 200, msg: 'ok', data: { url: '/a.jpg' } }]) {
+  for (const code of [undefined, 200, 0, 500]) {
+    const reply = { code, msg: 'ok', data: { url: '/a.jpg' } }
     studio.answer(/cloudStorage/, () => Response.json(reply))
     expect(await upload(picture)).toMatchObject({ ok: true, data: { url: '/a.jpg' } })
   }
@@ -102,6 +103,7 @@ test.each([
   ['a cover', toMarketing, { ossPath: '/a.jpg', width: 600, height: 800 }, '/a.jpg'],
   ['a film', toMarketing, { code: 0, data: '/a.mp4' }, '/a.mp4'],
   ['a cover', toMarketing, { code: 500, msg: '空间已满' }, '空间已满'],
+  ['a cut picture', toMarketing, { code: 401, msg: '请重新登录', data: 'invalid token' }, '请重新登录'],
 ])('%s is stored where its reply says', async (_what, send, reply, outcome) => {
   studio.answer(/./, () => Response.json(reply))
   const result = await send(picture, { quiet: true })

@@ -14,13 +14,13 @@ export const blankIntroduction = () => ({
 })
 export type Introduction = ReturnType<typeof blankIntroduction>
 
+/** A store without one is told so under any of these codes. */
+const okCode = [1, 0, 10, 500]
+export const loadIntroduction = (storeId: number) =>
+  storeApi.get<Introduction | null>(`sorvane/introduction/findStoreIntroduction/${storeId}`, undefined, { okCode })
+
 /** Any other code is a success here. */
 const refusalCodes = [0, 500]
-
-export const loadIntroduction = (storeId: number) =>
-  storeApi.get<Introduction | null>(`sorvane/introduction/findStoreIntroduction/${storeId}`, undefined, {
-    refusalCodes,
-  })
 export const addIntroduction = (form: Introduction) =>
   storeApi.post('sorvane/introduction/save', form, { refusalCodes })
 export const updateIntroduction = (form: Introduction) =>

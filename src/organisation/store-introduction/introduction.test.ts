@@ -30,3 +30,12 @@ test('an introduction whose answer got lost is there once', async () => {
   expect(toasts().at(-1)).toBe('操作成功')
   expect(introductions.where({ storeId: 1 })).toHaveLength(1)
 })
+
+test.each([0, 500])('a store without an introduction begins one, also where code %i says so', async (code) => {
+  openStudio().answer(/findStoreIntroduction/, { code, msg: '没有数据' })
+  const { sent } = await openScreen(StoreIntroduction)
+  await press('+ 添加')
+  await type('店铺名称', '晨光影像', dialog())
+  await press('保存')
+  expect(sent('introduction/save')).toMatchObject([{ storeName: '晨光影像' }])
+})

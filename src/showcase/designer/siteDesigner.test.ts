@@ -122,6 +122,19 @@ test('layout and shade are changed without touching how names stand, except wher
   expect(card('童话风').style.aspectRatio).toBe('1080 / 675')
 })
 
+test('while a page is sorted each card has its name', async () => {
+  const { records } = openStudio({ beyond })
+  for (const { id } of records.collection('showcaseModules').all())
+    records.collection('showcaseModules').patch(id, { moduleNameIsShow: 0 })
+  await openScreen(SiteDesigner)
+  await press('风格')
+  const named = () => cards().filter((one) => one.querySelector('.name'))
+  expect(named()).toEqual([])
+  await press('编辑排序')
+  expect(named()).toEqual(cards())
+  expect(named().length).toBeGreaterThan(1)
+})
+
 test('a name that the layout places stays there when its group is edited', async () => {
   const { records, sent } = await openScreen(SiteDesigner)
   const groups = records.collection('showcaseModules')

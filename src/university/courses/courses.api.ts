@@ -55,7 +55,9 @@ export const loadCourses = (query: CourseQuery & PageRequest<'list'>) =>
   openPlatform.post<Page<Course, 'list'>>('university/course/findCourseHeadline', query)
 export const loadCourse = async (id: number) =>
   mapData(
-    await openPlatform.get<StoredCourse>(`university/course/findCourseHeadlineById/${id}`),
+    await openPlatform.get<StoredCourse>(`university/course/findCourseHeadlineById/${id}`, undefined, {
+      anyCode: true,
+    }),
     (course): CourseForm => ({
       courseType: course.courseType,
       courseName: course.courseName,

@@ -64,6 +64,19 @@ test('a course that is saved while its questions are read gets them', async () =
   expect(sent('addCourseHeadline')).toMatchObject([{ questionList: [question] }])
 })
 
+test('a course and a lesson are edited whatever code they come with', async () => {
+  const { answer } = await openScreen(CourseManage, asOperator)
+  answer(/findCourseHeadlineById/, { code: 0, data: { courseName: '一束光', courseType: 1, vip: 1 } })
+  await press('编辑', rowOf('新生儿安全摆姿'))
+  expect(field('课程名称', dialog()).value).toBe('一束光')
+  await press('取消')
+  answer(/findByCourseId/, { code: 0, data: { courseName: '开灯', courseDetailList: [] } })
+  await press('查看', rowOf('新生儿安全摆姿'))
+  await opens('详情')
+  await press('编辑', dialog())
+  expect(field('课程名称', dialog()).value).toBe('开灯')
+})
+
 test('a course whose category is gone gets another one', async () => {
   const { sent, records } = await openScreen(CourseManage, asOperator)
   const [course] = records.collection('courses').where({ courseName: '新生儿安全摆姿' })

@@ -54,7 +54,7 @@ export const loadLesson = async (id: number) =>
   mapData(
     await openPlatform.get<
       Omit<LessonForm, 'courseDetail' | 'totalPeriod' | 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }
-    >(`university/course/findByCourseId/${id}`),
+    >(`university/course/findByCourseId/${id}`, undefined, { anyCode: true }),
     ({ courseName, sort, credit, recommendNum, picUrl, courseDetailList }): LessonForm => ({
       courseName,
       courseDetail: '',
