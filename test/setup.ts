@@ -1,15 +1,16 @@
-import './clock'
+import { config, disableAutoUnmount } from '@vue/test-utils'
 import './patience'
 import 'fake-indexeddb/auto'
-import { config, disableAutoUnmount } from '@vue/test-utils'
 import { beforeEach } from 'vitest'
 import { erpColumns } from '@/common/columns/erpColumns'
 import { pageSizes } from '@/common/columns/pageSizes'
 import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
+import { startClock } from './clock'
 import { forgetWhatWasEmitted } from './emitted'
 import { newLockManager } from './locks'
 
+startClock()
 keepListsWith({ columns: erpColumns, pageSizes })
 config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.

@@ -3,6 +3,7 @@ import type { ChannelRow } from '../../../src/reports/lead-analysis/channels/cha
 import type { LeadReasons, StaffReasonRow } from '../../../src/reports/lead-analysis/reasons/reasons.api'
 import { askStudio } from '../../../test/askStudio'
 import { addLostLeads } from '../../figures/lostLeads'
+import { dayAfter, today } from '../../kernel/days'
 import { sumOf } from '../../kernel/money'
 
 const [manager, reception] = [1, 2]
@@ -10,7 +11,7 @@ const [manager, reception] = [1, 2]
 test('over a year, the parts of every analysis add up to its total, and kinds count alike in all', async () => {
   const { records, ask } = askStudio()
   records.writeMany(() => addLostLeads(records))
-  const year = { storeId: 1, timeType: '4' }
+  const year = { storeId: 1, timeType: 0, startTime: `${dayAfter(-364)} 00:00:00`, endTime: `${today()} 23:59:59` }
   const read = async <Data>(path: string, query: object) =>
     (await ask(manager, `post /crmApi/analyse/${path}`, query)).data as Data
 

@@ -30,7 +30,7 @@ test('begins with the last month, explains it, and exports what is shown', async
 })
 
 test('a month is computed once it is chosen; meanwhile the rows are covered', async () => {
-  const now = new Date().toISOString().slice(0, 7)
+  const now = formatDate(new Date(), 'YYYY-MM')
   const { hold, sent, refuse } = await open()
   await press('计算薪资')
   expect(toasts()).toContain('请选择要计算的月份')

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { click, dialog, field, opens, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { studiedTime } from '../durations'
@@ -156,6 +156,8 @@ test("credits, ranks and today's awards tell the same", async () => {
 })
 
 test('whoever is ranked without an id has no page to go to', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-18T10:00') }) // nobody is ranked as a month begins
+  onTestFinished(() => void vi.useRealTimers())
   openStudio()
   await openPage('filmLearnRules')
   await shows('学分明细')

@@ -45,7 +45,7 @@ test.each<[Partial<UserExam>, string | undefined]>([
   [{ validEndTime: '2026-03-01 09:30:00' }, '2026-03-01 09:30:00'],
   [{ duration: 0 }, '2026-03-01 12:00:00'],
   [{ validEndTime: '' }, '2026-03-01 10:00:00'],
-  [{ duration: 60 * 24 * 40, validEndTime: '待定' }, '2026-04-10 09:00:00'],
+  [{ duration: 60 * 24 * 5, validEndTime: '待定' }, '2026-03-06 09:00:00'],
   [{ duration: 0, validEndTime: '' }, undefined],
 ])('an attempt with %j ends at %s', (fields, end) => {
   expect(endOf({ ...record, ...fields } as UserExam)).toBe(end ? Date.parse(end) : Infinity)
