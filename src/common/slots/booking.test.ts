@@ -84,3 +84,12 @@ test('of two slots at the same time the one is booked that was chosen', async ()
   await setProps({ modelValue: chosen })
   expect(page.text()).toContain('10:00')
 })
+
+test('slots that come without ids are told apart by their times', async () => {
+  const { answer } = openStudio()
+  answer('appointmentShooting', { code: 1, data: [{ serviceTime: '09:00' }, { serviceTime: '16:30' }] })
+  const booking = { day: '2027-03-08', start: '', end: '', dayId: '' }
+  const { page } = await openScreen(SlotField, { props: { kind: 'shooting', modelValue: booking } })
+  await choose('请选择时间', '16:30')
+  expect(page.emitted('update:modelValue')).toEqual([[{ ...booking, start: '16:30', end: '16:30' }]])
+})

@@ -2,7 +2,8 @@ import { bookingKinds, type BookingKind } from './kinds'
 
 /** A slot of one date, with its load. */
 export interface Slot {
-  id: number
+  /** Not every service tells it: its time names a slot, too. */
+  id?: number
   /** Only while the date follows its weekday. */
   week?: string | null
   /** "09:00" */
@@ -95,7 +96,7 @@ export const isFull = (slot: Slot) =>
 export const bookingIn = (day: string, slot: Slot): Booking => ({
   day,
   ...timesOf(slot),
-  dayId: slot.week ? '' : slot.id,
+  dayId: (!slot.week && slot.id) || '',
 })
 
 /**
@@ -104,7 +105,7 @@ export const bookingIn = (day: string, slot: Slot): Booking => ({
  */
 export function slotOf(slots: readonly Slot[], { start, end, dayId }: Booking) {
   const starting = slots.filter((slot) => timesOf(slot).start === start)
-  const own = starting.find(({ id }) => id === dayId) ?? starting.find((slot) => timesOf(slot).end === end)
+  const own = starting.find(({ id }) => id && id === dayId) ?? starting.find((slot) => timesOf(slot).end === end)
   // where slots have no ends, their starts alone tell them apart
   const hasOneEnd = (slot: Slot | undefined) => !end || end === start || (slot && slotRange(slot) === start)
   return own ?? (hasOneEnd(starting[0]) ? starting[0] : undefined)

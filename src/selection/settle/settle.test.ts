@@ -431,6 +431,21 @@ test('half an appointment holds back the fields and the sheet', async () => {
   expect([lastToast(), sent(/saveSelectInfo|getConfirmInfo/)]).toEqual(['请选择精修看版预约时间', []])
 })
 
+test('a look ends with its slot, which the platform alone tells', async () => {
+  const { sent, answer } = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
+  answer('photograph/appointmentShooting', ({ path }) =>
+    Response.json({
+      code: 1,
+      data: [
+        { serviceTime: '10:00', ...(/order\//.test(path) && { serviceStartTime: '10:00', serviceEndTime: '11:30' }) },
+      ],
+    }),
+  )
+  await choose('预约时间', '10:00-11:30', dialog()!.querySelector('.booking-field')!)
+  const look = { lookRefinerStartDate: `${freeDay} 10:00`, lookRefinerEndDate: `${freeDay} 11:30` }
+  expect(sent('saveSelectInfo')).toMatchObject([look])
+})
+
 test('a store without slots books any moment, one without prices shows none, and closing saves', async () => {
   const { page, sent, products } = await open({
     draft: { changes: { fineLook: firstSlot } },
