@@ -31,14 +31,22 @@ const stageNames: Record<(typeof laterStages)[number], string> = {
 const idsOf = (staff: readonly Staff[] = []) => staff.map(({ clerkId }) => clerkId).join()
 export const isSameStaff = (one: readonly Staff[] | undefined, other: readonly Staff[]) => idsOf(one) === idsOf(other)
 
+/** What the customer has sent back there goes to whoever mends it. */
+const looks: Partial<Record<keyof typeof stageNames, 'lookRefiner' | 'lookDesigner'>> = {
+  refiner: 'lookRefiner',
+  designer: 'lookDesigner',
+}
+const toRepair = 2
+
 /** The refusal, if somebody else would stand for work that is done: whoever did it is paid for it. */
 export function whyNotReplaced(
   { stages }: Readonly<Round>,
   planned: Partial<Record<keyof typeof stageNames, readonly Staff[]>>,
 ) {
+  const isDone = (stage: keyof typeof stageNames) =>
+    stages[stage].status === stageStates.done && stages[looks[stage] ?? stage].status !== toRepair
   const taken = laterStages.find(
-    (stage) =>
-      planned[stage] && stages[stage].status === stageStates.done && !isSameStaff(planned[stage], stages[stage].clerks),
+    (stage) => planned[stage] && isDone(stage) && !isSameStaff(planned[stage], stages[stage].clerks),
   )
   return taken && refuse(`${stageNames[taken]}已完成，不能更换人员`)
 }

@@ -1,4 +1,4 @@
-import { boardPages, stageListPages } from '../common/callers'
+import { arrangers, stageListPages } from '../common/callers'
 import { listed } from '../common/orders/lists'
 import { orderRow } from '../common/orders/orderRow'
 import { changeStage, keyOf, stageStates, type Round, type StageName } from '../common/orders/records'
@@ -78,7 +78,7 @@ export const resetEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderByGrowNum',
-    [...stageListPages, ...boardPages],
+    [...stageListPages, ...arrangers],
     ofRound((round, call) => ok(listed(call, [orderRow(call, round)])[0])),
   ),
   route('post', 'arrange/update/upload/status', resetters('resetStatus'), resetStatus),

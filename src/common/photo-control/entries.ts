@@ -11,7 +11,7 @@ import {
   type OrderOfKind,
 } from '@/common/slots'
 import { knownSettings } from '@/common/stores/storeSettings'
-import { ask, toast } from '@/core/feedback'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 
@@ -44,23 +44,17 @@ export interface Placing {
 export const sentTimes = (kind: BookingKind, { storeId, booking }: Placing) =>
   (booksOnSlotsIn(kind, storeId) ? datesOf : momentsOf)(booking)
 
-/** What to ask before a save by which a customer's time would go without another one in its place. */
-export const lostTimeQuestion = (was: Booking, now: Booking) =>
-  was.day && !now.day
-    ? `还没有选择新的时间，保存后客户原来的预约 ${textOfBooking(was)} 会取消，确定保存吗？`
-    : undefined
+/** For one that can't be saved any more: the round as it stands takes its place. */
+export function giveWay(entry: Entry<unknown>, { reload }: { reload: () => unknown }) {
+  entry.state = 'saved'
+  return reload()
+}
 
 /** Slots are a store's own: in another one the customer has no time yet, and back in the first the former one. */
 export function bookingAfterMove({ form, was }: Entry<Placing>) {
   if (form.storeId === was.storeId) return copyOf(was.booking)
   if (was.booking.day) toast.warning(`换了门店，客户原来的预约 ${textOfBooking(was.booking)} 会取消，请重新选择时间`)
   return noBooking()
-}
-
-/** Whoever empties a time where it stands knows that it goes. A move to another store empties it in passing. */
-export async function isMoveMeant({ form, was }: Entry<Placing>) {
-  const question = form.storeId !== was.storeId && lostTimeQuestion(was.booking, form.booking)
-  return !question || ask(question)
 }
 
 let added = 0

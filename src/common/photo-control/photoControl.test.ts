@@ -154,7 +154,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
     photographerClerks: [colleague],
   })
   await control.bookings.save(row())
-  expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了拍摄时间、摄影师，已为您保留')
+  expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了摄影师、拍摄时间或地点，已为您保留')
   expect(spots()[0]).toMatchObject({
     remark: '要气球',
     photographerStartDate: moved,
@@ -262,8 +262,16 @@ test('appointments are booked, added and given back; the pickup and the later wo
   await press('添加选片档期')
   expect(toasts().at(-1)).toBe('请选择选片预约日期')
   await press('删除', block('选片'))
-  await press('清空日期', block('选片'))
-  expect(stored(3)).toMatchObject([{ arrangeStartDate: '' }])
+  const booked = `${freeDay} 09:30:00`
+  for (const [answer, left] of [
+    ['取消', booked],
+    ['确定', ''],
+  ] as const) {
+    await press('清空日期', block('选片'))
+    expect(document.body.textContent).toContain(`客户原来的预约 ${freeDay} 09:30-11:00 会取消`)
+    await pressInBox(answer)
+    expect(stored(3)).toMatchObject([{ arrangeStartDate: left }])
+  }
   for (const clock of ['10:00:00', '14:00:00'])
     records
       .collection('appointments')

@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { doneWork, loadRound, roundKeyOf } from '@/common/rounds'
+import { loadRound, roundKeyOf } from '@/common/rounds'
 import { refreshSettings } from '@/common/stores/storeSettings'
 import { useLoaded } from '@/core/blocks'
 import { mapData } from '@/core/request'
@@ -42,8 +42,6 @@ export function useArrangedRound(order: ControlledOrder, photoTime: readonly str
     laterWork,
     isLoaded: computed(() => Boolean(loaded.record)),
     failed: computed(() => loaded.failed),
-    /** Not every service tells of more work than this. */
-    done: computed(() => doneWork(loaded.record?.arranged)),
     reload: round.reload,
     isSaving: computed(() => [...bookings.rows, ...appointmentEntries()].some(({ state }) => state === 'saving')),
     /** By part, whether it holds something unsaved. */

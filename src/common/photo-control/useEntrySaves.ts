@@ -1,5 +1,13 @@
 import { unref, type MaybeRef } from 'vue'
-import { askDespite, isClash, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
+import {
+  askDespite,
+  isClash,
+  loadRound,
+  takeInRound,
+  type ArrangedRound,
+  type ClashReply,
+  type RoundKey,
+} from '@/common/rounds'
 import {
   booksOnSlotsIn,
   hasNoPlaceLeft,
@@ -11,11 +19,11 @@ import {
   type Booking,
   type BookingKind,
 } from '@/common/slots'
-import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
+import { sendChange, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { mapData, type CallResult } from '@/core/request'
-import { type Entry, type Placing } from './entries'
+import { giveWay, type Entry, type Placing } from './entries'
 
 /** The round that entries belong to. */
 export interface RoundInWork {
@@ -23,7 +31,7 @@ export interface RoundInWork {
   reload: () => Promise<unknown>
 }
 
-/** As `takeInChanges` takes them. */
+/** As `takeInRound` takes them. */
 export interface EntryWords {
   labels: Record<string, string>
   texts: Texts
@@ -33,6 +41,7 @@ interface EntrySource<Own> extends EntryWords {
   kind: MaybeRef<BookingKind>
   /** The stored ones. */
   entriesIn: (round: ArrangedRound) => Own[]
+  areShootings?: boolean
   /** Told after a save in place of the service's words. */
   okText?: string
 }
@@ -69,7 +78,7 @@ const startsAlike = (one: Booking, other: Booking) => one.day === other.day && o
  */
 export function useEntrySaves<Own extends Entry<Placing>>(
   round: RoundInWork,
-  { kind, entriesIn, okText, labels, texts }: EntrySource<Own>,
+  { kind, entriesIn, areShootings, okText, labels, texts }: EntrySource<Own>,
 ) {
   const load = async () => mapData(await loadRound(round.key), entriesIn)
   const newSingle = () =>
@@ -100,22 +109,21 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   /** False when the entry isn't to be saved now. */
   async function takeIn(entry: Own) {
     if (!entry.id) return true
-    const loaded = await load()
-    if (!loaded.ok) return false
-    const stored = loaded.data.find(({ id }) => id === entry.id)
-    if (!stored) {
-      toast.warning('同事刚刚删除了这条安排')
-      await round.reload()
-      return false
-    }
-    const taken = await takeInChanges<Own['form']>({
+    let stored: Own | undefined
+    const taken = await takeInRound<Own['form']>({
+      key: round.key,
+      photoIds: areShootings ? [entry.id] : [],
       was: entry.was,
-      mine: copyOf(entry.form),
-      read: async () => ({ ...loaded, data: stored.was }),
+      mine: entry.form,
+      formOf(now) {
+        stored = entriesIn(now).find(({ id }) => id === entry.id)
+        return stored?.was
+      },
+      giveWay: () => giveWay(entry, round),
       labels,
       texts: { ...usualTexts, ...texts },
     })
-    if (taken) follow(entry, stored, taken.mine)
+    if (taken) follow(entry, stored!, taken.mine)
     return Boolean(taken)
   }
 
@@ -150,7 +158,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     try {
       isStored = await store(entry, requests)
     } finally {
-      entry.state = isStored ? 'saved' : 'open'
+      if (entry.state === 'saving') entry.state = isStored ? 'saved' : 'open'
     }
     if (isStored) await round.reload()
   }

@@ -1,5 +1,4 @@
-import { sendChange, takeInChanges } from '@/core/blocks'
-import { mapData } from '@/core/request'
+import { sendChange } from '@/core/blocks'
 import {
   clerkNames,
   clerksOf,
@@ -11,7 +10,8 @@ import {
   type LaterWork,
   type LaterWorkList,
 } from './round'
-import { loadRound, saveLaterWork } from './rounds.api'
+import { saveLaterWork } from './rounds.api'
+import { takeInRound } from './takeInRound'
 
 const lists = Object.keys(laterWorkTitles) as LaterWorkList[]
 const withStaff = (
@@ -37,17 +37,17 @@ const texts = Object.fromEntries(lists.map((list) => [list, clerkNames]))
  */
 export async function changeLaterWork(was: LaterWork, mine: LaterWork) {
   let stored = was
-  const read = async () =>
-    mapData(await loadRound(roundKeyOf(was.orderArrangeControl)), ({ arrangeControlInfo }) => {
-      stored = arrangeControlInfo
-      return withStaff(stored, people)
-    })
-  const taken = await takeInChanges({
+  const taken = await takeInRound({
+    key: roundKeyOf(was.orderArrangeControl),
     was: withStaff(was, people),
     mine: withStaff(mine, people),
-    read,
+    formOf({ arrangeControlInfo }) {
+      stored = arrangeControlInfo
+      return withStaff(stored, people)
+    },
     labels,
     texts,
+    staffIn: Object.fromEntries(lists.map((list) => [list, list])),
   })
   if (!taken) return undefined
   const whole = (clerks: readonly ClerkEntry[], list: LaterWorkList) =>

@@ -1,5 +1,4 @@
 import { codeTable } from '@/core/blocks'
-import { stageIs } from '../order-lists/codes'
 
 /** One shooting of an order, as its package counts them, with all the work that follows. */
 export interface RoundKey {
@@ -249,7 +248,3 @@ export const storesOf = ({ photoArranges, arrangeControlInfo: { orderArrangeCont
   planned.lookRefinerStoreId,
   planned.lookDesignerStoreId,
 ]
-
-/** The work after the shooting that is known to be finished. */
-export const doneWork = (round?: ArrangedRound): LaterWorkList[] =>
-  stageIs(round?.beginnerStatus, 'done') ? ['beginnerClerks'] : []

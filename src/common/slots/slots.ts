@@ -61,6 +61,12 @@ export function bookingText(start: Moment, end?: Moment) {
 /** The same of what a form holds, though it may lack its time. */
 export const textOfBooking = ({ day, start, end }: Booking) => bookingText(`${day} ${start}`, `${day} ${end}`)
 
+/** What to ask before a save by which a customer's times would go without others in their place. */
+export function lostTimeQuestion(was: readonly Booking[], now: readonly Booking[]) {
+  const lost = was.filter(({ day }, place) => day && !now[place]?.day).map(textOfBooking)
+  return lost.length ? `还没有选择新的时间，保存后客户原来的预约 ${lost.join('、')} 会取消，确定保存吗？` : undefined
+}
+
 /** What to say of a day without a time, or a time without a day. */
 export function missingPart(kind: BookingKind, { day, start }: Booking) {
   if (Boolean(day) === Boolean(start)) return undefined

@@ -1,32 +1,31 @@
 import { erpApi } from '@/common/apis'
-import { stageIs } from '@/common/order-lists'
 import {
   clerkNames,
+  finishedNow,
   roundKeyOf,
   type ClerkEntry,
   type LaterWork,
+  type LaterWorkList,
   type PlannedDate,
   type RoundKey,
+  type WorkStates,
 } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { mapData, notSent, type CallResult } from '@/core/request'
 
 /** The work that is planned here: who does it, and by when. */
 export const plannedWork = [
-  { staff: 'beginnerClerks', date: 'beginnerDate', status: 'beginnerStatus' },
-  { staff: 'refinerClerks', date: 'refinerDate', status: 'refinerStatus' },
-  { staff: 'designerClerks', date: 'designerDate', status: 'designerStatus' },
-  { staff: 'sendedClerks', date: 'predictSendedTime', status: undefined },
+  { staff: 'beginnerClerks', date: 'beginnerDate' },
+  { staff: 'refinerClerks', date: 'refinerDate' },
+  { staff: 'designerClerks', date: 'designerDate' },
+  { staff: 'sendedClerks', date: 'predictSendedTime' },
 ] as const
-type PlannedWork = (typeof plannedWork)[number]
-export type PlannedStaff = PlannedWork['staff']
+export type PlannedStaff = (typeof plannedWork)[number]['staff']
 
 /** A round, and how far its work is as the list knows it. */
-export type ListedRound = RoundKey & Partial<Record<NonNullable<PlannedWork['status']>, number | string | null>>
-/** Whoever has finished their work is paid for it, and replaced by nobody. */
-export const isDone = (round: ListedRound | undefined, { status }: PlannedWork) =>
-  status !== undefined && stageIs(round?.[status], 'done')
+export type ListedRound = RoundKey & WorkStates
 
 export interface RoundPlan {
   arrangeNum: string
@@ -54,12 +53,13 @@ interface PlanPart {
   plan: CommonPlan
 }
 
-/** What each round is given of a plan: nothing of work that is done. Rounds that get the same stand together. */
-export function partsOf(rounds: readonly ListedRound[], plan: CommonPlan) {
+/** What each round is given of a plan: nothing of work that is finished. Rounds that get the same stand together. */
+function partsOf(rounds: readonly RoundKey[], plan: CommonPlan, finished: LaterWorkList[][]) {
   const parts = new Map<string, PlanPart>()
-  for (const round of rounds) {
+  for (const [place, round] of rounds.entries()) {
     const own = { ...plan }
-    for (const work of plannedWork) if (isDone(round, work)) Object.assign(own, { [work.staff]: [], [work.date]: '' })
+    for (const { staff, date } of plannedWork)
+      if (finished[place]!.includes(staff)) Object.assign(own, { [staff]: [], [date]: '' })
     const key = JSON.stringify(own)
     const same = parts.get(key)?.rounds ?? []
     if (!isEmpty(own)) parts.set(key, { rounds: [...same, roundKeyOf(round)], plan: own })
@@ -84,9 +84,12 @@ function planPart({ rounds, plan }: PlanPart) {
   return erpApi.post('arrange/updateOrderArrangeControlList', form)
 }
 
-export async function planAll(rounds: readonly ListedRound[], plan: CommonPlan) {
+export async function planAll(rounds: readonly RoundKey[], plan: CommonPlan) {
   let result: CallResult<unknown> = notSent
-  for (const part of partsOf(rounds, plan)) {
+  const finished = await finishedNow(rounds)
+  const parts = finished && partsOf(rounds, plan, finished)
+  if (parts?.length === 0) toast.warning('所选订单的这些工作已完成，不能更换人员')
+  for (const part of parts ?? []) {
     result = await planPart(part)
     if (!result.ok) break
   }

@@ -9,7 +9,6 @@ import {
   entryOf,
   firstUseOfSchedule,
   isEdited,
-  isMoveMeant,
   merged,
   sentTimes,
   type Entry,
@@ -144,7 +143,13 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     if (kind !== 'pickup' && isUseSchedule === '' && booksOnSlotsIn(kind, storeId))
       return void toast.warning('请选择是否占档')
     if (kind !== 'pickup' && !storeId) return void toast.warning(`请选择${name}门店`)
-    if (await isMoveMeant(entry)) await store(entry)
+    await store(entry)
+  }
+
+  /** What the user didn't mean, or no service has taken, is as it was. */
+  async function storeOrRestore(entry: AppointmentEntry, before: AppointmentEntry['form']) {
+    await save(entry)
+    if (entry.state === 'open') entry.form = before
   }
 
   async function remove(entry: AppointmentEntry) {
@@ -153,11 +158,11 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
       entries.value = entries.value.filter((other) => other.key !== key)
       return
     }
-    if (!(await ask(`确定删除这个${name}档期吗？`))) return
+    // a time that goes is asked about by the save
+    if (!entry.was.booking.day && !(await ask(`确定删除这个${name}档期吗？`))) return
     const before = copyOf(entry.form)
     Object.assign(entry.form, { booking: noBooking(), clerks: [] })
-    await store(entry)
-    if (entry.state === 'open') entry.form = before
+    await storeOrRestore(entry, before)
   }
 
   return reactive({
@@ -173,8 +178,9 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     remove,
     moveTo,
     save,
-    /** A stored appointment whose day was emptied gives its place back at once. */
-    cancel: (entry: AppointmentEntry) => hasStoredTime(entry) && save(entry),
+    /** A stored appointment whose day was emptied gives its place back at once, if that is meant. */
+    cancel: (entry: AppointmentEntry) =>
+      hasStoredTime(entry) && storeOrRestore(entry, { ...entry.form, booking: copyOf(entry.was.booking) }),
   })
 }
 

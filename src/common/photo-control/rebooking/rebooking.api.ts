@@ -16,8 +16,6 @@ export const posts = {
   designerId: { title: '设计师', roleId: 13 },
 } as const
 export type Post = keyof typeof posts
-/** Those of the shooting itself. */
-export const crew = ['photographerId', 'dresserId', 'guidanceId'] as const satisfies Post[]
 export type PostHolders = Partial<Record<Post, number | '' | null>>
 
 /** What a re-booking needs of a round's row. */
@@ -61,8 +59,8 @@ interface Rebooking extends RoundKey, PostHolders {
   orderNum: string
   /** The user's. */
   storeId: number
-  /** Where the shooting takes place. */
-  photoStoreId: number
+  /** Where the shooting takes place, if that is known. */
+  photoStoreId?: number
   customerId: number
   customerName: string
   mobile?: string

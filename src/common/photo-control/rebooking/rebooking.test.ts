@@ -62,6 +62,19 @@ test('a shooting in another store of the group is moved on the slots of that one
   expect(spots()).toMatchObject([moved, moved])
 })
 
+test('a remark is saved though the shootings can’t be read, and takes nothing of a colleague’s back', async () => {
+  const { records, refuse, sent } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  refuse('getOrderArrangeByOrderId', '没有权限')
+  await openScreen(RebookingDialog, { props: { order: row } })
+  const photographerClerks = [{ clerkId: 7, clerkName: '唐一鸣', storeId: 1 }]
+  for (const { id } of spots()) records.collection('arrangements').patch(id, { photographerClerks })
+  await type('备注', '宝宝感冒')
+  await press('确定')
+  expect(sent('anginYuYue')).toMatchObject([{ remark: '宝宝感冒', photographerId: 7 }])
+  expect(spots()[0]).toMatchObject({ photographerClerks })
+})
+
 test('nothing is moved while nobody knows in which store it is shot', async () => {
   const { records, refuse, sent } = openStudio()
   const { row } = unbookedOrder(records)
@@ -88,8 +101,10 @@ test('a home visit is moved on its own slots, though what was looked up doesn’
 test('whoever is arranged has a name, also where ids are texts; who left the post is no bare number', async () => {
   const { records, answer } = openStudio()
   const { orderNum, orderId, growNum } = unbookedOrder(records).row
-  const round = { orderNum, orderId, growNum, customerId: 1, photographerId: '7', dresserId: 99 }
+  const staff = { photographerId: '7', dresserId: 99 }
+  const round = { orderNum, orderId, growNum, customerId: 1, ...staff }
   answer('photograph/list', { code: 1, data: { content: [round], totalElements: 1 } })
+  answer('getOrderArrangeByOrderId', { code: 1, data: { photoArranges: [{ id: 1, photoStoreId: 1, ...staff }] } })
   await openScreen(RebookingDialog, { props: { order: round } })
   const shown = (post: string) => field(post).closest('.el-form-item')!.textContent
   expect([shown('摄影师'), shown('化妆师')]).toEqual([

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { isShot, loadRound, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
+import { isShot, loadOpenRound, type ArrangedSpot, type CrewedSpot } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf, textOfBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
@@ -8,7 +8,7 @@ import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { whileBusy } from '@/core/presses'
 import { notSent } from '@/core/request'
-import { firstUseOfSchedule, isMoveMeant, merged, type ControlledOrder } from '../entries'
+import { firstUseOfSchedule, giveWay, merged, type ControlledOrder } from '../entries'
 import { checkSpot, deleteSpot, saveSpot } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
@@ -75,25 +75,19 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
   const saveEntry = useEntrySaves(round, {
     kind,
     entriesIn: ({ scenicPhotoArrangeInfos }) => scenicPhotoArrangeInfos.map((info) => spotBookingOf(info)),
+    areShootings: true,
     okText: '摄控保存成功',
     ...spotWords,
   })
-  /** Whoever has shot it meanwhile is paid for it: it stays as it is. */
-  function isOver(spot?: Partial<ArrangedSpot>) {
-    const wasShot = isShot(spot ?? {})
-    if (wasShot) toast.warning('订单已拍摄')
-    return wasShot
-  }
 
-  async function save(row: SpotBooking) {
-    if (!(await isMoveMeant(row))) return
+  function save(row: SpotBooking) {
     const sent = () => sentSpot(row, studios.nameFor(row.form.storeId, row.form.studioId, row.stored))
     async function send() {
       const result = await saveSpot(sent())
       if (result.ok) settled.add(row.id)
       return result
     }
-    await saveEntry(row, { check: async () => (isOver(row.stored) ? notSent : checkSpot(sent())), send })
+    return saveEntry(row, { check: () => checkSpot(sent()), send })
   }
 
   /** Takes the staff of the row above; spot, time and store stay the row's own. */
@@ -108,14 +102,13 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
   const mayRemove = (row: SpotBooking) =>
     row.state === 'open' && !isShot(row.stored) && (!row.id || rows.value.filter(({ id }) => id).length > 1)
 
-  function remove({ id, key, stored, was }: SpotBooking) {
-    const drop = () => (rows.value = rows.value.filter((row) => row.key !== key))
+  function remove(row: SpotBooking) {
+    const { id, key, stored, was } = row
+    const drop = () => (rows.value = rows.value.filter((other) => other.key !== key))
     if (!id) return drop()
     async function send() {
-      const now = await loadRound(round.key)
-      if (!now.ok) return now
-      const spot = now.data.scenicPhotoArrangeInfos.find(({ photoArrange }) => photoArrange.id === id)
-      return isOver(spot?.photoArrange) ? notSent : deleteSpot(id as number, stored.scenicId)
+      const isOpen = await loadOpenRound({ key: round.key, photoIds: [id], giveWay: () => giveWay(row, round) })
+      return isOpen ? deleteSpot(id as number, stored.scenicId) : notSent
     }
     return runAction({
       ask: was.booking.day ? `${textOfBooking(was.booking)}已预约拍摄，确定要删除吗？` : undefined,

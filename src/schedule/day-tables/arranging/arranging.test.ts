@@ -6,6 +6,7 @@ import { useStudios } from '@/common/studios'
 import { choose, field, optionsOf, press, pressInBox, toasts } from '@test/page'
 import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
+import { scheduleTypes } from '@test/settling'
 import type { StudioOptions } from '@test/studio'
 import { holderOf } from './forms'
 import HomeVisitDialog from './HomeVisitDialog.vue'
@@ -162,6 +163,28 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   expect(records.collection('appointments').where(key)).toMatchObject([
     { arrangeStartDate: afternoon, isUseSchedule: 0 },
   ])
+})
+
+test('a team that another family has at the visit’s time isn’t offered, and isn’t sent where that came up meanwhile', async () => {
+  const { records, sent } = openStudio({
+    beyond: ['photograph/appointmentShooting data(teamSchedules(remainCapacity))'],
+  })
+  const [own, rival] = [unbookedOrder(records, homeVisit), unbookedOrder(records, homeVisit)]
+  const teams = records.collection('doorTeams').where({ storeId: 1 })
+  const teamSchedules = teams.map(({ id: teamId }) => ({ teamId, maximumCapacity: 1 }))
+  const slot = offerPlaces(records, 2, scheduleTypes.aiYing)
+  records.collection('dayControls').patch(slot.id, { teamSchedules })
+  const time = { photographerStartDate: start, photographerEndDate: end, isUseSchedule: 1 }
+  const book = ({ spots }: typeof own, fields: object) =>
+    records.collection('arrangements').patch(spots()[0]!.id, { ...time, ...fields })
+  book(own, {})
+  book(rival, { teamId: teams[0]!.id })
+  await openScreen(HomeVisitDialog, { props: { guest: own.key }, as: '前台' })
+  expect(await optionsOf('上门团队')).toEqual([`${teams[0]!.teamName}（已约满）`, teams[1]!.teamName])
+  await choose('上门团队', teams[1]!.teamName)
+  book(rival, { teamId: teams[1]!.id })
+  await press('保存')
+  expect([toasts().at(-1), sent('updateAiyingArrange')]).toEqual(['该上门团队在这个时间已约满，请选择其他团队', []])
 })
 
 test('a home visit keeps its team, its staff and its later work where the day that was picked has no slots', async () => {

@@ -2,7 +2,6 @@ import { roundKeyOf, type ArrangedRound, type FlatSpot, type RoundKey } from '@/
 import { bookingOf, momentsOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import type { PickedPerson } from '@/common/staff'
 import type { Room, Studios } from '@/common/studios'
-import type { Texts } from '@/core/blocks'
 import type { LaterTask, SentLaterWork, SentSpot } from './arranging.api'
 
 /** What opens a dialog: a guest, or a round of the list of arrangements. */
@@ -46,7 +45,7 @@ export const comparable = <Form>(form: Form): Form =>
 const nameOf = ([person]: Holder) => person?.name ?? ''
 const noText = () => undefined
 
-/** For `takeInChanges`: what the fields of a spot are called, and how their values read. */
+/** For `takeInRound`: what the fields of a spot are called, and how their values read. */
 export const spotWords = {
   labels: { photoStoreId: '门店', booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
   texts: {
@@ -59,14 +58,6 @@ export const spotWords = {
     guidance: nameOf,
   },
 }
-
-/** The words of a form that stands in a larger one, under this name. */
-export const wordsWithin = (name: string, { labels, texts }: { labels: Record<string, string>; texts: Texts }) => ({
-  labels: prefixed(name, labels),
-  texts: prefixed(name, texts),
-})
-const prefixed = <Value>(name: string, words: Record<string, Value>): Record<string, Value> =>
-  Object.fromEntries(Object.entries(words).map(([field, value]) => [`${name}.${field}`, value]))
 
 export const spotFormOf = (spot: Partial<FlatSpot> = {}): SpotForm => ({
   id: spot.id ?? '',
@@ -120,6 +111,7 @@ export const laterTasks: Record<LaterTask, string> = {
 export type LaterWorkForm = Record<LaterTask, Holder> &
   Record<`${Exclude<LaterTask, 'select'>}Date`, string> & { selection: Booking }
 
+/** For `takeInRound`. */
 export const laterWorkWords = {
   labels: {
     ...Object.fromEntries(
@@ -131,6 +123,7 @@ export const laterWorkWords = {
     selection: '选片时间',
   },
   texts: { selection: textOfBooking, beginner: nameOf, select: nameOf, refiner: nameOf, designer: nameOf },
+  staffIn: { beginnerClerks: 'beginner', selectClerks: 'select', refinerClerks: 'refiner', designerClerks: 'designer' },
 }
 
 export const noLaterWork = (): LaterWorkForm => ({

@@ -1,12 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { isShot, loadRound, meantSpot, type ArrangedRound, type FlatSpot } from '@/common/rounds'
-import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
+import { isShot, meantSpot, takeInRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { loadSlots, slotOf, useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
-import { sendChange, takeInChanges } from '@/core/blocks'
+import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
-import { mapData } from '@/core/request'
 import { saveHomeVisit } from './arranging.api'
 import {
   comparable,
@@ -20,20 +19,21 @@ import {
   sentSpot,
   spotFormOf,
   spotWords,
-  wordsWithin,
   type ArrangedGuest,
 } from './forms'
 
 const formOf = (round?: ArrangedRound, visit?: FlatSpot) => ({
-  visit: spotFormOf(visit),
+  ...spotFormOf(visit),
   teamId: Number(visit?.teamId) > 0 ? Number(visit!.teamId) : undefined,
   later: round ? laterWorkFormOf(round) : noLaterWork(),
 })
 
-const [visitWords, laterWords] = [wordsWithin('visit', spotWords), wordsWithin('later', laterWorkWords)]
+const ofLater = <Words extends object>(words: Words) =>
+  Object.fromEntries(Object.entries(words).map(([field, word]) => [`later.${field}`, word]))
 const words = {
-  labels: { ...visitWords.labels, teamId: '上门团队', ...laterWords.labels },
-  texts: { ...visitWords.texts, teamId: () => undefined, ...laterWords.texts },
+  labels: { ...spotWords.labels, teamId: '上门团队', ...ofLater(laterWorkWords.labels) },
+  texts: { ...spotWords.texts, teamId: () => undefined, ...ofLater(laterWorkWords.texts) },
+  staffIn: Object.fromEntries(Object.entries(laterWorkWords.staffIn).map(([list, field]) => [list, `later.${field}`])),
 }
 
 /** The home visit that the guest's row means, with all that follows it. Its time decides the teams on offer, and a team brings its people. */
@@ -48,17 +48,25 @@ export function useHomeVisit(
   const stored = computed(() => visitIn(source.round))
   /** As it was at its last time, which comes back where the day that was picked has no slots. */
   let timed: { form: ReturnType<typeof formOf>; slot?: Slot } | undefined
+  const slot = shallowRef<Slot>()
+  /** How many guests each team has at the visit's time. Others book meanwhile. */
+  async function findSlot() {
+    const { booking, photoStoreId: storeId } = form.value
+    if (!booking.start) return
+    const found = await loadSlots({ kind: 'homeVisit', day: booking.day, storeId, round: guest }, { quiet: true })
+    if (found.ok && isEqual(booking, form.value.booking)) slot.value = slotOf(found.data, booking)
+  }
   watch(
     () => source.round,
     (round) => {
       form.value = formOf(round, visitIn(round))
       untouched.value = JSON.stringify(form.value)
       timed = undefined
+      void findSlot()
     },
   )
 
-  const doorTeams = useDoorTeams(() => form.value.visit.photoStoreId)
-  const slot = shallowRef<Slot>()
+  const doorTeams = useDoorTeams(() => form.value.photoStoreId)
   /** The teams that serve the chosen slot; all, where it names none. */
   const teams = computed(() => {
     const shares = slot.value?.teamSchedules
@@ -72,10 +80,10 @@ export function useHomeVisit(
 
   function chooseTeam(teamId?: number) {
     const team = doorTeams.teams.find(({ id }) => id === teamId)
-    const { visit, later } = form.value
+    const { later } = form.value
     form.value.teamId = teamId
     for (const post of ['photographer', 'dresser', 'guidance'] as const)
-      visit[post] = holderOf(team?.[`${post}Id`], team?.[post])
+      form.value[post] = holderOf(team?.[`${post}Id`], team?.[post])
     for (const task of ['beginner', 'refiner', 'designer'] as const)
       later[task] = holderOf(team?.[`${task}Id`], team?.[task])
     later.select = holderOf(team?.selectId, team?.selectner)
@@ -88,47 +96,44 @@ export function useHomeVisit(
 
   /** Who was planned for another time isn't planned for this one. */
   function moveTo(booking: Booking) {
-    if (form.value.visit.booking.start) timed = { form: copyOf(form.value), slot: slot.value }
-    if (timed && isEqual(booking, timed.form.visit.booking)) {
-      const { studioId } = form.value.visit
-      form.value = { ...timed.form, visit: { ...timed.form.visit, studioId } }
+    if (form.value.booking.start) timed = { form: copyOf(form.value), slot: slot.value }
+    if (timed && isEqual(booking, timed.form.booking)) {
+      form.value = { ...timed.form, studioId: form.value.studioId }
       slot.value = timed.slot
       return
     }
     slot.value = undefined
-    form.value.visit.booking = booking
+    form.value.booking = booking
     chooseTeam()
     form.value.later = laterWorkAt(booking)
   }
 
   async function save() {
-    const gap = missingTime('拍摄', form.value.visit.booking) ?? missingTime('选片', form.value.later.selection)
+    const gap = missingTime('拍摄', form.value.booking) ?? missingTime('选片', form.value.later.selection)
     if (gap) return void toast.error(gap)
-    let now: FlatSpot | undefined
-    async function read() {
-      return mapData(await loadRound(source.round!), (round) => {
-        now = visitIn(round)
-        return formOf(round, now)
-      })
-    }
-    const taken = await takeInChanges({
-      was: JSON.parse(untouched.value),
+    const visit = stored.value!
+    const taken = await takeInRound({
+      key: source.round!,
+      photoIds: isShot(visit) ? [] : [visit.id],
+      was: JSON.parse(untouched.value) as typeof form.value,
       mine: comparable(form.value),
-      read,
+      formOf(round) {
+        const now = round.photoArranges.find(({ id }) => id === visit.id)
+        return now && formOf(round, now)
+      },
+      giveWay: source.reload,
       ...words,
     })
     if (!taken) return
-    // whoever was there meanwhile is paid for it
-    if (isShot(now ?? {}) && !isShot(stored.value ?? {})) {
-      toast.warning('订单已拍摄')
-      return void (await source.reload())
-    }
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
-    const { visit, teamId, later } = taken.mine
+    await findSlot()
+    const { teamId, later, ...spot } = taken.mine
+    const isKept = teamId === taken.was.teamId && isEqual(spot.booking, taken.was.booking)
+    if (!isKept && teams.value.some(({ id, isFull }) => id === teamId && isFull))
+      return void toast.warning('该上门团队在这个时间已约满，请选择其他团队')
     const round = source.round!
-    const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
-    const photoArranges = { ...sentSpot(visit, round, studios), ...own }
+    const photoArranges = { ...sentSpot(spot, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')

@@ -1,8 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { askDespite, loadRound, type ArrangedRound } from '@/common/rounds'
-import { sendChange, takeInChanges } from '@/core/blocks'
+import { askDespite, takeInRound, type ArrangedRound } from '@/common/rounds'
+import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
 import { checkLaterWork, saveLaterWork } from './arranging.api'
 import { comparable, laterWorkFormOf, laterWorkWords, missingTime, noLaterWork, sentLaterWork } from './forms'
 
@@ -23,11 +22,11 @@ export function useLaterWork(source: { round: ArrangedRound | undefined }) {
   async function save() {
     const gap = missingTime('选片', form.value.selection)
     if (gap) return void toast.error(gap)
-    const read = async () => mapData(await loadRound(source.round!), laterWorkFormOf)
-    const taken = await takeInChanges({
+    const taken = await takeInRound({
+      key: source.round!,
       was: JSON.parse(untouched.value),
       mine: comparable(form.value),
-      read,
+      formOf: laterWorkFormOf,
       ...laterWorkWords,
     })
     if (!taken) return

@@ -1,21 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { askDespite, isClash, isShot, loadRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
+import { askDespite, isClash, isShot, loadRound, takeInRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import { textOfBooking } from '@/common/slots'
 import type { Studios } from '@/common/studios'
-import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { sendChange, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
 import { checkSpot, saveSpot } from './arranging.api'
-import {
-  comparable,
-  missingTime,
-  outOfStep,
-  sentSpot,
-  spotFormOf,
-  spotWords,
-  wordsWithin,
-  type SpotForm,
-} from './forms'
+import { comparable, missingTime, outOfStep, sentSpot, spotFormOf, spotWords, type SpotForm } from './forms'
 
 export interface SpotRow {
   id: number
@@ -104,36 +95,27 @@ export function useSpotRows(
     })
   }
 
-  /** What colleagues have changed in these rows since comes into them. False when they aren't to be saved now. */
-  async function takeIn(changed: SpotRow[]) {
-    const stored = changed.filter(({ form }) => form.id)
-    if (!stored.length) return true
-    const isMeant = (spot: FlatSpot) => stored.some(({ form }) => form.id === spot.id)
-    let shot: FlatSpot[] = []
-    async function read() {
-      return mapData(await loadSpots(), (spots) => {
-        shot = spots.filter((spot) => isMeant(spot) && isShot(spot))
-        return { rows: spots.filter(isMeant).map(spotFormOf) }
-      })
-    }
-    const taken = await takeInChanges({
-      was: { rows: stored.map(({ untouched }): SpotForm => JSON.parse(untouched)) },
-      mine: comparable({ rows: stored.map(({ form }) => form) }),
-      read,
-      ...wordsWithin('rows', spotWords),
+  /** What colleagues have changed in a row since comes into it. False when it isn't to be saved now. */
+  async function takeIn(row: SpotRow) {
+    const { id } = row.form
+    if (!id) return true
+    const taken = await takeInRound<SpotForm>({
+      key: source.round!,
+      photoIds: [id],
+      was: JSON.parse(row.untouched),
+      mine: comparable(row.form),
+      formOf({ photoArranges }) {
+        const spot = photoArranges.find((one) => one.id === id)
+        return spot && spotFormOf(spot)
+      },
+      giveWay() {
+        row.untouched = JSON.stringify(row.form)
+        return source.reload()
+      },
+      ...spotWords,
     })
-    if (!taken) return false
-    for (const row of stored) {
-      const isOwn = ({ id }: SpotForm) => id === row.form.id
-      const [form, now] = [taken.mine.rows.find(isOwn), taken.was.rows.find(isOwn)]
-      if (form && now) Object.assign(row, { form, untouched: JSON.stringify(now) })
-    }
-    if (taken.was.rows.length === stored.length && !shot.length) return true
-    // whoever has shot it is paid for it: what was typed gives way
-    for (const row of stored) if (shot.some(({ id }) => id === row.form.id)) row.untouched = JSON.stringify(row.form)
-    toast.warning(shot.length ? '订单已拍摄' : '同事刚刚删除了其中的拍摄安排，请核对后再保存')
-    await source.reload()
-    return false
+    if (taken) Object.assign(row, { form: taken.mine, untouched: JSON.stringify(taken.was) })
+    return Boolean(taken)
   }
 
   /** All rows are checked, and their clashes asked about at once. */
@@ -147,7 +129,7 @@ export function useSpotRows(
   async function save() {
     const changed = rows.value.filter(isChanged)
     if (!changed.length) return void toast.info('拍摄安排没有修改')
-    if (!(await takeIn(changed))) return
+    for (const row of changed) if (!(await takeIn(row))) return
     const fault = obstacle()
     if (fault) return void toast.warning(fault)
     if (!(await mayGoOn(changed))) return

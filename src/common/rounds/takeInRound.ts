@@ -1,0 +1,98 @@
+import { takeInChanges, type Texts } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
+import { lostTimeQuestion, textOfBooking, type Booking } from '../slots/slots'
+import { finishedNow } from './finishedWork'
+import { isShot, laterWorkTitles, type ArrangedRound, type LaterWorkList, type RoundKey } from './round'
+import { loadRound } from './rounds.api'
+
+interface OpenRound {
+  key: RoundKey
+  /** The shootings that are changed. One that has taken place meanwhile stays as it is: whoever was there is paid for it. */
+  photoIds?: readonly unknown[]
+  /** Shows the round as it stands, since what was typed can't be saved any more. */
+  giveWay?: () => unknown
+}
+
+/** The round as it is right before a change of it; undefined when a shooting has taken place meanwhile, and the user hears so. */
+export async function loadOpenRound({ key, photoIds = [], giveWay }: OpenRound): Promise<ArrangedRound | undefined> {
+  const round = await loadRound(key)
+  if (!round.ok) return undefined
+  if (!round.data.photoArranges.some((spot) => isShot(spot) && photoIds.includes(spot.id))) return round.data
+  toast.warning('订单已拍摄')
+  await giveWay?.()
+  return undefined
+}
+
+interface RoundChange<Form> extends OpenRound {
+  /** As it was when the user began. */
+  was: Form
+  mine: Form
+  /** The same of the round as it stands; undefined when it has gone. */
+  formOf: (round: ArrangedRound) => Form | undefined
+  /** As `takeInChanges` takes them. Fields that read by `textOfBooking` are a customer's times. */
+  labels: Record<string, string>
+  texts: Texts
+  /** Where the form names the staff of the work that follows: `{ refinerClerks: 'later.refiner' }`. */
+  staffIn?: Partial<Record<LaterWorkList, string>>
+}
+
+/** Where a shooting takes place makes sense only as a whole: slots, rooms and teams are a store's own. */
+const placeFields = ['storeId', 'photoStoreId', 'booking', 'studioId', 'team', 'teamId']
+
+type Holder = Record<string, unknown>
+const partOf = (form: unknown, names: string[]) =>
+  names.reduce<unknown>((part, name) => (part as Holder | undefined)?.[name], form)
+/** Of lists of staff, or of one person alone. */
+const idsOf = (staff: unknown) =>
+  (Array.isArray(staff) ? staff.map(({ clerkId }) => clerkId) : [staff]).filter(Boolean).join()
+
+/** The form with everybody in their place who has finished their work; undefined when it isn't to be saved. */
+async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundChange<Form>) {
+  const paths = Object.entries(staffIn).map(([list, path]) => ({ list: list as LaterWorkList, names: path.split('.') }))
+  const replaced = paths.filter(({ names }) => idsOf(partOf(was, names)) !== idsOf(partOf(mine, names)))
+  const finished = replaced.length ? (await finishedNow([key]))?.[0] : []
+  if (!finished) return undefined
+  const form = copyOf(mine)
+  const kept = replaced.filter(({ list }) => finished.includes(list))
+  for (const { names } of kept) {
+    const holder = partOf(form, names.slice(0, -1)) as Holder
+    holder[names.at(-1)!] = copyOf(partOf(was, names))
+  }
+  return { form, kept: kept.map(({ list }) => laterWorkTitles[list]) }
+}
+
+/**
+ * `takeInChanges` for all that is arranged of a round, right before its save: reads the round anew, and keeps what colleagues
+ * have changed, who has finished their work, and the customer's time unless it is meant to go. Undefined when nothing is to
+ * be saved; the user knows why. Save `mine` then.
+ */
+export async function takeInRound<Form extends object>(change: RoundChange<Form>) {
+  const { was, formOf, labels, texts, giveWay } = change
+  const round = await loadOpenRound(change)
+  if (!round) return undefined
+  const now = formOf(round)
+  if (!now) {
+    toast.warning('同事刚刚删除了这条安排')
+    await giveWay?.()
+    return undefined
+  }
+  const own = await withFinishedStaff(change)
+  if (!own) return undefined
+  const place = placeFields.filter((name) => name in now)
+  const taken = await takeInChanges({
+    was,
+    mine: own.form,
+    read: async () => ({ ok: true, data: now, msg: '' }),
+    labels: { ...labels, ...(place.length && { place: `${labels.booking}或地点` }) },
+    texts: { ...texts, place: ({ booking }: { booking: Booking }) => textOfBooking(booking) },
+    together: place.length ? { place } : {},
+  })
+  if (!taken) return undefined
+  const times = Object.keys(texts).filter((field) => texts[field] === textOfBooking)
+  const timesIn = (form: Form) => times.map((field) => partOf(form, field.split('.')) as Booking)
+  const question = lostTimeQuestion(timesIn(taken.was), timesIn(taken.mine))
+  if (question && !(await ask(question))) return undefined
+  if (own.kept.length) toast.info(`${own.kept.join('、')}的工作已完成，人员保持不变`, { isCarriedOn: true })
+  return { was: taken.was, mine: taken.mine, round }
+}
