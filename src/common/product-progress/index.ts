@@ -1,8 +1,15 @@
 import { useAnswer } from '@/core/blocks'
 
 export { default as MenuCell } from './MenuCell.vue'
+export * from './guards'
 export * from './product'
-export { loadProgress, loadReworkCategories } from './progress.api'
+export {
+  loadProgress,
+  loadReworkCategories,
+  loadWaitingOfRounds,
+  loadWaitingProducts,
+  type WaitingProduct,
+} from './progress.api'
 export { useFactoryMenu } from './useFactoryMenu'
 export { useProductPictures } from './useProductPictures'
 

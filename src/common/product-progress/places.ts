@@ -1,9 +1,9 @@
 import type { Step } from './product'
 
 interface Place {
-  /** The buttons that are refused while money is open. */
+  /** What is refused while money is open. Elsewhere a pickup asks. */
   checksMoney: Step[]
-  /** Sending asks for the factory, and whether to send again. */
+  /** Sending asks for the factory. */
   asksFactory: boolean
   /** A rework starts with the user as its staff, and names who answers for it. */
   asksDuty: boolean

@@ -32,6 +32,8 @@ type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | numbe
 
 export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
 
+export const isWithCustomer = (product: Partial<ProgressFlags>) => isDone(product, 'mail') || isDone(product, 'take')
+
 /** It is on its way: the factory has it, or had it. */
 export const hasBegun = ({ productStatus }: Pick<Product, 'productStatus'>) =>
   productStates.has(productStatus) && !productStates.is(productStatus, 'waiting')

@@ -43,15 +43,17 @@ async function pick(product: string, field: string, entry?: string) {
   await click(await vi.waitUntil(() => items().findLast((item) => item.textContent?.trim() === entry)))
 }
 
-test('the panel sends at once and hands out with open money, but opens no mail or rework then', async () => {
+test('the panel sends without a factory and asks before it hands out with open money, but opens no mail or rework then', async () => {
   const { sent, page, row, records } = await open('panel', 'arrived')
   await tick('星空圣经册')
   for (const button of ['已邮寄', '返工']) {
     await press(button)
     expect([toasts().at(-1), dialog()]).toEqual([`存在未结清的订单:${row.arrangeNum}`, undefined])
   }
-  await press('发出')
-  await press('客户取件')
+  for (const button of ['发出', '客户取件']) {
+    await press(button)
+    await pressInBox('确定')
+  }
   const products = records.collection('orderProducts').where({ orderId: row.orderId })
   // all but the one whose tick is gone
   const detailIds = products.filter(({ productName }) => productName !== '星空圣经册').map(({ id }) => id)
@@ -83,6 +85,18 @@ test('on the pickup screen nothing goes out before the factory is confirmed, and
   await press('确定')
   await pressInBox('取消')
   expect([toasts().at(-1), sent('updateProductStatus')]).toEqual(['已取消', []])
+})
+
+test('on the pickup screen a cell hands out no more than the buttons, and puts right what has left the store', async () => {
+  const { sent, records, row, idOf } = await open('pickup', 'mailed')
+  const { seryPrice } = records.collection('orders').find(row.orderId)!
+  records.collection('orders').patch(row.orderId, { seryPrice: seryPrice + 100 })
+  const [mailed, reworked] = ['照片墙九件套', '简约黑框画']
+  await pick(reworked, 'isTaked', '已取走')
+  await pick(reworked, 'isPost', '已邮寄')
+  expect([toasts().at(-1), dialog()]).toEqual([`存在未结清的订单:${row.arrangeNum}`, undefined])
+  await pick(mailed, 'isTaked', '已取走')
+  expect(sent('updateProductStatus2')).toMatchObject([{ detailIds: [idOf(mailed)] }])
 })
 
 test('arrival and mail exclude each other; a refused number stays; taking back asks, but not for the pickup', async () => {
@@ -203,9 +217,9 @@ test('a product that a colleague has deleted leaves the list when the service sa
   const { sent, records, idOf } = await open('panel')
   const gone = idOf(lamp)
   records.collection('orderProducts').remove(gone)
-  await press('发出')
+  await press('已到店')
   expect(toasts().at(-1)).toBe('产品不存在或已删除，请刷新后重试')
-  await press('发出')
+  await press('已到店')
   expect(document.body.textContent).not.toContain(lamp)
   const [refused, done] = sent<{ detailIds: number[] }>('updateProductStatus').map(({ detailIds }) => detailIds)
   expect(done).toEqual(refused!.filter((id) => id !== gone))

@@ -1,6 +1,7 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import type { RoundKey } from '../rounds/round'
-import { identityOf, type Product, type ProgressRow, type Step } from './product'
+import { mapData } from '@/core/request'
+import { roundKeyOf, type RoundKey } from '../rounds/round'
+import { identityOf, type MadeBy, type Product, type ProgressRow, type Step } from './product'
 
 /** How far the products of a round are, for whoever only looks. */
 export const loadProgress = ({ orderId, growNum }: RoundKey) =>
@@ -12,6 +13,32 @@ export const loadProducts = (row: ProgressRow) =>
     productName: row.productName,
     detailId: row.detailId,
   })
+
+/** A product of any order, with the step that it waits for: here `productStatus` is a text. */
+export interface WaitingProduct extends RoundKey, MadeBy {
+  detailId: number
+  customerId: number
+  customerName: string
+  mobile: string
+  productName: string
+  productNum?: number
+  productStatus: string
+  isPost: string | number
+}
+
+const loadWaiting = async (path: string, body: object) =>
+  mapData(
+    await erpApi.post<{ productList: WaitingProduct[] | null } | null>(path, body, {
+      fields: { productStatus: 'text' },
+    }),
+    (found) => found?.productList ?? [],
+  )
+
+export const loadWaitingProducts = (orderDetailIds: readonly (number | undefined)[]) =>
+  loadWaiting('sorvane/erpOrder/getProductList', { orderDetailIds })
+
+export const loadWaitingOfRounds = (rounds: readonly RoundKey[]) =>
+  loadWaiting('sorvane/erpOrder/getOrderProductList', { orderParamsList: rounds.map(roundKeyOf) })
 
 /** The steps that share the two calls for states. "isReturnd" is how the service spells it. */
 const flags = {

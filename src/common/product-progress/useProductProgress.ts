@@ -3,10 +3,10 @@ import { useAnswer, useList, useRowMenu } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
-import { checkOpenMoney } from '../openMoney'
 import { handOver } from '../order-lists'
+import { mayHandOut, maySendOut } from './guards'
 import { places } from './places'
-import { isDone, progressSteps, type Product, type ProgressRow, type Step } from './product'
+import { isDone, isWithCustomer, progressSteps, type Product, type ProgressRow, type Step } from './product'
 import { loadProducts, moveProducts, type Move } from './progress.api'
 import { useFactoryMenu } from './useFactoryMenu'
 
@@ -59,18 +59,15 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
       toast.error('请勾选相应产品')
       return false
     }
-    const checksMoney = byMenu ? step === 'rework' : rules.checksMoney.includes(step)
-    if (!checksMoney) return true
-    const money = await checkOpenMoney(row, 'openPlatform')
-    if (money && money.msg !== '成功') toast.error(money.msg)
-    return money?.msg === '成功'
+    const isGivenAway = (step === 'take' || step === 'mail') && !products.every(isWithCustomer)
+    // a cell may put a single state right
+    const isHeld = rules.checksMoney.includes(step) && (!byMenu || step === 'rework' || isGivenAway)
+    return (!isHeld && !isGivenAway) || mayHandOut([row], { asks: !isHeld })
   }
 
-  async function sendToFactory(wish: Move) {
-    const choice = await chooseFactory()
-    if (!choice || !(await mayGoOn(wish))) return
-    const isRepeated = wish.products.some((product) => isDone(product, 'send'))
-    if (isRepeated && !(await ask('存在已发出订单, 是否继续?'))) return void toast.info('已取消')
+  async function sendOut(wish: Move) {
+    const choice = rules.asksFactory ? await chooseFactory() : {}
+    if (!choice || !(await mayGoOn(wish)) || !(await maySendOut(wish.products.map(({ id }) => id)))) return
     await move({ ...wish, factoryId: choice.factory?.id })
   }
 
@@ -100,7 +97,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   }
 
   async function advance(wish: Move) {
-    if (wish.step === 'send' && rules.asksFactory) return sendToFactory(wish)
+    if (wish.step === 'send') return sendOut(wish)
     if (!(await mayGoOn(wish))) return
     if (wish.step === 'mail') await mail(wish)
     else if (wish.step === 'rework') await rework(wish)

@@ -1,11 +1,18 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import { roundKeyOf, withPage, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { identityOf, type MadeBy, type Product } from '@/common/product-progress'
+import { withPage, type OrderRow, type RoundKey } from '@/common/order-lists'
+import {
+  identityOf,
+  loadWaitingOfRounds,
+  loadWaitingProducts,
+  type MadeBy,
+  type Product,
+  type WaitingProduct,
+} from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { mapData } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { pickupStep } from '@facts/codes'
 
 export const columnTypes = { products: 39, orders: 41 }
@@ -87,40 +94,24 @@ const countAs = (projecttype: number) => (query: object) =>
 export const countProducts = countAs(0)
 export const countOrders = countAs(1)
 
-interface BatchProduct extends RoundKey, MadeBy {
-  detailId: number
-  customerId: number
-  customerName: string
-  mobile: string
-  productName: string
-  productNum?: number
-  /** Here a text: the step that it waits for. */
-  productStatus: string
-  isPost: string | number
-}
-export type BatchRow = BatchProduct & Pick<PickupRow, 'orderNum' | 'arrangeNum'>
+export type BatchRow = WaitingProduct & Pick<PickupRow, 'orderNum' | 'arrangeNum'>
 
 /** A row of either tab, or of a batch. */
 type Ticked = RoundKey & { customerName: string; detailId?: number }
 
 /** The products of a batch, under the numbers of the rows that they belong to. */
-async function loadBatch(rows: readonly PickupRow[], path: string, body: object) {
-  const found = await erpApi.post<{ productList: BatchProduct[] | null } | null>(path, body, {
-    fields: { productStatus: 'text' },
-  })
-  return mapData(found, (batch) =>
-    (batch?.productList ?? []).map((product): BatchRow => {
+const numbered = (rows: readonly PickupRow[], found: CallResult<WaitingProduct[]>) =>
+  mapData(found, (products) =>
+    products.map((product): BatchRow => {
       const row = rows.find(({ orderId, growNum }) => orderId === product.orderId && growNum === product.growNum)
       return { ...product, orderNum: row?.orderNum ?? '', arrangeNum: row?.arrangeNum ?? '' }
     }),
   )
-}
 
-export const loadBatchOfProducts = (rows: readonly (PickupRow & { detailId?: number })[]) =>
-  loadBatch(rows, 'sorvane/erpOrder/getProductList', { orderDetailIds: rows.map(({ detailId }) => detailId) })
+export const loadBatchOfProducts = async (rows: readonly (PickupRow & { detailId?: number })[]) =>
+  numbered(rows, await loadWaitingProducts(rows.map(({ detailId }) => detailId)))
 
-export const loadBatchOfOrders = (rows: readonly PickupRow[]) =>
-  loadBatch(rows, 'sorvane/erpOrder/getOrderProductList', { orderParamsList: rows.map(roundKeyOf) })
+export const loadBatchOfOrders = async (rows: readonly PickupRow[]) => numbered(rows, await loadWaitingOfRounds(rows))
 
 const entriesOf = (rows: readonly Ticked[]) => ({
   photoParamsList: rows.map(({ orderId, growNum, detailId, customerName }) => ({

@@ -7,8 +7,11 @@ import {
   useOrderList,
   type OrderQuery,
 } from '@/common/order-lists'
+import { mayHandOut } from '@/common/product-progress'
 import { runAction } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
+import { whileBusy } from '@/core/presses'
 import { pickupStep } from '@facts/codes'
 import { columnTypes, countOrders, takeWithoutProducts, withBlankFlag, type Counts, type PickupRow } from './pickup.api'
 import { pickupCells } from './pickupCells'
@@ -64,14 +67,16 @@ export function useOrderTab(when: () => boolean) {
       Object.assign(list.query, { hasProducts: isEmpty ? '0' : '', sendProductStatus: isEmpty ? '' : chip })
       return orders.chooseTodo(null)
     },
-    takeEmpty: () =>
-      runAction({
-        check: () => (ticked.value.length ? undefined : '请选择订单'),
+    async takeEmpty() {
+      if (!ticked.value.length) return void toast.warning('请选择订单')
+      if (!(await whileBusy(() => mayHandOut(ticked.value)))) return
+      await runAction({
         ask: '确定要无产品取件?',
         declinedText: '已取消',
         send: () => takeWithoutProducts(ticked.value),
         okText: '成功',
         after: list.reload,
-      }),
+      })
+    },
   }
 }

@@ -29,23 +29,21 @@ export const quickFilters = codeTable([
   { code: '3', text: '本月返工' },
 ])
 
-/** By the value of `selete` in the screen's address. `flags` tell that a product is so far already, or further. */
+/** By the value of `selete` in the screen's address. */
 export const confirmations = [
   {
     mode: '1',
     title: '发片确认',
     button: '确认发片',
     path: '/sorvane/hairpiece/sendBegin',
-    flags: ['isSended', 'isdone', 'istaked'],
-    reached: '已经发出、到店或取走',
+    sendsOut: true,
   },
   {
     mode: '2',
     title: '返工确认',
     button: '确认返工',
     path: '/sorvane/hairpiece/sendEnd',
-    flags: ['isReturned'],
-    reached: '已经返工',
+    sendsOut: false,
   },
 ] as const
 export type Confirmation = (typeof confirmations)[number]
