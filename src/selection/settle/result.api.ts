@@ -1,6 +1,7 @@
 import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { mapData, withLists } from '@/core/request'
+import { mapData, withLists, type CallResult } from '@/core/request'
+import type { AddOnSale } from '@/payments'
 
 type Count = number | string | null
 type Moment = string | null
@@ -8,7 +9,8 @@ type Moment = string | null
 interface UnchargedProduct {
   detailId: number
   productName: string
-  price: number
+  /** Null where it isn't known. */
+  price: Count
 }
 
 /** What was agreed at the selection of one round, with its figures. */
@@ -23,7 +25,7 @@ export interface SelectionResult
   /** How far the selection is now: one from which all photos were taken out has to be completed again. */
   selectStatus?: number
   /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
-  uncharged: UnchargedProduct[] | null
+  uncharged: UnchargedProduct[]
   /** What the add-ons of the round cost. */
   addMoneyCount: Count
   arrears: Count
@@ -36,7 +38,44 @@ export interface SelectionResult
 
 export const selectionCall = <T>(name: string, body: object) => erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body)
 
-export const loadResult = (round: RoundKey) => selectionCall<SelectionResult>('getSelectedFilmInfo', roundKeyOf(round))
+export const loadSales = (of: Partial<RoundKey>) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
+
+/**
+ * What the order's lines say of it to services that don't tell: the sales are told by their texts alone, so a product is
+ * taken for charged where one names it.
+ */
+async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProduct[]>> {
+  const [order, sales] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round))])
+  if (!sales.ok) return sales as CallResult<never>
+  let named = (sales.data ?? []).map(({ addProduct, productName }) => addProduct || productName).join('\n')
+  function isCharged({ productName }: OrderLine) {
+    const others = named.replace(productName, '')
+    const isNamed = others !== named
+    named = others
+    return isNamed
+  }
+  return mapData(order, ({ rounds }) =>
+    rounds
+      .filter(({ growNum }) => Number(growNum) === round.growNum)
+      .flatMap(({ products }) => products)
+      .filter((line) => (line.source === boughtOnTop || line.source === upgraded) && !isCharged(line))
+      .map(({ id: detailId, productName, productPrice, source }) => ({
+        detailId,
+        productName,
+        // of an upgrade only the difference is paid
+        price: source === upgraded ? null : productPrice,
+      })),
+  )
+}
+
+export async function loadResult(round: RoundKey): Promise<CallResult<SelectionResult | null>> {
+  type Told = Omit<SelectionResult, 'uncharged'> & { uncharged?: UnchargedProduct[] | null }
+  const told = await selectionCall<Told | null>('getSelectedFilmInfo', roundKeyOf(round))
+  if (!told.ok || !told.data) return told as CallResult<null>
+  const { uncharged, ...result } = told.data
+  const found = uncharged ? { ...told, data: uncharged } : await loadUncharged(round)
+  return mapData(found, (products) => ({ ...result, uncharged: products }))
+}
 
 export const saveResult = (result: object) => selectionCall('saveSelectInfo', result)
 
@@ -44,8 +83,9 @@ export const saveResult = (result: object) => selectionCall('saveSelectInfo', re
 export const endSelection = (result: object, completeStatus: number) =>
   selectionCall('selectEnd/', { ...result, completeStatus })
 
-/** The `source` of a product that never came with the package. */
+/** The `source` of a product that never came with the package, and of one that has taken another's place. */
 export const boughtOnTop = '加挑'
+export const upgraded = '升级'
 
 export interface OrderLine {
   id: number
@@ -63,7 +103,7 @@ export interface OrderLine {
 interface OrderInfo {
   order: { seryId: number; seryName: string; seryPrice: Count }
   orderGrowScenics: { growNum: number }[]
-  orderGrowProducts: { timeName: string; products?: OrderLine[] }[]
+  orderGrowProducts: { growNum: number; timeName: string; products?: OrderLine[] }[]
 }
 
 export async function loadOrder(orderId: number) {

@@ -151,9 +151,9 @@ test('a product that the factory has stays as it is, and nothing is asked of the
       records.collection('orderProducts').patch(first!.id, { sendedTime: '2026-12-01 10:00:00' }),
   })
   await tick(products[0]!.productName)
-  for (const button of ['删除', '产品升级']) {
+  for (const button of ['删除', '产品升级', '全部重选']) {
     await press(button)
-    expect(lastToast()).toBe(`产品「${products[0]!.productName}」已发出，不能删除、移动或更换`)
+    expect(lastToast()).toBe(`产品「${products[0]!.productName}」已发出，不能删除、移动、更换或重选`)
   }
   expect([sent('delAddPickProducts'), dialog()!.textContent.includes('选择产品')]).toEqual([[], false])
 
@@ -235,8 +235,11 @@ test('a selection that is emptied after its end has to be completed anew', async
   expect([row().selectStatus, dialog()!.textContent]).toEqual(['2', expect.stringContaining('选片状态')])
 })
 
-test('an added product is paid by nobody until a sale asks for it, and the dialog says so when it closes', async () => {
-  const { page, records } = await open({ beyond: [adding, 'selectedFilm/getSelectedFilmInfo data(uncharged(*))'] })
+test.each([
+  ['and says what it costs', ['selectedFilm/getSelectedFilmInfo data(uncharged(*))']],
+  ['whose lines alone tell of it', []],
+])('an added product is paid by nobody until a sale asks for it: a service %s', async (_, beyond) => {
+  const { page, records } = await open({ beyond: [adding, ...beyond] })
   records
     .collection('products')
     .all()
@@ -246,8 +249,8 @@ test('an added product is paid by nobody until a sale asks for it, and the dialo
   await press('关闭')
   expect(document.querySelector('.el-message-box')!.textContent).toContain('尚未添加加挑记录')
   await pressInBox('取消')
-  expect(page.emitted('close')).toBeUndefined()
-  await sell('380', '摆台')
+  expect([page.emitted('close'), field('加挑金额').value]).toEqual([undefined, '380'])
+  await press('添加加挑记录')
   await press('关闭')
   expect(page.emitted('close')).toHaveLength(1)
 })

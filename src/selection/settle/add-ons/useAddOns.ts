@@ -8,7 +8,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
-import { selectionCall } from '../result.api'
+import { loadSales } from '../result.api'
 import type { SettledCustomer } from '../settlement'
 import type { Result } from '../useResult'
 import { useOffer } from './useOffer'
@@ -70,7 +70,6 @@ export function useAddOns(
   watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
 
   const ofWholeOrder = ref(false)
-  const loadSales = (of: object) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
   const sales = useList(() => loadSales(ofWholeOrder.value ? { orderId: round.orderId } : round), {
     about: () => ofWholeOrder.value,
   })

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { SelectionResult } from '../result.api'
 
-type Uncharged = NonNullable<SelectionResult['uncharged']>
+type Uncharged = SelectionResult['uncharged']
 
 /** What the next sale asks for: all products that nobody has asked money for, unless staff leave some out. */
 export function useOffer(products: () => Uncharged) {
@@ -15,8 +15,9 @@ export function useOffer(products: () => Uncharged) {
   const offer = computed(() => {
     const chosen = products().filter(({ detailId }) => chosenIds.value.includes(detailId))
     const cents = chosen.reduce((sum, { price }) => sum + Math.round(Number(price) * 100), 0)
+    const isPriced = chosen.length > 0 && chosen.every(({ price }) => String(price ?? '') !== '')
     const names = chosen.map(({ productName }) => productName).join('、')
-    return { receivables: chosen.length ? String(cents / 100) : '', addProduct: names.slice(0, 100) }
+    return { receivables: isPriced ? String(cents / 100) : '', addProduct: names.slice(0, 100) }
   })
 
   return { chosenIds, offer, chooseAll: () => void (leftOut.value = []) }

@@ -7,7 +7,7 @@ import { whileBusy } from '@/core/presses'
 import { mapData, unlessRefused, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import { isIn, listView, orders } from '../../window/views'
-import { boughtOnTop, loadOrder, selectionCall, type OrderLine } from '../result.api'
+import { boughtOnTop, loadOrder, selectionCall, upgraded, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
 
 /** 入底 and 入册 are no lines of the order. */
@@ -25,8 +25,8 @@ export function picksText(products: readonly SettledProduct[]) {
 }
 
 /**
- * Tells what is being made, or was handed over: it can't be another product any more, nor leave the order. While nobody knows,
- * that holds for all.
+ * Tells what is being made, or was handed over: it can't be another product any more, nor leave the order or lose its
+ * photos. While nobody knows, that holds for all.
  */
 export async function isMade(round: SettledRound, detailIds: number[]) {
   if (!detailIds.length) return false
@@ -36,7 +36,8 @@ export async function isMade(round: SettledRound, detailIds: number[]) {
     return true
   }
   const made = progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
-  if (made) toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动或更换`)
+  if (made)
+    toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动、更换或重选`)
   return Boolean(made)
 }
 
@@ -91,7 +92,7 @@ export const upgradeProduct = ({ orderId, growNum }: RoundKey, delDetailId: numb
     order_id: orderId,
     product_name: product.productName,
     product_price: product.productPrice,
-    source: '升级',
+    source: upgraded,
     num: 1,
     growNum,
     pnumber: product.pnumber,

@@ -77,9 +77,10 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     })
   }
 
-  function pickAgain() {
+  async function pickAgain() {
     const detailIds = idsOf(ticked.value.length ? ticked.value : list.rows)
-    return runAction({ ...told, ask: '全部重选, 是否继续?', send: () => emptyProducts(round, detailIds) })
+    if (await isMade(round, detailIds)) return
+    await runAction({ ...told, ask: '全部重选, 是否继续?', send: () => emptyProducts(round, detailIds) })
   }
 
   async function postpone() {
