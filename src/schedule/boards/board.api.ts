@@ -24,6 +24,8 @@ export interface BoardDay extends DayLoad {
   schedules?: Breakdown[] | null
 }
 
+export const dayOf = (dateStr: string | null) => (dateStr ?? '').replace(/[年月]/g, '-').replace('日', '')
+
 export interface MonthQuery {
   /** Any day of the month. */
   day: string
@@ -38,12 +40,12 @@ export const loadMonth = ({ day, storeId }: MonthQuery) =>
   boardCall<{ today: string; controls: BoardDay[] | null }>('list', { storeId, date: dateOf(day) })
 
 /** The slots of each day of the month. */
-export const loadBreakdowns = ({ day, storeId, searchType }: MonthQuery) =>
-  boardCall<{ controls: Pick<BoardDay, 'dateStr' | 'schedules'>[] | null }>('list2', {
-    storeId,
-    searchType,
-    date: dateOf(day),
-  })
+export const loadBreakdowns = ({ day, storeId, searchType }: MonthQuery, options?: CallDetails) =>
+  boardCall<{ controls: Pick<BoardDay, 'dateStr' | 'schedules'>[] | null } | null>(
+    'list2',
+    { storeId, searchType, date: dateOf(day) },
+    options,
+  )
 
 const brokenData = 99999
 

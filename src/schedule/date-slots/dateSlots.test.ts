@@ -49,7 +49,8 @@ test('whoever takes a slot away hears how many guests are booked in it', async (
   expect(sent('deleteDayControlById')).toEqual([])
 
   // not every service tells when a slot ends
-  answer('appointmentShooting', { code: 1, data: [{ id: 4, serviceTime: '09:00', useCapacity: 2 }] })
+  const schedules = [{ inners: [{ serviceTime: '09:00', useNum: 2 }] }]
+  answer('photoControl/list2', { code: 1, data: { controls: [{ dateStr: freeDay, schedules }] } })
   await press('删除', rowOf('09:00-10:30'))
   expect(document.body.textContent).toContain('09:00-10:30 已有2位客人预约')
   await pressInBox('取消')
@@ -155,9 +156,17 @@ test('an added slot whose answer got lost stands there once', async () => {
 
 test('a range changes its dates of one weekday, and keeps their last slot', async () => {
   const source = slotsOfDates({ storeId: 1, startDate: freeDay, endDate: after(8) })
-  const { state: editor } = await openState(() =>
+  const { state: editor, records } = await openState(() =>
     useSlotEditor({ source, kind: () => 'shooting', validate: async () => true }),
   )
+  const [spot] = unbookedOrder(records).spots()
+  records.collection('arrangements').patch(spot!.id, { photographerStartDate: `${after(7)} 16:30:00` })
+  const removing = editor.remove(editor.slots.find(({ serviceStartTime }) => serviceStartTime === '16:30')!)
+  await settled()
+  expect(document.body.textContent).toContain(`16:30-18:00 已有1位客人预约（${after(7)}）。您确定要删除吗？`)
+  await pressInBox('取消')
+  await removing
+  records.collection('arrangements').patch(spot!.id, { photographerStartDate: '' })
   await editor.save(editor.slots.slice(0, 1))
   await editor.remove(editor.slots[0]!)
   expect(toasts().at(-1)).toContain('至少要保留一个时间点')

@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
-import { loadScheduleSetting, loadSlots, slotOf, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
+import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
+import { guestsOf } from '../weekly-slots/bookedGuests'
 import { endAfter, rangeOf, sharedSlot, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
 import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../weekly-slots/slots.api'
 
@@ -126,20 +127,14 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     )
   }
 
-  /** Guests whose slot goes keep a time that the store doesn't offer any more: the user knows who is left to be moved. */
-  async function guestsOf(row: DayRow) {
-    const slots = await loadSlots({ kind, day, storeId, isInFull: true }, { quiet: true })
-    const own = { day, start: row.serviceStartTime, end: row.serviceEndTime, dayId: Number(row.id) || ('' as const) }
-    const count = slots.ok && slotOf(slots.data, own)?.useCapacity
-    return count ? `${row.key} 已有${count}位客人预约，之后需要为他们改期。` : ''
-  }
+  const guestsIn = (row: DayRow) => guestsOf([row], kind, { storeId, week, first: day, last: day })
 
   /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */
   const isSaving = ref(false)
   async function save(row: DayRow) {
     const { times } = row.edit!
     if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
-    const guests = row.id && times.join('-') !== row.key && (await guestsOf(row))
+    const guests = row.id && times.join('-') !== row.key && (await guestsIn(row))
     if (guests && !(await ask(`${guests}确定修改时间吗？`, boxTitle))) return
     const taken = await takeIn(row)
     if (!taken) return
@@ -159,7 +154,7 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
   }
 
   async function remove(row: DayRow) {
-    if (!(await ask(`${await guestsOf(row)}您确认删除吗？`, boxTitle))) return void toast.info('已取消删除')
+    if (!(await ask(`${await guestsIn(row)}您确认删除吗？`, boxTitle))) return void toast.info('已取消删除')
     await runAction({
       send: () => deleteSlotOfDate(row.id!),
       after() {

@@ -7,6 +7,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
+import { guestsOf } from './bookedGuests'
 import {
   endAfter,
   hasTwins,
@@ -101,22 +102,41 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     return teams && kept.map((slot) => (isChanged(slot) ? sharedSlot(slot, teams) : slot))
   }
 
+  const guestsIn = (own: readonly PlannedSlot[]) => guestsOf(own, kind(), { ...source, week: week.value })
+
   /** New slots get their ids by the reload: saved again without them, they would be there twice. */
   async function save(kept = slots.value) {
     if (state.value !== 'loaded' || !(await areSound(kept))) return
+    const guests = await guestsIn(
+      stored.value.filter((slot) => kept.some((own) => own.id === slot.id && rangeOf(own) !== rangeOf(slot))),
+    )
+    if (guests && !(await ask(`${guests}确定修改时间吗？`, { title: '温馨提示' }))) return
     const shared = await withShares(kept)
     const merged = shared && (await takeIn(shared))
     if (!merged || !(await areSound(merged))) return
     await runAction({ send: () => sendChange(source.save(kind(), week.value, merged)), okText: true, after: load })
   }
 
-  async function remove(slot: PlannedSlot) {
+  const remove = (slot: PlannedSlot) => whileBusy(() => drop(slot))
+  async function drop(slot: PlannedSlot) {
     const { id } = slot
     const others = slots.value.filter((other) => other !== slot)
-    if (!id) slots.value = others
-    else if (source.remove) await runDelete({ send: () => source.remove!(id), okText: true, after: () => forget(id) })
-    else if (!others.length) toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
-    else if (await ask('您确定要删除吗？', { title: '温馨提示' })) await save(others)
+    if (!id) {
+      slots.value = others
+      return
+    }
+    if (!source.remove && !others.length)
+      return void toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
+    const guests = await guestsIn(stored.value.filter((own) => own.id === id))
+    if (source.remove)
+      await runDelete({
+        ask: `${guests}您确认删除吗？`,
+        askTitle: '友情提示',
+        send: () => source.remove!(id),
+        okText: true,
+        after: () => forget(id),
+      })
+    else if (await ask(`${guests}您确定要删除吗？`, { title: '温馨提示' })) await save(others)
   }
 
   function forget(id: number | string) {

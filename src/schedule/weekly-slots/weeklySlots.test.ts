@@ -106,6 +106,7 @@ test('a slot in which a guest is booked on a coming day is kept, unless that day
   for (const isOwn of [false, true]) {
     if (isOwn) records.collection('dayControls').insert({ ...slot, date })
     await press('删除时间点', rows()[0])
+    expect(document.body.textContent).toContain(`已有1位客人预约（${date}）。您确认删除吗？`)
     await pressInBox('确定')
     expect(stored('1')).toHaveLength(isOwn ? 4 : 5)
     if (!isOwn) expect(toasts().at(-1)).toContain('已有1位客人预约，请先为客人改期，或先为这一天单独设置档期')
