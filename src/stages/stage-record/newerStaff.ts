@@ -10,6 +10,7 @@ import {
   decidingOf,
   filmCrewTitles,
   mainIdOf,
+  mayReopen,
   recordDefinitions,
   staffOfSpot,
   stayingOf,
@@ -99,14 +100,16 @@ function joinedResult(plan: RecordToSave, { staff: staffNow, isFinished }: WorkN
 /** The record as its result may be saved now. `tells` names to the user what colleagues have changed of it. */
 export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
-  const [workNow, stageNow] = await Promise.all([loadWorkNow(plan), loadStageNow(plan.row)])
+  const [now, stageNow] = await Promise.all([loadWorkNow(plan), loadStageNow(plan.row)])
   const row = { ...plan.row, ...(stageNow && { [status]: stageNow[status] }) }
   const isFinished = stageIs(row[status], 'done')
-  const { result, keptTitles } = joinedResult(plan, { staff: plan.arranged, isFinished, ...workNow })
+  const { result, keptTitles } = joinedResult(plan, { staff: plan.arranged, isFinished, ...now })
   if (tells && keptTitles.length) toast.info(`同事刚修改了${keptTitles.join('、')}，已为您保留`, { isCarriedOn: true })
 
   const isFinishedSince = isFinished && !stageIs(plan.row[status], 'done')
-  // nobody takes back what a colleague has finished
-  if (plan.media === 'photos' && isFinishedSince) result[status] = stageState.done
+  // nobody takes back what a colleague has finished meanwhile, nor what they may not reset
+  if (plan.media === 'videos') Object.assign(result, now?.isFinished && { mvStatus: stageState.done })
+  else if (isFinishedSince || ((now?.isFinished ?? isFinished) && !mayReopen(plan.stage)))
+    result[status] = stageState.done
   return { ...plan, row, result } as Typed
 }

@@ -3,7 +3,7 @@ import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type
 import { signedInUser } from '@/common/session'
 import { omit } from '@/core/helpers/omit'
 import { can } from '@/core/session'
-import type { ImportingStage } from '../stages'
+import type { ImportingStage, Stage } from '../stages'
 import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
 import type { ShareSetting } from './stageRecord.api'
 
@@ -129,13 +129,16 @@ export const staffOf = <List extends string>(
   known: (list: List) => ClerkEntry[] | null | undefined = () => [],
 ) => Object.fromEntries(lists.flatMap((list) => (form[list] ? [[list, withMain(form[list], mark, known(list))]] : [])))
 
+/** Takes back that a stage is done: from the reset menu, or with a record that says otherwise. */
+export const mayReopen = (stage: Stage['key']) => can(`${stage}_resetStatus`)
+
 /** Whoever stands for finished work, and is paid for it, stays there, but for the user, and for whoever may reset the stage. */
 export function stayingOf(
   stage: ImportingStage['key'],
   before: readonly ClerkEntry[] | null | undefined,
   named: readonly ClerkEntry[] | undefined,
 ) {
-  if (can(`${stage}_resetStatus`)) return []
+  if (mayReopen(stage)) return []
   const others = [signedInUser(), ...(named ?? [])]
   return (before ?? []).filter(({ clerkId }) => others.every((one) => one.clerkId !== clerkId))
 }

@@ -247,7 +247,7 @@ test('who has finished a stage stays recorded, and whoever takes them out is tol
     const confirm = await open()
     await press('清空人员', field('初修师').closest('.el-form-item')!)
     const isTold = dialog()!.textContent.includes(`${clerkName}已完成这项工作，记录会保留`)
-    expect(isTold).toBe(!mayReset)
+    expect([isTold, field('初修状态').disabled]).toEqual([!mayReset, !mayReset])
     await confirm()
   }
 })
@@ -301,6 +301,30 @@ test.each([
   })
   expect((result as StageResult).beginnerClerks?.map(({ clerkId }) => clerkId)).toEqual(staff(saved))
 })
+
+test.each([
+  [0, '1', '1'],
+  [1, '1', '0'],
+  [0, '2', '0'],
+])(
+  'with the right to reset (%i) or without, a stage at %s that is recorded as open is saved as %s',
+  async (right, state, saved) => {
+    const { records } = openStudio()
+    storedRights.set({ retouching_resetStatus: right })
+    const row = { ...orderRowsOf({ records }).find(({ storeId }) => storeId === 1)!, beginnerStatus: state }
+    const round = records.collection('rounds').find(row.arrangeId)!
+    const beginner = { ...round.stages.beginner, status: Number(state) }
+    records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+    const { result } = await sparingNewer({
+      media: 'photos',
+      stage: 'retouching',
+      row,
+      result: { beginnerStatus: '0' } as StageResult,
+      arranged: {},
+    })
+    expect(result).toMatchObject({ beginnerStatus: saved })
+  },
+)
 
 test('nobody takes back what a colleague has finished meanwhile, also of an order of another store', async () => {
   const { records } = openStudio({ as: '前台' })

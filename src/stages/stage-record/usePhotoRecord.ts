@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { stageIs, stageState } from '@/common/order-lists'
 import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
@@ -8,6 +8,7 @@ import {
   arrangementsAt,
   decidingOf,
   mainIdOf,
+  mayReopen,
   recordDefinitions,
   sharesAutomatically,
   staffOf,
@@ -107,6 +108,9 @@ export function usePhotoRecord(
       : stageIs(row[stage.status], 'done'),
   )
 
+  const staysDone = computed(() => isFinished.value && !mayReopen(stage.key))
+  watch(staysDone, (stays) => void (stays && (form[stage.status] = stageState.done)), { immediate: true })
+
   const result = (): StageResult => ({
     ...form,
     ...staffOf(form, lists, isShooting ? Number : Boolean, (list) => [...(arranged.value[list] ?? []), user]),
@@ -120,6 +124,6 @@ export function usePhotoRecord(
   const load = isShooting ? loadShooting : loadStaff
   const arrangedStaff = () =>
     Object.fromEntries(lists.map((list) => [list, arranged.value[list] ?? []])) as ArrangedStaff
-  const staff = { arranged, isFinished, hasUser, addUser, arrangedStaff }
+  const staff = { arranged, isFinished, staysDone, hasUser, addUser, arrangedStaff }
   return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, load, result, ...staff }
 }
