@@ -101,7 +101,6 @@ test('a good that customers have earned goes after a question, and never counts 
   for (const path of ['deleteProduct', 'addProduct']) studio.answer(path, done)
   await openScreen(GiftGoods)
   await press('删除', rowOf('亲子帆布袋'))
-  await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toMatch(/还有 \d+ 位顾客没有领取“亲子帆布袋”/)
   await pressInBox('取消')
   await press('编辑', rowOf('气球礼包'))

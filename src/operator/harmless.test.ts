@@ -31,7 +31,6 @@ test('a group that has stores goes after a question', async () => {
   await type('请选择门店名称', '晨光影像')
   await press('查询')
   await press('删除', rowOf('晨光影像'))
-  await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toMatch(/还有 \d+ 家门店/)
   await pressInBox('取消')
   expect(sent(/storeGroup\/delete/)).toEqual([])

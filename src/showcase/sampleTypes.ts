@@ -1,7 +1,7 @@
 import { openPlatform } from '@/common/apis'
-import { sendKnowing } from '@/core/blocks'
+import type { Loss } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { alreadyDone, mapData, type CallResult } from '@/core/request'
+import { mapData } from '@/core/request'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'
@@ -22,14 +22,11 @@ const upkeep = {
 }
 const name = { longest: 20, invalid: '请输入 1 到 20 个字的名称' }
 
-type LossWith = (id: number | string) => Promise<CallResult<string | undefined>>
-const noLoss: LossWith = async () => mapData(alreadyDone, () => undefined)
-
 /** What samples and customers' photos are filed under: the operator's types, and those of the store. */
-export const useSampleTypes = (prompt: string, lossWith = noLoss) =>
+export const useSampleTypes = (prompt: string, loss?: (id: number | string) => Loss) =>
   useDictionary({
     ...upkeep,
-    remove: (id) => sendKnowing(lossWith(id), () => upkeep.remove(id)),
+    loss,
     load: () => load(typeList),
     add: {
       ...name,

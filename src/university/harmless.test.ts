@@ -16,12 +16,19 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
   [
     'an exam',
     /exam\/delete/,
-    /已有 \d+ 人参加.*答卷、成绩和学分/,
+    /已有 \d+ 人参加“新人上岗考核”。确认要删除该考试吗/,
     '店长',
     () => openScreen(ExamManage),
     '新人上岗考核',
   ],
-  ['a study plan', /studyplan\/del/, /进度和学分会一起删除/, '店长', () => openScreen(StudyPlans), '跟踪'],
+  [
+    'a study plan',
+    /studyplan\/del/,
+    /已有 \d+ 人参加.*此操作将永久删除该记录/,
+    '店长',
+    () => openScreen(StudyPlans),
+    '跟踪',
+  ],
   [
     'a run of a course',
     /schedule\/del/,
@@ -39,38 +46,16 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
     async () => (await openScreen(CourseManage)).refuse('exam/list', '没有权限'),
     '新生儿安全摆姿',
   ],
-  [
-    'an exercise',
-    /exercise\/delete/,
-    /等 4 人的练习记录会一起删除/,
-    '店长',
-    () => openScreen(ExerciseManage),
-    '新人一周练习',
-  ],
+  ['an exercise', /exercise\/delete/, /等 4 人已经练习过/, '店长', () => openScreen(ExerciseManage), '新人一周练习'],
 ]
-test.each(table)('%s in which people take part goes after a question', async (_what, path, loss, as, open, row) => {
+test.each(table)('%s in which people take part goes after one question', async (_what, path, loss, as, open, row) => {
   const { answer, sent } = openStudio({ as })
   answer(path, { code: 1, msg: '成功' })
   await open()
   await press('删除', rowOf(row))
-  await pressInBox('确定')
   await expect.poll(box).toMatch(loss)
   await pressInBox('取消')
   expect(sent(path)).toEqual([])
-})
-
-test('a plan in which somebody on a later page has begun goes after a question', async () => {
-  const { answer, sent } = openStudio()
-  answer(/studyPlanInfo\/list/, ({ path }) => {
-    const progress = path.endsWith('/1') ? 0 : 40
-    return Response.json({ code: 1, data: { list: [{ userId: 1, userName: '周慧敏', progress }], total: 2 } })
-  })
-  await openScreen(StudyPlans)
-  await press('删除', rowOf('跟踪'))
-  await pressInBox('确定')
-  await expect.poll(box).toContain('进度和学分会一起删除')
-  await pressInBox('取消')
-  expect(sent(/studyplan\/del/)).toEqual([])
 })
 
 test('a run of a course goes after a question, on whatever page it stands', async () => {
@@ -82,7 +67,6 @@ test('a run of a course goes after a question, on whatever page it stands', asyn
   await openScreen(universityScreens, { route: `/vipSchedule/${run.courseId}` })
   await click(document.querySelector('.btn-next'))
   await press('删除', rowOf(run.groupNum))
-  await pressInBox('确定')
   await expect.poll(box).toMatch(/已有 \d+ 人报名/)
   await pressInBox('取消')
   expect(sent(/schedule\/del/)).toEqual([])
@@ -111,7 +95,7 @@ test('nobody who has practised is taken out of an exercise by the way', async ()
   const people = [...document.querySelectorAll('.picked-table')].at(-1)!
   await press('移除', [...people.querySelectorAll('.grid-row')].at(-1)!)
   await press('保存')
-  await expect.poll(box).toContain('等 1 人的练习记录')
+  await expect.poll(box).toContain('等 1 人已经练习过')
   await pressInBox('取消')
   expect(sent('exercise/update')).toEqual([])
 })
@@ -130,7 +114,7 @@ test('no category moves away from what it holds', async () => {
   await press('修改', rowOf('布光'))
   await press('一级目录', dialog())
   await press('确定')
-  await expect.poll(box).toMatch(/还有 \d+ 门课程，改为一级目录后/)
+  await expect.poll(box).toMatch(/还有 \d+ 门课程。仍要改为一级目录吗/)
   await pressInBox('取消')
   expect(sent('category/update')).toEqual([])
 })

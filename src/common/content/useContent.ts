@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { runDelete, useFormDialog, type List } from '@/core/blocks'
+import { runDelete, useFormDialog, type List, type Loss } from '@/core/blocks'
 import { ruledBy, type RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 import { isDenied } from '@/core/session'
@@ -27,6 +27,7 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
     /** As in `runDelete`. */
     ask?: string | false
     askTitle?: string
+    loss?: (row: Row) => Loss
     send: (row: Row) => Promise<CallResult<unknown>>
     /** Told when it is gone; true stands for the service's own words. */
     okText?: string | true
@@ -80,7 +81,8 @@ export function useContent<Row extends object, Form extends object, L extends Li
     ...(page && ruledBy(page, 'delete')),
     isDanger: true,
     shown: remove.shown,
-    run: (row) => runDelete({ ...remove, send: () => remove.send(row), after }),
+    run: (row) =>
+      runDelete({ ...remove, loss: remove.loss && (() => remove.loss!(row)), send: () => remove.send(row), after }),
   }
   const title = computed(() => {
     if (dialog.isNew) return titles.add

@@ -82,6 +82,25 @@ test('a deletion asks by itself, in the usual words or its own, unless it goes a
   expect(await runDelete({ ask: false, send })).toBe(true)
 })
 
+test('what hangs on a record stands in the one question that is asked, whatever else would be', async () => {
+  const loss = (text: string) => () => Promise.resolve(done(text))
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  const box = () => [...document.querySelectorAll('.el-message-box__message')].at(-1)?.textContent
+  for (const [words, question] of [
+    [undefined, '还有 3 门课程。您确认删除吗？'],
+    ['确定删除该目录？', '还有 3 门课程。确定删除该目录？'],
+    [false, '还有 3 门课程。您确认删除吗？'],
+  ] as const) {
+    const declined = runDelete({ ask: words, loss: loss('还有 3 门课程。'), send })
+    await vi.waitFor(() => expect(box()).toBe(question))
+    await pressInBox('取消')
+    expect(await declined).toBe(false)
+  }
+  expect(await runDelete({ ask: false, loss: loss(''), send })).toBe(true)
+  expect(await runDelete({ loss: () => Promise.resolve(notSent), send })).toBe(false)
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
 test.each<[string, CallResult<{ total: number } | null>, boolean]>([
   ['nothing', done({ total: 0 }), true],
   ['nothing, in place of an empty page', done(null), true],

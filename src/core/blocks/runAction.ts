@@ -2,6 +2,9 @@ import { ask, toast } from '../feedback'
 import { whileBusy } from '../presses'
 import { notSent, unlessRefused, type CallResult } from '../request'
 
+/** A sentence, or a question where nothing else is asked; nothing where all is well. */
+export type Loss = Promise<CallResult<string | false | undefined>>
+
 interface Action<T> {
   /** Why the action can't run, shown as a warning: nothing ticked, say. */
   check?: () => string | undefined
@@ -9,6 +12,11 @@ interface Action<T> {
   ask?: string | false
   askTitle?: string
   declinedText?: string
+  /**
+   * What hangs on it and shows on a closer look alone: “布光”下还有 3 门课程。 It is looked up first, and stands before the
+   * question. It says what is there; what becomes of that is the service's.
+   */
+  loss?: () => Loss
   send: () => Promise<CallResult<T>>
   /** Told after success; true stands for the service's own words. */
   okText?: string | true
@@ -29,16 +37,13 @@ export const runDelete = <T>(action: Action<T>) =>
   runAction({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) })
 
 /**
- * For what would be lost along with a record, and shows on a closer look alone: `loss` looks right before the request, and
- * answers with a question where there is something. Nothing goes out while nobody knows; a service that keeps it from this
- * user decides by itself.
+ * For a save that would lose something, which a closer look alone shows: `loss` answers with a question where there is
+ * something. Nothing goes out while nobody knows; a service that keeps it from this user decides by itself. An action has a
+ * `loss` of its own.
  *
- *     runDelete({ send: () => sendKnowing(lossWith(exam), () => deleteExam(exam.id)), after: list.reload })
+ *     save: (form, row) => sendKnowing(lossWithout(form.people, row), () => saveExam(form, row.id))
  */
-export async function sendKnowing<T>(
-  loss: Promise<CallResult<string | false | undefined>>,
-  send: () => Promise<CallResult<T>>,
-): Promise<CallResult<T>> {
+export async function sendKnowing<T>(loss: Loss, send: () => Promise<CallResult<T>>): Promise<CallResult<T>> {
   const found = unlessRefused(await loss)
   if (!found.ok) return notSent
   return !found.data || (await ask(found.data)) ? send() : notSent
@@ -50,7 +55,10 @@ async function run<T>(action: Action<T>): Promise<boolean> {
     toast.warning(obstacle)
     return false
   }
-  if (action.ask && !(await ask(action.ask, { title: action.askTitle }))) {
+  const loss = action.loss && unlessRefused(await action.loss())
+  if (loss && !loss.ok) return false
+  const question = loss?.data ? loss.data + (action.ask || usualQuestion.ask) : action.ask
+  if (question && !(await ask(question, { title: action.askTitle }))) {
     if (action.declinedText) toast.info(action.declinedText)
     return false
   }

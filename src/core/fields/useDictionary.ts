@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { runDelete, useList, useSingleSave } from '../blocks'
+import { runDelete, useList, useSingleSave, type Loss } from '../blocks'
 import { askText, toast } from '../feedback'
 import type { CallResult } from '../request'
 
@@ -21,8 +21,10 @@ interface DictionaryOptions {
   /** Whose entries they are, where that changes: the choice above them. */
   about?: () => unknown
   remove: (id: Id) => Promise<CallResult<unknown>>
-  /** An entry goes without a question. */
+  /** An entry goes without a question, unless something hangs on it. */
   removesAtOnce?: boolean
+  /** As in `runDelete`. */
+  loss?: (id: Id) => Loss
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
   add?: {
     prompt: string
@@ -44,7 +46,7 @@ interface DictionaryOptions {
  *     <DictSelect v-model="row.studioId" :dictionary="studios" />
  *     <el-button @click="studios.add">影棚设置</el-button>
  */
-export function useDictionary({ load, about, remove, removesAtOnce, add, move }: DictionaryOptions) {
+export function useDictionary({ load, about, remove, removesAtOnce, loss, add, move }: DictionaryOptions) {
   async function change(running: Promise<CallResult<unknown>>) {
     const result = await running
     if (!result.ok) return false
@@ -77,7 +79,13 @@ export function useDictionary({ load, about, remove, removesAtOnce, add, move }:
     },
     /** True when the entry is gone. */
     remove: ({ id }: DictionaryEntry) =>
-      runDelete({ ask: removesAtOnce ? false : undefined, send: () => remove(id), okText: true, after: list.reload }),
+      runDelete({
+        ask: removesAtOnce ? false : undefined,
+        loss: loss && (() => loss(id)),
+        send: () => remove(id),
+        okText: true,
+        after: list.reload,
+      }),
     move:
       move &&
       (({ id }: DictionaryEntry, isUp: boolean) =>

@@ -72,7 +72,6 @@ test('ticked items are deleted together, once that is confirmed', async () => {
   expect([toasts().at(-1), sent('deleteSelectedFile')]).toEqual(['已取消删除', []])
   await press('删除', document.querySelector('.list-page .row')!)
   await pressInBox('确定')
-  await pressInBox('确定') // there are files in the folder
   expect(() => rowOf('活动海报')).toThrow()
   expect(document.querySelector('.list-page .row')!.textContent).not.toContain('删除')
   await click(document.querySelector('nav button'))

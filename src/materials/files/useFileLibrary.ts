@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
-import { exportList, runAction, runDelete, sendKnowing, useFormDialog, useList } from '@/core/blocks'
+import { exportList, runAction, runDelete, useFormDialog, useList, type Loss } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
-import { alreadyDone, notSent, unlessRefused, type CallResult } from '@/core/request'
+import { alreadyDone, notSent, unlessRefused } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -20,8 +20,7 @@ export const isFolder = ({ fileType }: LibraryFile) => Number(fileType) === fold
 
 const deletion = { ask: '此操作将永久删除该文件, 是否继续?' }
 
-/** A folder goes with all that lies in it. */
-async function lossWith(items: LibraryFile[]): Promise<CallResult<string | false>> {
+async function lossWith(items: LibraryFile[]): Loss {
   const folders = items.filter(isFolder)
   const contents = (await Promise.all(folders.map(({ id }) => loadFolder(id)))).map(unlessRefused)
   if (contents.some(({ ok }) => !ok)) return notSent
@@ -30,7 +29,7 @@ async function lossWith(items: LibraryFile[]): Promise<CallResult<string | false
     return found.ok && found.data?.length
   })
   const names = full.map(({ fileName }) => `“${fileName}”`).join('、')
-  return { ok: true, data: full.length > 0 && `${names}里的所有文件会一起删除。仍要删除吗？`, msg: '' }
+  return { ok: true, data: full.length > 0 && `${names}里还有文件。`, msg: '' }
 }
 
 export function useFileLibrary() {
@@ -78,13 +77,14 @@ export function useFileLibrary() {
       text: '删除',
       isDanger: true,
       run: (row) =>
-        runDelete({ ...deletion, send: () => sendKnowing(lossWith([row]), () => deleteFile(row)), after: list.reload }),
+        runDelete({ ...deletion, loss: () => lossWith([row]), send: () => deleteFile(row), after: list.reload }),
     },
   ]
   const removeTicked = () =>
     runDelete({
       ...deletion,
-      send: () => sendKnowing(lossWith(ticked.value), () => deleteFiles(ticked.value)),
+      loss: () => lossWith(ticked.value),
+      send: () => deleteFiles(ticked.value),
       after: list.reload,
     })
 

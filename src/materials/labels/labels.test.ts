@@ -34,7 +34,6 @@ test('labels are added, named anew and deleted along the path that the user take
   expect(labelsOf('三')).toEqual([])
   await press('删除拍摄攻略')
   await pressInBox('确定')
-  await pressInBox('确定')
   expect(labelsOf('一')).toContain('拍摄攻略')
   await press('拍摄攻略', level('一'))
   await press('取消')

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { contentPlatform } from '@/common/apis'
-import { runDelete, sendKnowing, useFormDialog, useList } from '@/core/blocks'
+import { runDelete, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, mapData, type Api } from '@/core/request'
 import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
@@ -37,15 +37,14 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
       list,
     })
 
-    /** The labels below it go with it. */
     const lossWith = async ({ labelId, labelName }: MaterialLabel) =>
       depth + 1 === levelNames.length
         ? mapData(alreadyDone, () => undefined)
         : mapData(await loadLabels(service, levelBelow(type(), [...parents(), labelId])), (below) =>
-            below?.length ? `“${labelName}”还有 ${below.length} 个下级标签，会一起删除。仍要删除吗？` : undefined,
+            below?.length ? `“${labelName}”还有 ${below.length} 个下级标签。` : undefined,
           )
     async function remove(label: MaterialLabel) {
-      await runDelete({ send: () => sendKnowing(lossWith(label), () => deleteLabel(service, label.labelId)) })
+      await runDelete({ loss: () => lossWith(label), send: () => deleteLabel(service, label.labelId) })
       path.value = parents()
       await list.reload()
     }

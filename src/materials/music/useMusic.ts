@@ -1,5 +1,5 @@
 import { useContent } from '@/common/content'
-import { asNow, sendKnowing, useList, usePagedList } from '@/core/blocks'
+import { asNow, useList, usePagedList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, mapData, type CallResult } from '@/core/request'
@@ -34,12 +34,12 @@ export function useMusic() {
   const lossWith = async (id: number | string) =>
     mapData(
       await loadMusic({ bgmName: '', type: Number(id), isLibrary: '', pageNumber: 1, pageSize: 10 }),
-      ({ totalElements: count }) =>
-        count ? `该类型下还有 ${count} 首音乐，删除后营销活动里选不到它们。仍要删除吗？` : undefined,
+      ({ totalElements: count }) => (count ? `该类型下还有 ${count} 首音乐，营销活动按类型选用它们。` : undefined),
     )
   const types = useDictionary({
     load: () => loadCategories('offered'),
-    remove: (id) => change(sendKnowing(lossWith(id), () => deleteCategory(id))),
+    loss: lossWith,
+    remove: (id) => change(deleteCategory(id)),
     removesAtOnce: true,
     add: {
       prompt: '请输入音乐分类',

@@ -97,7 +97,6 @@ test('an account without a new password keeps its own; a group with stores isn�
   await press('查询')
   await press('删除', rowOf('晨光影像'))
   await pressInBox('确定')
-  await pressInBox('确定')
   expect(toasts().at(-1)).toBe('该集团还有门店，不能删除')
   const groups = records.collection('storeGroups')
   groups.patch(1, { accountName: 'chenguang', passwordHash: 'kept' })

@@ -1,5 +1,5 @@
 import { useContent } from '@/common/content'
-import { sendKnowing, useAnswer, usePagedList } from '@/core/blocks'
+import { useAnswer, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import {
@@ -23,9 +23,7 @@ const formOf = (group: StoreGroup): GroupForm => ({
 })
 
 const lossWith = async ({ id, name }: StoreGroup) =>
-  mapData(await loadStoresOf(id), (stores) =>
-    stores?.length ? `“${name}”还有 ${stores.length} 家门店，删除后它们不再属于任何集团。仍要删除吗？` : undefined,
-  )
+  mapData(await loadStoresOf(id), (stores) => (stores?.length ? `“${name}”还有 ${stores.length} 家门店。` : undefined))
 
 export function useGroupAccounts() {
   const list = usePagedList({ load: loadGroups, defaults: blankQuery })
@@ -69,7 +67,8 @@ export function useGroupAccounts() {
     ],
     remove: {
       ask: '确定删除该集团账号嘛?',
-      send: (group) => sendKnowing(lossWith(group), () => deleteGroup(group)),
+      loss: lossWith,
+      send: deleteGroup,
       okText: true,
     },
   })

@@ -65,7 +65,6 @@ test('each store brings the types into its own order, and deletes only its own',
   expect(entries().slice(0, 2)).toEqual([first[1], first[0]])
   expect(document.querySelector(`[aria-label="删除${first[0]}"]`)).toBeNull()
   await press('删除周岁派对')
-  await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toContain('该类型下还有 2 组客片')
   await pressInBox('确定')
   expect(entries()).not.toContain('周岁派对')

@@ -94,8 +94,7 @@ export function useCustomerPhotos() {
   const types = useSampleTypes('添加客片类型', async (id) =>
     mapData(
       await loadShares({ type: Number(id), sampleTitle: '', pageNumber: 1, pageSize: 10 }),
-      ({ totalElements: count }) =>
-        count ? `该类型下还有 ${count} 组客片，删除后它们没有类型。仍要删除吗？` : undefined,
+      ({ totalElements: count }) => (count ? `该类型下还有 ${count} 组客片。` : undefined),
     ),
   )
   const styles = useSampleStyles('添加客片风格', () => photos.dialog.form.type)

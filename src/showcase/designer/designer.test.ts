@@ -133,7 +133,6 @@ test('a group is deleted after a question, a case is only taken out', async () =
   await pressInBox('取消')
   expect(toasts().at(-1)).toBe('已取消删除')
   await press('删除分类', card('韩式简约'))
-  await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toContain('“韩式简约”里还有')
   await pressInBox('确定')
   expect(names()).not.toContain('韩式简约')

@@ -70,7 +70,6 @@ test('a module is edited beside its entry, and deleted after a question', async 
   await press('编辑模块本月客照')
   await press('删除')
   await pressInBox('确定')
-  await pressInBox('确定') // with all that stands on its page
   expect(menu()).not.toContain('本月客照')
   expect(opened()).toBe(menu().at(-1))
 })

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { runAction, runDelete, sendKnowing, useList } from '@/core/blocks'
+import { runAction, runDelete, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import { alreadyDone, mapData } from '@/core/request'
@@ -55,17 +55,17 @@ export function useDesigner(showcase: Showcase) {
   const leaveFor = useLeaving([first, group, cases], home)
   const walk = useWalk(showcase, { ...loaded, home, edited, isSorting, leaveFor })
 
-  /** All that stands below it goes with it. */
   const lossWith = async (module: ShowcaseModule) =>
     mapData(
       await loadEntries(showcase, [...(module.parentId ? opened.value : []), module], { withHidden: true }),
-      (below) => below.length > 0 && `“${module.moduleName}”里还有 ${below.length} 项内容，会一起移除。仍要删除吗？`,
+      (below) => below.length > 0 && `“${module.moduleName}”里还有 ${below.length} 项内容。`,
     )
   /** True when it was deleted. */
   async function remove(module: ShowcaseModule) {
     const isDone = await runDelete({
       ask: '此操作将永久删除该模块, 是否继续?',
-      send: () => sendKnowing(lossWith(module), () => deleteModule(module.moduleId)),
+      loss: () => lossWith(module),
+      send: () => deleteModule(module.moduleId),
       okText: '删除成功',
       after: module.parentId ? rows.reload : firstLevel.reload,
     })

@@ -137,13 +137,12 @@ test('what the operator has passed stays passed', async () => {
 
 test('a category with others or with courses below it stays', async () => {
   await openScreen(CourseCategories, asOperator)
-  for (const [name, reason] of [
-    ['管理', '请先删除该目录下的二级目录'],
-    ['布光', '该目录下还有课程，不能删除'],
+  for (const [name, contents, reason] of [
+    ['摄影', /“摄影”下还有 \d+ 个二级目录、\d+ 门课程。您确认删除吗？/, '请先删除该目录下的二级目录'],
+    ['布光', /“布光”下还有 \d+ 门课程。您确认删除吗？/, '该目录下还有课程，不能删除'],
   ] as const) {
     await press('删除', rowOf(name))
-    await pressInBox('确定')
-    await expect.poll(() => document.body.textContent).toMatch(/还有 \d+ (个二级目录|门课程)/)
+    await expect.poll(() => document.body.textContent).toMatch(contents)
     await pressInBox('确定')
     expect(toasts().at(-1)).toContain(reason)
   }
@@ -157,7 +156,6 @@ test('a course stays as long as an exam is to ask its questions', async () => {
     .find(({ validEndTime }) => Date.parse(validEndTime) > Date.now())!
   const { courseName } = records.collection('courses').find(exam.courseId)!
   await press('删除', rowOf(courseName))
-  await pressInBox('确定')
   await pressInBox('确定')
   expect(toasts().at(-1)).toContain(exam.examName)
   expect(rowOf(courseName)).toBeTruthy()

@@ -3,7 +3,7 @@ import { useRouter } from 'vue-router'
 import { categoryTree, useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
 import { toCategoryOptions } from '@/common/trees/treeOptions'
-import { sendKnowing, useAnswer, useList, usePagedList } from '@/core/blocks'
+import { useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
@@ -32,8 +32,8 @@ const lossWith = async ({ id, courseName, studyNum }: Course) =>
   mapData(unlessRefused(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 })), (exams) => {
     const now = formatDate(Date.now(), momentPattern)
     const running = exams?.list?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
-    if (running) return `考试“${running.examName}”正在使用该课程的题目，删除后将无法考试。仍要删除吗？`
-    return studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”，他们的学习进度会一起删除。仍要删除吗？`
+    if (running) return `考试“${running.examName}”正在使用该课程的题目。`
+    return studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”。`
   })
 
 /** The courses of one side with their editor; the operator's people look at those of the stores, too. */
@@ -112,7 +112,8 @@ export function useCourses() {
     ],
     remove: {
       ask: '此操作将删除课程以及该课程下的所有视频, 是否继续?',
-      send: (course) => sendKnowing(lossWith(course), () => deleteCourse(course.id)),
+      loss: lossWith,
+      send: (course) => deleteCourse(course.id),
       okText: true,
     },
     // a new course stands on the first page

@@ -68,7 +68,6 @@ test('a plan over a course with questions may end with an exam, which is one lik
 
   await press('删除', rowOf('布光补课'))
   await pressInBox('确定')
-  await pressInBox('确定') // some have begun
   await expect.poll(() => records.collection('exams').find(exam!.id)).toBeUndefined()
 })
 

@@ -25,10 +25,7 @@ test('a category hangs below its stage or below another one', async () => {
   await press('确定')
   expect(cellsOf('爸爸用品')).toMatchObject({ 类型: '二级目录' })
   await press('删除', rowOf('待产包'))
-  await pressInBox('确定')
-  await expect.poll(() => document.body.textContent).toContain('个二级目录')
-  await pressInBox('确定')
-  await expect.poll(() => document.body.textContent).toContain('篇文章')
+  await expect.poll(() => document.body.textContent).toMatch(/还有 \d 个二级目录、\d 篇文章。您确认删除吗/)
   await pressInBox('确定')
   expect(toasts().at(-1)).toContain('请先删除该分类下的二级目录')
 })
@@ -37,7 +34,6 @@ test('a category with articles is deleted after a question', async () => {
   const { accept, sent } = await openScreen(StrategyCategories, { as: '平台运营' })
   accept('raidersCategory/delete')
   await press('删除', rowOf('饮食与运动'))
-  await pressInBox('确定')
   await expect.poll(() => document.body.textContent).toContain('“饮食与运动”下还有 2 篇文章')
   await pressInBox('取消')
   expect(sent('raidersCategory/delete')).toEqual([])
@@ -64,7 +60,6 @@ test('a category that a colleague has deleted meanwhile is told to be gone', asy
   records.collection('strategyCategories').remove(category!.id)
   await press('删除', rowOf('饮食与运动'))
   await pressInBox('确定')
-  await pressInBox('确定') // its articles are still there
   expect(toasts().at(-1)).toContain('该分类不存在或已删除')
 })
 

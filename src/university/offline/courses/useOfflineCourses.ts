@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
-import { choicesOf, sendKnowing, useList, usePagedList, withPresent } from '@/core/blocks'
+import { choicesOf, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { loadSchedules } from '../schedules/schedules.api'
@@ -21,7 +21,7 @@ import {
 const lossWith = async ({ id }: OfflineCourse) =>
   mapData(
     await loadSchedules({ courseId: id, pageNumber: 1, pageSize: 10 }),
-    ({ totalElements: count }) => count > 0 && `该课程还有 ${count} 个排期，会连同其中的报名一起删除。仍要删除吗？`,
+    ({ totalElements: count }) => count > 0 && `该课程还有 ${count} 个排期。`,
   )
 
 const blank = (): CourseForm => ({
@@ -93,7 +93,8 @@ export function useOfflineCourses() {
     remove: {
       askTitle: '删除',
       ask: '确认删除该课程吗？',
-      send: (course) => sendKnowing(lossWith(course), () => deleteCourse(course.id)),
+      loss: lossWith,
+      send: (course) => deleteCourse(course.id),
       okText: '删除成功',
     },
   })

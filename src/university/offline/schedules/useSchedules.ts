@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useRoute } from 'vue-router'
 import { useContent } from '@/common/content'
-import { choicesOf, runAction, sendKnowing, useList, usePagedList, withPresent } from '@/core/blocks'
+import { choicesOf, runAction, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, mapData, notSent, type CallResult } from '@/core/request'
 import { loadLabels } from '../../labels'
@@ -86,10 +86,7 @@ export function useSchedules() {
   async function lossWith(row: ScheduleRow) {
     await list.refresh()
     const { applyNum } = list.rows.find(({ id }) => id === row.id) ?? row
-    return mapData(
-      list.failed ? notSent : alreadyDone,
-      () => applyNum > 0 && `该排期已有 ${applyNum} 人报名，删除后他们付过的款将找不到排期。仍要删除吗？`,
-    )
+    return mapData(list.failed ? notSent : alreadyDone, () => applyNum > 0 && `该排期已有 ${applyNum} 人报名。`)
   }
 
   const change = (title: string, question: string, send: () => Promise<CallResult<unknown>>) =>
@@ -142,7 +139,8 @@ export function useSchedules() {
     remove: {
       askTitle: '删除',
       ask: '确认删除该条数据吗？',
-      send: (row) => sendKnowing(lossWith(row), () => deleteSchedule(row.id)),
+      loss: lossWith,
+      send: (row) => deleteSchedule(row.id),
       okText: '删除成功',
     },
   })
