@@ -38,6 +38,8 @@ export interface Placing {
   booking: Booking
   /** 1: it takes a place of its slot. */
   isUseSchedule: number | ''
+  /** Of a home visit. */
+  team?: { teamId: number | ''; teamName: string }
 }
 
 /** The moments to send: of a slot, or free ones. */

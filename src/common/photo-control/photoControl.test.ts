@@ -240,6 +240,21 @@ test('a home visit has its own slots and words, and its door team brings its sta
   expect(toasts().at(-1)).toBe('请选择上门预约时间')
 })
 
+test('a door team that another family has at that time isn’t sent to a second one', async () => {
+  const { records, open, sent, answer } = arrange(1, 5)
+  const [team] = records.collection('doorTeams').where({ storeId: 1 })
+  const { bookings } = await open()
+  const row = bookings.rows[0]!
+  const teamSchedules = [{ teamId: team!.id, teamName: team!.teamName, remainCapacity: 0 }]
+  answer('appointmentShooting', {
+    code: 1,
+    data: [{ serviceTime: '09:00-10:30', remainCapacity: 1, teamSchedules }],
+  })
+  takeTeam(row.form, { id: team!.id, teamName: team!.teamName, storeId: 1 })
+  await bookings.save(row)
+  expect([toasts().at(-1), sent('updatePhotoArrange')]).toEqual(['该上门团队在这个时间已约满，请选择其他团队', []])
+})
+
 test('appointments are booked, added and given back; the pickup and the later work are saved', async () => {
   const { records, key, row } = arrange()
   await openScreen(PhotoControlDialog, { props: { order: row } })

@@ -12,9 +12,11 @@ import {
   booksOnSlotsIn,
   hasNoPlaceLeft,
   isSlotKind,
+  isTeamTaken,
   loadSlots,
   missingPart,
   slotOf,
+  teamTaken,
   textOfBooking,
   type Booking,
   type BookingKind,
@@ -22,6 +24,7 @@ import {
 import { sendChange, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
 import { mapData, type CallResult } from '@/core/request'
 import { giveWay, type Entry, type Placing } from './entries'
 
@@ -56,13 +59,12 @@ interface Requests {
 /** The service's words too, when somebody took the last place between the check and the save. */
 const placeTaken = '档期已占用'
 
-/** Slots that can't be read refuse nothing: the service has the last word. */
-async function isPlaceGone(kind: BookingKind, { storeId, booking, isUseSchedule }: Placing, round: RoundKey) {
-  if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day || isUseSchedule !== 1) return false
+/** The slot of a booking as it is by now. One that can't be read refuses nothing: the service has the last word. */
+async function findSlot(kind: BookingKind, { storeId, booking }: Placing, round: RoundKey) {
+  if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day) return undefined
   const query = { kind, day: booking.day, storeId: storeId || undefined, round, isInFull: true }
   const slots = await loadSlots(query, { quiet: true })
-  const slot = slots.ok && slotOf(slots.data, booking)
-  return Boolean(slot && hasNoPlaceLeft(slot))
+  return slots.ok ? slotOf(slots.data, booking) : undefined
 }
 
 const usualTexts = {
@@ -130,9 +132,16 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   /** True when it is stored. An entry whose place is gone becomes one that takes none, and the next save goes through. */
   async function store(entry: Own, { check, send }: Requests) {
     if (!(await takeIn(entry))) return false
-    if (await isPlaceGone(unref(kind), entry.form, round.key)) {
-      entry.form.isUseSchedule = 0
+    const { form, was } = entry
+    const slot = await findSlot(unref(kind), form, round.key)
+    if (form.isUseSchedule === 1 && slot && hasNoPlaceLeft(slot)) {
+      form.isUseSchedule = 0
       toast.warning(placeTaken)
+      return false
+    }
+    const isKept = isEqual([form.booking, form.team], [was.booking, was.team])
+    if (!isKept && isTeamTaken(slot, form.team?.teamId)) {
+      toast.warning(teamTaken)
       return false
     }
     const checked = await check?.()

@@ -434,8 +434,9 @@ test('half an appointment holds back the fields and the sheet', async () => {
   expect([lastToast(), sent(/saveSelectInfo|getConfirmInfo/)]).toEqual(['请选择精修看版预约时间', []])
 })
 
-test('a look ends with its slot, which the platform alone tells', async () => {
+test('a look ends with its slot, which the platform alone tells, and is cancelled only when that is meant', async () => {
   const { sent, answer } = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
+  answer('saveSelectInfo', { code: 1 })
   answer('photograph/appointmentShooting', ({ path }) =>
     Response.json({
       code: 1,
@@ -447,6 +448,15 @@ test('a look ends with its slot, which the platform alone tells', async () => {
   await choose('预约时间', '10:00-11:30', dialog()!.querySelector('.booking-field')!)
   const look = { lookRefinerStartDate: `${freeDay} 10:00`, lookRefinerEndDate: `${freeDay} 11:30` }
   expect(sent('saveSelectInfo')).toMatchObject([look])
+
+  for (const [reply, saves] of [
+    ['取消', 1],
+    ['确定', 2],
+  ] as const) {
+    await press('清空日期')
+    await pressInBox(reply)
+    expect(sent('saveSelectInfo')).toHaveLength(saves)
+  }
 })
 
 test('a store without slots books any moment, one without prices shows none, and closing saves', async () => {

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { loadRound, roundKeyOf } from '@/common/rounds'
-import { booksOnSlotsIn } from '@/common/slots'
+import { booksOnSlotsIn, lostTimeQuestion } from '@/common/slots'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import type { CallResult } from '@/core/request'
 import { lastSettled } from '../handOver'
@@ -13,6 +13,7 @@ import {
   changesIn,
   formOf,
   halfAppointment,
+  looks,
   missingCount,
   type Demands,
   type Look,
@@ -95,8 +96,18 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     return result.msg || '保存成功'
   }
 
+  /** A look whose time is emptied is cancelled at once, if that is meant. */
+  async function isLossMeant(field: keyof ResultForm) {
+    const look = looks.find((one) => one === field)
+    const question = look && stored.value && lostTimeQuestion([stored.value[look]], [form[look]])
+    if (!question || (await ask(question))) return true
+    form[look] = stored.value![look]
+    return false
+  }
+
   /** When a field is left. While half an appointment is chosen it waits for the other half. */
   async function saveField(field: keyof ResultForm) {
+    if (!(await isLossMeant(field))) return
     const missing = demands.value.counts && missingCount(form, field)
     if (missing) return void toast.warning(missing)
     const said = await saving(async () => (isChanged.value && !halfAppointment(form) ? send(saveResult) : undefined))

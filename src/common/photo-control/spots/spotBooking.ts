@@ -15,9 +15,8 @@ import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
 
-export interface SpotForm extends Placing, Pick<ArrangedSpot, 'address' | 'studioId' | 'remark'> {
+export interface SpotForm extends Required<Placing>, Pick<ArrangedSpot, 'address' | 'studioId' | 'remark'> {
   spot: Pick<ArrangedSpot, 'scenicId' | 'scenicName' | 'scenicType'>
-  team: Pick<ArrangedSpot, 'teamId' | 'teamName'>
   crew: Record<CrewList, ClerkEntry[]>
 }
 

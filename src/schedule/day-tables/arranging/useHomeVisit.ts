@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isShot, meantSpot, takeInRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
-import { loadSlots, slotOf, useDoorTeams, type Booking, type Slot } from '@/common/slots'
+import { isTeamTaken, loadSlots, slotOf, teamTaken, useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -71,11 +71,7 @@ export function useHomeVisit(
   const teams = computed(() => {
     const shares = slot.value?.teamSchedules
     if (!shares?.length) return doorTeams.teams.map(({ id, teamName }) => ({ id, teamName, isFull: false }))
-    return shares.map(({ teamId, teamName, remainCapacity = 1 }) => ({
-      id: teamId,
-      teamName,
-      isFull: remainCapacity <= 0,
-    }))
+    return shares.map(({ teamId, teamName }) => ({ id: teamId, teamName, isFull: isTeamTaken(slot.value, teamId) }))
   })
 
   function chooseTeam(teamId?: number) {
@@ -130,8 +126,7 @@ export function useHomeVisit(
     await findSlot()
     const { teamId, later, ...spot } = taken.mine
     const isKept = teamId === taken.was.teamId && isEqual(spot.booking, taken.was.booking)
-    if (!isKept && teams.value.some(({ id, isFull }) => id === teamId && isFull))
-      return void toast.warning('该上门团队在这个时间已约满，请选择其他团队')
+    if (!isKept && isTeamTaken(slot.value, teamId)) return void toast.warning(teamTaken)
     const round = source.round!
     const photoArranges = { ...sentSpot(spot, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
