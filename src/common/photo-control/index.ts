@@ -13,3 +13,5 @@ export const RebookingFacts = defineAsyncComponent(() => import('./rebooking/Reb
 export type { RebookedRound } from './rebooking/rebooking.api'
 export { default as StoreField } from './StoreField.vue'
 export { askToClose, askToDrop } from './askToClose'
+export { entryOf, isEdited, merged, type Entry, type Placing } from './entries'
+export { useEntrySaves } from './useEntrySaves'

@@ -49,11 +49,13 @@ interface EntrySource<Own> extends EntryWords {
   okText?: string
 }
 
-/** Both go by the entry as it is when they are called: a colleague's changes may have come into it. */
-interface Requests {
+/** They go by the entry as it is when they are called: a colleague's changes may have come into it. */
+interface Requests<Own> {
+  /** Why these entries don't fit together, or beside the others. */
+  obstacle?: () => string | undefined
   /** Asks whether the staff are free. */
-  check?: () => Promise<CallResult<ClashReply | null>>
-  send: () => Promise<CallResult<unknown>>
+  check?: (entry: Own) => Promise<CallResult<ClashReply | null>>
+  send: (entry: Own) => Promise<CallResult<unknown>>
 }
 
 /** The service's words too, when somebody took the last place between the check and the save. */
@@ -72,11 +74,15 @@ const usualTexts = {
   isUseSchedule: (takesPlace: number) => (takesPlace === 1 ? '是' : '否'),
   storeId: () => undefined,
 }
+async function all<Entry>(entries: readonly Entry[], step: (entry: Entry) => Promise<boolean>) {
+  for (const entry of entries) if (!(await step(entry))) return false
+  return true
+}
 const startsAlike = (one: Booking, other: Booking) => one.day === other.day && one.start === other.start
 
 /**
- * The one road of spots, appointments and the pickup. Each entry saves once at a time, whatever the others do; none is
- * stored twice, and none takes back what a colleague has changed meanwhile.
+ * The one road of shootings, appointments and the pickup, alone or several at once. Each saves once at a time, whatever the
+ * others do; none is stored twice, and none takes back what a colleague has changed meanwhile.
  */
 export function useEntrySaves<Own extends Entry<Placing>>(
   round: RoundInWork,
@@ -96,7 +102,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   const follow = (entry: Own, stored: Own, form = entry.form) =>
     Object.assign(entry, stored, { form, key: entry.key, untouched: entry.untouched, state: entry.state })
 
-  function add(entry: Own, send: Requests['send']) {
+  function add(entry: Own, send: () => Promise<CallResult<unknown>>) {
     const single = singles.get(entry.key) ?? newSingle()
     singles.set(entry.key, single)
     return single.save(copyOf(entry.form), send, {
@@ -129,46 +135,54 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     return Boolean(taken)
   }
 
-  /** True when it is stored. An entry whose place is gone becomes one that takes none, and the next save goes through. */
-  async function store(entry: Own, { check, send }: Requests) {
-    if (!(await takeIn(entry))) return false
-    const { form, was } = entry
+  /** An entry whose place is gone becomes one that takes none, and the next save goes through. */
+  async function hasPlace({ form, was }: Own) {
     const slot = await findSlot(unref(kind), form, round.key)
-    if (form.isUseSchedule === 1 && slot && hasNoPlaceLeft(slot)) {
-      form.isUseSchedule = 0
-      toast.warning(placeTaken)
-      return false
-    }
+    const isFull = form.isUseSchedule === 1 && slot !== undefined && hasNoPlaceLeft(slot)
+    if (isFull) form.isUseSchedule = 0
     const isKept = isEqual([form.booking, form.team], [was.booking, was.team])
-    if (!isKept && isTeamTaken(slot, form.team?.teamId)) {
-      toast.warning(teamTaken)
-      return false
-    }
-    const checked = await check?.()
-    if (checked && !checked.ok) return false
-    if (checked && isClash(checked.data)) {
-      if (!(await askDespite(checked.data.msg))) return false
-      // the question may have stood there for a while
-      if (!(await takeIn(entry))) return false
-    }
-
-    const result = await (entry.id ? sendChange(send()) : add(entry, send))
-    if (result.ok) toast.success(okText || result.msg || '保存成功')
-    if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
-    return result.ok
+    const obstacle = isFull ? placeTaken : !isKept && isTeamTaken(slot, form.team?.teamId) && teamTaken
+    if (obstacle) toast.warning(obstacle)
+    return !obstacle
   }
 
-  return async function save(entry: Own, requests: Requests) {
-    if (entry.state !== 'open') return
-    const gap = missingPart(unref(kind), entry.form.booking)
-    if (gap) return void toast.warning(gap)
-    entry.state = 'saving'
-    let isStored = false
-    try {
-      isStored = await store(entry, requests)
-    } finally {
-      if (entry.state === 'saving') entry.state = isStored ? 'saved' : 'open'
+  async function areFree(entries: Own[], check: Requests<Own>['check']) {
+    const checks = await Promise.all(check ? entries.map(check) : [])
+    if (!checks.every(({ ok }) => ok)) return false
+    const clashes = checks.flatMap((checked) => (checked.ok && isClash(checked.data) ? [checked.data.msg] : []))
+    if (!clashes.length) return true
+    // the question may stand there for a while
+    return (await askDespite([...new Set(clashes)].join('；'))) && all(entries, takeIn)
+  }
+
+  /** Those that are stored then. */
+  async function store(entries: Own[], { obstacle, check, send }: Requests<Own>) {
+    const stored: Own[] = []
+    if (!(await all(entries, takeIn)) || !(await all(entries, hasPlace))) return stored
+    const fault = obstacle?.()
+    if (fault) toast.warning(fault)
+    if (fault || !(await areFree(entries, check))) return stored
+    for (const entry of entries) {
+      const result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
+      if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
+      if (!result.ok) break
+      stored.push(entry)
+      toast.success(okText || result.msg || '保存成功')
     }
-    if (isStored) await round.reload()
+    return stored
+  }
+
+  return async function save(entries: Own[], requests: Requests<Own>) {
+    if (entries.some(({ state }) => state !== 'open')) return
+    const gap = entries.map(({ form }) => missingPart(unref(kind), form.booking)).find(Boolean)
+    if (gap) return void toast.warning(gap)
+    for (const entry of entries) entry.state = 'saving'
+    let stored: Own[] = []
+    try {
+      stored = await store(entries, requests)
+    } finally {
+      for (const entry of entries) if (entry.state === 'saving') entry.state = stored.includes(entry) ? 'saved' : 'open'
+    }
+    if (stored.length) await round.reload()
   }
 }

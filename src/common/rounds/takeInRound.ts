@@ -38,7 +38,7 @@ interface RoundChange<Form> extends OpenRound {
 }
 
 /** Where a shooting takes place makes sense only as a whole: slots, rooms and teams are a store's own. */
-const placeFields = ['storeId', 'photoStoreId', 'booking', 'studioId', 'team', 'teamId']
+const placeFields = ['storeId', 'booking', 'studioId', 'team', 'teamId']
 
 type Holder = Record<string, unknown>
 const partOf = (form: unknown, names: string[]) =>

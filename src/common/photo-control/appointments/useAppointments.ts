@@ -132,8 +132,8 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
 
   const store = (entry: AppointmentEntry) =>
     kind === 'pickup'
-      ? saveEntry(entry, { send: () => savePickup(sentPickup(entry)) })
-      : saveEntry(entry, {
+      ? saveEntry([entry], { send: () => savePickup(sentPickup(entry)) })
+      : saveEntry([entry], {
           check: () => checkAppointment(sentAppointment(entry, bookingKinds[kind])),
           send: () => saveAppointment(sentAppointment(entry, bookingKinds[kind])),
         })

@@ -87,7 +87,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
       if (result.ok) settled.add(row.id)
       return result
     }
-    return saveEntry(row, { check: () => checkSpot(sent()), send })
+    return saveEntry([row], { check: () => checkSpot(sent()), send })
   }
 
   /** Takes the staff of the row above; spot, time and store stay the row's own. */

@@ -26,7 +26,7 @@ async function arrange(kind = child, photoStoreId = 1, options?: StudioOptions) 
   for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
   const { state } = await openState(() => {
     const loaded = useLoadedRound(order.key)
-    return { spotRows: useSpotRows(loaded, useStudios()), laterWork: useLaterWork(loaded) }
+    return { spotRows: useSpotRows(order.key, loaded, useStudios()), laterWork: useLaterWork(loaded) }
   })
   /** Another order has the photographer in the morning. */
   function bookRival() {
@@ -63,7 +63,7 @@ test.each([
   [pregnancy, bookingOf(start), { dresser: holderOf(9) }, '拍摄时间相同,化妆师要同步!'],
   [pregnancy, noBooking(), { dresser: holderOf(9) }, '摄控保存成功'],
   [child, bookingOf(start), { dresser: holderOf(9) }, '摄控保存成功'],
-  [child, noBooking(freeDay), {}, '请选择拍摄时间'],
+  [child, noBooking(freeDay), {}, '请选择拍摄预约时间'],
 ])('two rows of an order of kind %i at %j that differ in %j: %s', async (kind, booking, change, told) => {
   const { spotRows, sent } = await arrange(kind)
   for (const { form } of spotRows.rows) Object.assign(form, { booking, dresser: [], photographer: [], guidance: [] })
@@ -214,7 +214,7 @@ test('what was shot meanwhile keeps its crew, in a row and at home', async () =>
   spotRows.rows[0]!.form.dresser = [{ clerkId: 9, name: '叶清欢', storeId: 1 }]
   shoot(spots()[0]!)
   await spotRows.save()
-  expect([toasts().at(-1), sent('updatePhotoArrange'), spotRows.rows[0]!.isShot]).toEqual(['订单已拍摄', [], true])
+  expect([toasts().at(-1), sent('updatePhotoArrange'), spotRows.rows[0]!.status]).toEqual(['订单已拍摄', [], 1])
 
   const visit = unbookedOrder(records, homeVisit)
   records.collection('arrangements').patch(visit.spots()[0]!.id, { photographerStartDate: start })

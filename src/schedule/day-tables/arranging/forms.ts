@@ -1,7 +1,8 @@
+import type { Placing } from '@/common/photo-control'
 import { roundKeyOf, type ArrangedRound, type FlatSpot, type RoundKey } from '@/common/rounds'
 import { bookingOf, momentsOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import type { PickedPerson } from '@/common/staff'
-import type { Room, Studios } from '@/common/studios'
+import type { Studios } from '@/common/studios'
 import type { LaterTask, SentLaterWork, SentSpot } from './arranging.api'
 
 /** What opens a dialog: a guest, or a round of the list of arrangements. */
@@ -25,31 +26,29 @@ const momentOf = (booking: Booking) => momentsOf(booking).start
 /** Several slots may begin together. Without an end of its own, the service takes the slot's. */
 const endOf = (booking: Booking) => (booking.end === booking.start ? '' : momentsOf(booking).end)
 
-export type SpotForm = Record<CrewPost, Holder> & {
-  /** Empty in a row that was added. */
-  id: number | ''
-  /** Where it takes place, and whose slots are on offer. */
-  photoStoreId?: number
-  booking: Booking
-  scenicId: number | ''
-  scenicName: string
-  studioId: number | ''
-  /** As it was loaded. */
-  storedStudio?: Partial<Room>
-}
+export type SpotForm = Record<CrewPost, Holder> &
+  Required<Pick<Placing, 'storeId' | 'booking' | 'isUseSchedule'>> & {
+    scenicId: number | ''
+    scenicName: string
+    studioId: number | ''
+  }
 
 /** For a comparison with what is stored: somebody who was picked brings more than an id and a name. */
 export const comparable = <Form>(form: Form): Form =>
-  JSON.parse(JSON.stringify(form, (field, value) => (field === 'storeId' ? undefined : value)))
+  JSON.parse(
+    JSON.stringify(form, function (this: object, field, value) {
+      return field === 'storeId' && 'clerkId' in this ? undefined : value
+    }),
+  )
 
 const nameOf = ([person]: Holder) => person?.name ?? ''
 const noText = () => undefined
 
 /** For `takeInRound`: what the fields of a spot are called, and how their values read. */
 export const spotWords = {
-  labels: { photoStoreId: '门店', booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
+  labels: { storeId: '门店', booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
   texts: {
-    photoStoreId: noText,
+    storeId: noText,
     booking: textOfBooking,
     scenicId: noText,
     studioId: noText,
@@ -60,22 +59,26 @@ export const spotWords = {
 }
 
 export const spotFormOf = (spot: Partial<FlatSpot> = {}): SpotForm => ({
-  id: spot.id ?? '',
-  photoStoreId: spot.photoStoreId,
+  storeId: spot.photoStoreId ?? '',
   booking: bookingOf(spot.photographerDate, spot.photographerEndDate, spot.dayId),
+  isUseSchedule: Number(spot.isUseSchedule ?? 1),
   scenicId: spot.scenicId ?? '',
   scenicName: spot.scenicName ?? '',
   studioId: spot.studioId ?? '',
-  storedStudio: { studioId: spot.studioId, studioName: spot.studioName },
   photographer: holderOf(spot.photographerId, spot.photographer),
   dresser: holderOf(spot.dresserId, spot.dresser),
   guidance: holderOf(spot.guidanceId, spot.guidance),
 })
 
-export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios, 'nameFor'>): SentSpot => ({
+export const sentSpot = (
+  form: SpotForm,
+  stored: Partial<FlatSpot>,
+  round: RoundKey,
+  studios: Pick<Studios, 'nameFor'>,
+): SentSpot => ({
   ...roundKeyOf(round),
-  id: form.id,
-  photoStoreId: form.photoStoreId,
+  id: stored.id ?? '',
+  photoStoreId: form.storeId || undefined,
   photographerDate: momentOf(form.booking),
   photographerEndDate: endOf(form.booking),
   dayId: form.booking.dayId,
@@ -83,7 +86,7 @@ export const sentSpot = (form: SpotForm, round: RoundKey, studios: Pick<Studios,
   dresserId: idOf(form.dresser),
   guidanceId: idOf(form.guidance),
   studioId: form.studioId || '',
-  studioName: studios.nameFor(form.photoStoreId, form.studioId, form.storedStudio),
+  studioName: studios.nameFor(form.storeId, form.studioId, stored),
 })
 
 export const missingTime = (word: '拍摄' | '选片', { day, start }: Booking) =>

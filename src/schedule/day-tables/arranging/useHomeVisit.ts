@@ -51,9 +51,12 @@ export function useHomeVisit(
   const slot = shallowRef<Slot>()
   /** How many guests each team has at the visit's time. Others book meanwhile. */
   async function findSlot() {
-    const { booking, photoStoreId: storeId } = form.value
+    const { booking, storeId } = form.value
     if (!booking.start) return
-    const found = await loadSlots({ kind: 'homeVisit', day: booking.day, storeId, round: guest }, { quiet: true })
+    const found = await loadSlots(
+      { kind: 'homeVisit', day: booking.day, storeId: storeId || undefined, round: guest },
+      { quiet: true },
+    )
     if (found.ok && isEqual(booking, form.value.booking)) slot.value = slotOf(found.data, booking)
   }
   watch(
@@ -66,7 +69,7 @@ export function useHomeVisit(
     },
   )
 
-  const doorTeams = useDoorTeams(() => form.value.photoStoreId)
+  const doorTeams = useDoorTeams(() => form.value.storeId || undefined)
   /** The teams that serve the chosen slot; all, where it names none. */
   const teams = computed(() => {
     const shares = slot.value?.teamSchedules
@@ -128,7 +131,7 @@ export function useHomeVisit(
     const isKept = teamId === taken.was.teamId && isEqual(spot.booking, taken.was.booking)
     if (!isKept && isTeamTaken(slot.value, teamId)) return void toast.warning(teamTaken)
     const round = source.round!
-    const photoArranges = { ...sentSpot(spot, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
+    const photoArranges = { ...sentSpot(spot, visit, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
