@@ -187,6 +187,23 @@ test('a team that another family has at the visit’s time isn’t offered, and 
   expect([toasts().at(-1), sent('updateAiyingArrange')]).toEqual(['该上门团队在这个时间已约满，请选择其他团队', []])
 })
 
+test('a door team takes no finished work from whoever has done it', async () => {
+  const { records, accept, sent } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  await choose('上门团队', team.teamName)
+  const { id, stages } = records.collection('rounds').where(key)[0]!
+  const beginner = { ...stages.beginner, status: 1 }
+  records.collection('rounds').patch(id, { stages: { ...stages, beginner } })
+  accept('updateAiyingArrange')
+  await press('保存')
+  expect(toasts().at(-1)).toContain('初修师的工作已完成，人员保持不变')
+  const { photoArranges, beginnerId } = sent('updateAiyingArrange')[0]!
+  expect([photoArranges, beginnerId === team.beginnerId]).toMatchObject([{ teamId: team.id }, false])
+})
+
 test('a home visit keeps its team, its staff and its later work where the day that was picked has no slots', async () => {
   const { records, answer, sent } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)
