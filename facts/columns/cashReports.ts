@@ -1,6 +1,7 @@
 import type { ColumnSet } from './columnSet'
 
-const sold: ColumnSet = {
+/** What was sold, which the sums above the reports name too. */
+export const soldAmounts = {
   quanKuanAmount: '订单全款',
   dingJinAmount: '订单定金',
   weiKuanAmount: '订单尾款',
@@ -8,8 +9,8 @@ const sold: ColumnSet = {
   addPickAmount: '加挑收款',
   beforeMemberAmount: '前期充值',
   addPickMemberAmount: '加挑充值',
-}
-const others: ColumnSet = {
+} satisfies ColumnSet
+const otherAmounts = {
   depositAmount: '预约押金',
   otherPaymentAmountIn: '其他收入',
   beforeRefund: '前期退款',
@@ -20,8 +21,10 @@ const others: ColumnSet = {
   otherPaymentAmountOut: '其他支出',
   otherRefund: { columnName: '其中退款', desc: '其他收入的退款，已计入其他支出' },
   memberKakouAmount: '会员卡扣',
-}
+} satisfies ColumnSet
+export type ReportedAmount = keyof typeof soldAmounts | keyof typeof otherAmounts
+
 export const cashReportColumns = {
-  43: { date: '日期', ...sold, remark: '会员充值合计', ...others },
-  45: { date: '月份', storeName: '门店', ...sold, ...others },
+  43: { date: '日期', ...soldAmounts, remark: '会员充值合计', ...otherAmounts },
+  45: { date: '月份', storeName: '门店', ...soldAmounts, ...otherAmounts },
 }

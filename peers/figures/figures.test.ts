@@ -267,6 +267,19 @@ function openDesk() {
     otherOrder: () => collection('otherOrders').all().at(-1)!,
     onService: { ...cash, orderId: service.id },
     lastFlow,
+    /** Money onto the card, or off it. */
+    onCard: (path: string, fields: object) =>
+      ask(studio, `post /erpApi/sorvane/membership/${path}`, {
+        ...cash,
+        id: card.id,
+        memberId: card.id,
+        achievements: usual.achievements,
+        ...fields,
+      }),
+    async addOnSale() {
+      const fields = { orderId: order.id, growNum: 1, receivables: 100, payeeClerks: [{ clerkId: earner }] }
+      return { ...cash, tradeId: await ask(studio, 'post /erpApi/sorvane/selectedFilm/addPickOrderTrade', fields) }
+    },
   }
 }
 type Desk = ReturnType<typeof openDesk>
@@ -314,12 +327,63 @@ const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<Mo
     ({ pay, cash, expense }) => pay('otherPayment', { ...cash, ...expense, received: 12.3 }),
     { otherExpense: 12.3 },
   ],
+  [
+    'all that is left to pay',
+    ({ pay, cash }) => pay('beforePayment', { ...cash, collectionTypeId: 7, received: 100.1 }),
+    { whole: 100.1 },
+  ],
+  [
+    'the rest',
+    ({ pay, cash }) => pay('beforePayment', { ...cash, collectionTypeId: 2, received: 60.6 }),
+    { rest: 60.6 },
+  ],
+  [
+    'money that goes back to its card',
+    ({ pay, card }) => pay('refundOperation', { ...card, collectionTypeId: 17, received: 50 }),
+    { cardReturn: 50 },
+  ],
+  [
+    'an add-on that is paid',
+    async ({ pay, addOnSale }) => pay('afterPayment', { ...(await addOnSale()), received: 70.7 }),
+    { addOn: 70.7 },
+  ],
+  [
+    'a refund of it',
+    ({ pay, cash }) => pay('refundOperation', { ...cash, collectionTypeId: 18, received: 20.2 }),
+    { addOnRefund: 20.2 },
+  ],
+  [
+    'a recharge',
+    ({ onCard }) => onCard('recharge', { chargeType: '前期充值', totalAmount: 300, received: 300 }),
+    { earlyRecharge: 300 },
+  ],
+  [
+    'a recharge at a selection',
+    ({ onCard }) => onCard('recharge', { chargeType: '加挑充值', totalAmount: 200, received: 200 }),
+    { addOnRecharge: 200 },
+  ],
+  ['money off the card', ({ onCard }) => onCard('payMomey', { received: 40.4 }), { cardRefund: 40.4 }],
+  [
+    'a deposit that is wanted back',
+    ({ pay, onService }) => pay('depositPayment', { ...onService, received: 30.3 }),
+    { deposit: 30.3 },
+  ],
+  [
+    'its return',
+    ({ studio, lastFlow }) => ask(studio, 'post /erpApi/sorvane/guest/payment/backDeposit', { id: lastFlow().id }),
+    { depositBack: 30.3 },
+  ],
   ['a deposit', ({ pay, onService }) => pay('depositPayment', { ...onService, received: 80.5 }), { deposit: 80.5 }],
   [
     'the deposit as a payment',
     ({ pay, onService, lastFlow }) =>
       pay('depositToBefore', { ...onService, tradeId: lastFlow().id, collectionTypeId: 1, received: 80.5 }),
     { depositUsed: 80.5, service: 80.5 },
+  ],
+  [
+    'a refund for a service',
+    ({ pay, onService }) => pay('refundOperation', { ...onService, collectionTypeId: 17, received: 10.1 }),
+    { serviceRefund: 10.1 },
   ],
   [
     'an audit',
@@ -329,6 +393,8 @@ const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<Mo
 ]
 
 test('whatever the desk does counts in every report by its amount, once', async () => {
+  const moved = new Set(steps.flatMap(([, , amounts]) => Object.keys(amounts)))
+  expect([...moved].toSorted()).toEqual(Object.keys(moneyKinds).toSorted())
   const desk = openDesk()
   const figures = async () => {
     const entries = Object.entries(reports).map(async ([name, { read }]) => [name, cents(await read(desk.studio))])

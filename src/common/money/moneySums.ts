@@ -1,3 +1,5 @@
+import { soldAmounts } from '@facts/columns/cashReports'
+
 /** By the names of the service. */
 const incomes = {
   saleAmount: '销售收款',
@@ -6,16 +8,7 @@ const incomes = {
   depositInFinance: '预约押金',
   otherPaymentInFinance: '其他收入',
 }
-const sales = {
-  quanKuanAmount: '订单全款',
-  dingJinAmount: '订单定金',
-  weiKuanAmount: '订单尾款',
-  serviceAmount: '服务收款',
-  addPickAmount: '加挑收款',
-  beforeMemberAmount: '前期充值',
-  addPickMemberAmount: '加挑充值',
-  memberKakouAmount: '会员卡扣',
-}
+const sales = { ...soldAmounts, memberKakouAmount: '会员卡扣' }
 const deposits = { depositAmount: '收取押金', depositBackAmount: '退回押金' }
 const others = { otherPaymentAmountIn: '其他收入', otherPaymentAmountOut: '其他支出' }
 const paidOut = {

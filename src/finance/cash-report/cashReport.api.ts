@@ -1,30 +1,10 @@
 import { erpApi } from '@/common/apis'
 import type { MoneySums } from '@/common/money'
 import type { RangeShortcut } from '@/core/helpers/dates'
-
-export const amountFields = [
-  'quanKuanAmount',
-  'dingJinAmount',
-  'weiKuanAmount',
-  'serviceAmount',
-  'addPickAmount',
-  'memberAmount',
-  'beforeMemberAmount',
-  'addPickMemberAmount',
-  'memberBackAmount',
-  'memberKakouAmount',
-  'depositAmount',
-  'depositBackAmount',
-  'otherPaymentAmountIn',
-  'otherPaymentAmountOut',
-  'beforeRefund',
-  'serviceRefund',
-  'addPickRefund',
-  'otherRefund',
-] as const
+import type { ReportedAmount } from '@facts/columns/cashReports'
 
 /** What came in and went out in a month or on a day. */
-export interface CashRow extends Partial<Record<(typeof amountFields)[number], number | string | null>> {
+export interface CashRow extends Partial<Record<ReportedAmount, number | string | null>> {
   id: string
   date: string
   storeName: string

@@ -55,6 +55,13 @@ test('by day, the report begins with this month, and says what was paid onto car
   expect(sent('flowReport/exportMonthReport')).toEqual([sent('flowReport/getMonthList').at(-1)])
 })
 
+test('a day without some money has 0 there, and nothing where nobody has told of it', async () => {
+  const day = { date: '2026-10-02', dingJinAmount: 500, weiKuanAmount: 0, addPickAmount: null }
+  openStudio().answer('flowReport/getMonthList', { code: 1, data: { title: null, list: [day] } })
+  await openScreen(financeScreens, { route: '/monthReport' })
+  expect(cellsOf('2026-10-02')).toMatchObject({ 订单全款: '', 订单定金: '500.00', 订单尾款: '0', 加挑收款: '0' })
+})
+
 test('shows the money also when the settings are refused', async () => {
   openStudio().refuse('getSettingInfo', '服务维护中')
   const { sent } = await openReport()

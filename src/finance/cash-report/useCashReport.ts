@@ -5,29 +5,42 @@ import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import {
-  amountFields,
-  exportReport,
-  loadReport,
-  type CashQuery,
-  type CashReportKind,
-  type CashRow,
-} from './cashReport.api'
+import { exportReport, loadReport, type CashQuery, type CashReportKind, type CashRow } from './cashReport.api'
 
+const textOf = (value: unknown) => (Number(value) ? moneyText(value) : '0')
 const amount = {
   align: 'right',
   minWidth: 100,
-  formatter: ({ cellValue }: { cellValue: unknown }) => (Number(cellValue) ? moneyText(cellValue) : '0'),
+  formatter: ({ cellValue }: { cellValue: unknown }) => textOf(cellValue),
 } as const
+/** Only of some money the service says by an empty field that there was none. */
+const amountIfTold = {
+  ...amount,
+  formatter: ({ cellValue }: { cellValue: unknown }) => ((cellValue ?? '') === '' ? '' : textOf(cellValue)),
+}
 const kinds: ColumnKinds<CashRow> = {
-  ...Object.fromEntries(amountFields.map((field) => [field, amount])),
+  quanKuanAmount: amountIfTold,
+  dingJinAmount: amountIfTold,
+  weiKuanAmount: amountIfTold,
+  depositAmount: amountIfTold,
+  depositBackAmount: amountIfTold,
+  serviceAmount: amount,
+  addPickAmount: amount,
+  beforeMemberAmount: amount,
+  addPickMemberAmount: amount,
+  otherPaymentAmountIn: amount,
+  otherPaymentAmountOut: amount,
+  beforeRefund: amount,
+  serviceRefund: amount,
+  addPickRefund: amount,
+  memberBackAmount: amount,
+  otherRefund: amount,
   date: { fixed: 'left', width: 100 },
   storeName: { fixed: 'left', width: 170 },
   memberKakouAmount: { ...amount, fixed: 'right', width: 110 },
   remark: {
     ...amount,
-    formatter: ({ row }) =>
-      amount.formatter({ cellValue: Number(row.beforeMemberAmount ?? 0) + Number(row.addPickMemberAmount ?? 0) }),
+    formatter: ({ row }) => textOf(Number(row.beforeMemberAmount ?? 0) + Number(row.addPickMemberAmount ?? 0)),
   },
 }
 

@@ -14,23 +14,20 @@ export const earnerOf = ({ payeeId: clerkId, payee }: Payee) =>
   clerkId ? [{ clerkId, clerkName: lastOf(payee), isMaster: 1 }] : []
 
 /**
- * A new payee earns in place of the former one, whatever the ratio; who was chosen to earn beside them, or instead, stays.
- * So it is for a payment that is corrected, also where its shares come after the choice.
+ * A new payee earns in place of the former one. Where the rest of an income is paid, which `corrected` tells of, they earn
+ * all of it; in a new entry, who was chosen to earn beside them stays.
  */
-export function followPayee(shares: Shares, form: () => Payee, corrected: () => Payee | undefined = () => undefined) {
-  /** In whose place a new payee earns. */
+export function followPayee(shares: Shares, form: () => Payee, corrected?: () => Payee | undefined) {
   let former: number | '' | undefined
   watch(
     () => [form().payeeId, shares.groups] as const,
     ([payeeId, groups], [, groupsBefore]) => {
-      const rows = groups.flatMap((group) => group.rows)
-      const areNew = groups !== groupsBefore
-      if (areNew) former = corrected()?.payeeId ?? rows[0]?.clerkId
-      // the shares of a new payment have come for whoever is to earn
-      if (!payeeId || payeeId === former || (areNew && !corrected())) return
+      // new shares have come for whoever is to earn, but those of a correction may come after the choice
+      if (groups !== groupsBefore) former = corrected?.()?.payeeId ?? payeeId
+      if (!payeeId || payeeId === former) return
       const [earner] = earnerOf(form())
-      for (const row of rows)
-        if (row.clerkId === former)
+      for (const row of groups.flatMap(({ rows }) => rows))
+        if (corrected || row.clerkId === former)
           Object.assign(row, { clerkId: earner!.clerkId, clerkName: earner!.clerkName, departmentId: undefined })
       former = payeeId
     },

@@ -153,10 +153,16 @@ test('whoever is the payee in the end earns: picked before the rates have come, 
   await releaseStored()
   await press('保存修改')
   expect(studio.sent('otherPaymentEdit').at(-1)).toMatchObject(second)
+  // all of it is the payee's, whoever has earned beside the former one
+  const flow = studio.records.collection('flows').all().at(-1)!
+  const [share] = flow.achievements
+  const beside = { ...share!, clerkId: clerks.where({ name: '陈雨桐', storeId: 1 })[0]!.id }
+  studio.records.collection('flows').patch(flow.id, { achievements: [share!, beside] })
   await press('修改', rowOf('20.00'))
   const third = await pick('林晓棠')
   await press('保存修改')
-  expect(studio.sent('otherPaymentEdit').at(-1)).toMatchObject(third)
+  const { achievements } = studio.sent('otherPaymentEdit').at(-1)!
+  expect(achievements).toMatchObject([...third.achievements, ...third.achievements])
 })
 
 test('a card is on offer to a payer who has one, and pays what is entered', async () => {
