@@ -72,5 +72,5 @@ test('shelf and store front change one state each and ask before they take somet
 
   screen.records.collection('packages').remove(id)
   await press('上架', rowOf(first().seryName))
-  expect(toasts()).toContain('该套系不存在或已删除')
+  expect(toasts().at(-1)).toContain('已不在当前列表中')
 })

@@ -7,6 +7,8 @@ import type { PagedList } from './usePagedList'
 type Rows<Row> = Pick<List<Row>, 'rows' | 'failed' | 'refresh'>
 /** One without pages has nothing beside it. */
 type PagedRows<Row> = Rows<Row> & Partial<Pick<PagedList<Row>, 'beside'>>
+export type RowsAgain<Row> = Pick<List<Row>, 'rows' | 'failed'> &
+  Partial<Pick<PagedList<Row>, 'refresh' | 'reload' | 'beside'>>
 interface Known {
   id: unknown
 }
@@ -14,8 +16,8 @@ type IdOf<Row> = (row: Row) => unknown
 const usualId = (row: unknown) => (row as Known).id
 
 /** The rows as they are now, with the next page's and the last one's where some have moved there. */
-async function findAgain<Row>(list: PagedRows<Row>, areFound: (rows: readonly Row[]) => boolean) {
-  await list.refresh()
+async function findAgain<Row>(list: RowsAgain<Row>, areFound: (rows: readonly Row[]) => boolean) {
+  await (list.refresh ?? list.reload)?.()
   if (list.failed) return undefined
   let { rows } = list
   for (const step of [1, -1] as const) {
@@ -25,6 +27,17 @@ async function findAgain<Row>(list: PagedRows<Row>, areFound: (rows: readonly Ro
     rows = [...rows, ...more]
   }
   return rows
+}
+
+/**
+ * One row as it is now. Undefined while nobody can tell, and where a colleague has moved or deleted it: the user hears of
+ * that, since a save of what the list still shows would put it back.
+ */
+export async function rowAgain<Row>(list: RowsAgain<Row>, isMeant: (row: Row) => boolean) {
+  const rows = await findAgain(list, (found) => found.some(isMeant))
+  const now = rows?.find(isMeant)
+  if (rows && !now) toast.warning('该内容已不在当前列表中，可能被同事移动或删除。请重新查找后再修改')
+  return now
 }
 
 /**
@@ -125,9 +138,8 @@ export function asNow<Row extends object>(
   idOf: IdOf<Row> = usualId,
 ) {
   async function save() {
-    await list.refresh()
-    if (list.failed) return notSent
-    return send(list.rows.find((one) => idOf(one) === idOf(row)) ?? row).finally(() => void list.refresh())
+    const now = await rowAgain(list, (one) => idOf(one) === idOf(row))
+    return now ? send(now).finally(() => void list.refresh()) : notSent
   }
   const saving = (lastSaves.get(list) ?? Promise.resolve()).then(save)
   lastSaves.set(

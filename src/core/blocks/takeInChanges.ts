@@ -1,8 +1,8 @@
 import { askWhether, toast } from '../feedback'
-import { isAlike } from '../helpers/isAlike'
-import { isAddress, mergeChanges, type Change } from '../helpers/mergeChanges'
+import { isAlike, isPlain } from '../helpers/isAlike'
+import { isAddress, mergeChanges, type Change, type Groups } from '../helpers/mergeChanges'
 import { textOf } from '../helpers/textOf'
-import { mapData, notSent, type CallResult } from '../request'
+import { gone, mapData, notSent, type CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>
 
@@ -10,8 +10,8 @@ export interface SharedRecord<Form> {
   /** As it was when the user began. */
   was: Form
   mine: Form
-  /** Reads it again. */
-  read: () => Promise<CallResult<Form>>
+  /** Reads it again. Nothing: it is gone. */
+  read: () => Promise<CallResult<Form | null | undefined>>
   /**
    * By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others, and empty ones, change unmentioned;
    * '' is the record itself.
@@ -19,7 +19,7 @@ export interface SharedRecord<Form> {
   labels: Record<string, string>
   /** How values read that aren't words themselves, if they can; such a field is taken as a whole, like a day and its time. */
   texts?: Texts
-  /** Fields that make sense only together, by what they are: the parts of a region. */
+  /** Fields that mean something only together, by what they are or what they hang on, as `mergeChanges` tells. */
   together?: Groups
   /** Lists of ids, such as ticked rights: colleagues' ticks and the user's go together. */
   sets?: readonly string[]
@@ -31,25 +31,6 @@ export interface SharedRecord<Form> {
   chosen?: readonly string[]
   /** For a verdict on what `mine` shows: where that has changed, it comes back with the changes in it, and `isHeld`. */
   judges?: boolean
-}
-
-type Groups = Record<string, readonly string[]>
-/** Each group of fields becomes one. */
-function pack<Form>(form: Form, groups: Groups) {
-  if (!Object.keys(groups).length) return form as Record<string, unknown>
-  const packed = { ...form } as Record<string, unknown>
-  for (const [name, fields] of Object.entries(groups)) {
-    packed[name] = Object.fromEntries(fields.map((field) => [field, packed[field]]))
-    for (const field of fields) delete packed[field]
-  }
-  return packed
-}
-function unpack<Form>(packed: Record<string, unknown>, groups: Groups) {
-  if (!Object.keys(groups).length) return packed as Form
-  const parts = Object.keys(groups).map((name) => packed[name] as object)
-  const form = Object.assign({ ...packed }, ...parts) as Record<string, unknown>
-  for (const name of Object.keys(groups)) delete form[name]
-  return form as Form
 }
 
 /** What one's own save without an answer has brought in was there, as it were. */
@@ -73,19 +54,19 @@ export function tellIfGone(result: CallResult<unknown>): undefined {
  * look first. A `useFormDialog` does all this by itself.
  */
 export async function takeInChanges<Form>(record: SharedRecord<Form>) {
-  const { read, sent, sets, idOf, judges, together = {} } = record
+  const { read, sent, sets, idOf, judges, together } = record
   const now = await read()
-  if (!now.ok) return tellIfGone(now)
-  const was = pack(sent ? withOwn(sent, record.was, now.data) : record.was, together)
-  const [mine, theirs] = [pack(record.mine, together), pack(now.data, together)]
-  const options = { idOf, sets, whole: [...Object.keys(record.texts ?? {}), ...Object.keys(together)] }
-  let { merged, changes } = mergeChanges(was, mine, theirs, options)
+  if (!now.ok || !now.data) return tellIfGone(now.ok ? gone : now)
+  const was = sent ? withOwn(sent, record.was, now.data) : record.was
+  const options = { idOf, sets, together, whole: Object.keys(record.texts ?? {}) }
+  let { merged, changes } = mergeChanges(was, record.mine, now.data, options)
   const clashes = changes.filter(({ isClash }) => isClash)
   if (clashes.length) {
     const text = `您打开之后，同事也修改了${told(clashes, record) || '内容'}。保存哪一个？`
     const keepsMine = await askWhether(text, { yes: '保存我的', no: '保留同事的' })
     if (keepsMine === undefined) return undefined
-    if (!keepsMine) ({ merged, changes } = mergeChanges(was, mine, theirs, { ...options, prefersTheirs: true }))
+    if (!keepsMine)
+      ({ merged, changes } = mergeChanges(was, record.mine, now.data, { ...options, prefersTheirs: true }))
   }
   const isHeld = Boolean(judges) && changes.length > 0
   const others = told(
@@ -94,7 +75,7 @@ export async function takeInChanges<Form>(record: SharedRecord<Form>) {
   )
   if (isHeld) toast.warning(`同事刚修改了${others || '内容'}，本次尚未提交。请核对后再操作`)
   else if (others) toast.info(`同事刚修改了${others}，已为您保留`, { isCarriedOn: true })
-  return { was: now.data, mine: unpack<Form>(merged, together), isHeld }
+  return { was: now.data, mine: merged, isHeld }
 }
 
 /**
@@ -145,26 +126,55 @@ const isNamed = (label?: string) => label !== undefined
 const isNothing = (value: unknown) => value === undefined || value === null
 
 type Words = Pick<SharedRecord<never>, 'labels' | 'texts' | 'chosen'>
-/** The fields that changed, and of those that both have changed the two versions, as far as they can be read. */
+/** The fields that changed, and of those that both have changed what the user decides on, as far as it can be read. */
 function told(changes: Change[], { labels, texts = {}, chosen = [] }: Words) {
-  const words = changes.flatMap(({ path, mine, theirs, isClash }) => {
+  const labelOf = (path: string[]) =>
+    [...path, ''].map((_, cut) => labels[path.slice(0, path.length - cut).join('.')]).find(isNamed)
+
+  function versionsOf({ path, mine, theirs }: Change) {
     const field = path.join('.')
-    const known = [...path, ''].map((_, cut) => labels[path.slice(0, path.length - cut).join('.')]).find(isNamed)
-    if (!known) return []
     const read = (texts[field] as ((value: unknown) => string | undefined) | undefined) ?? readable
     const versions = [mine, theirs].map((value) => (isNothing(value) ? '' : read(value)))
     const isCode = !texts[field] && chosen.includes(field) && versions.every((text) => /^\d*$/.test(text ?? ''))
     const [own, other] = apart(versions[0] ?? '', versions[1] ?? '')
-    if (!isClash || isCode || versions.includes(undefined) || own === other) return known
-    return `${known}（您：${own || '空'}，同事：${other || '空'}）`
+    return isCode || versions.includes(undefined) || own === other ? '' : `您：${own || '空'}，同事：${other || '空'}`
+  }
+
+  const words = changes.flatMap((change) => {
+    const { path, isClash, cut, along = [] } = change
+    const known = labelOf(path)
+    if (!known) return []
+    if (!isClash) return known
+    const others = along.flatMap((field) => labelOf([...path.slice(0, -1), field]) || [])
+    const details = [
+      cut?.by ? cutWords[cut.by](nameOf(cut.entry)) : versionsOf(change),
+      others.length && `连同${[...new Set(others)].join('、')}`,
+    ].filter(Boolean)
+    return details.length ? `${known}（${details.join('；')}）` : known
   })
   return [...new Set(words)].join('、')
 }
 
-/** Nobody can compare lists, or the addresses of pictures. */
-function readable(value: unknown) {
+const cutWords = {
+  me: (name: string) => `您删除了${name}，同事修改了它`,
+  colleague: (name: string) => `同事删除了${name}，您修改了它`,
+  both: (name: string) => `您和同事都更换了${name}`,
+}
+function nameOf(entry: unknown) {
+  const name = readable(entry)
+  return name ? `「${name}」` : '其中一项'
+}
+
+/** Of a record its name. Nobody can compare the addresses of pictures. */
+function readable(value: unknown): string | undefined {
   if (typeof value === 'number') return String(value)
-  return typeof value === 'string' && !isAddress(value) ? textOf(value) : undefined
+  if (typeof value === 'string') return isAddress(value) ? undefined : textOf(value)
+  if (Array.isArray(value)) {
+    const names = value.map(readable)
+    return names.every(Boolean) ? names.join('、') : undefined
+  }
+  const names = isPlain(value) ? Object.entries(value).filter(([field]) => /name$/i.test(field)) : []
+  return names.map(([, name]) => name).find((name) => typeof name === 'string' && name !== '') as string | undefined
 }
 
 const longestText = 30

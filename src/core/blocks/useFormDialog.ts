@@ -2,12 +2,14 @@ import type { FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
+import { isAlike } from '../helpers/isAlike'
 import { omit } from '../helpers/omit'
 import { gone, notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
 import { assumedIn, withoutAssumed } from './filledForm'
 import type { List } from './listLoads'
+import { rowAgain, type RowsAgain } from './rowsAgain'
 import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
 import { hasAllFiles, isArriving } from './useArriving'
 import { useFormControl } from './useFormControl'
@@ -131,28 +133,32 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   async function readAgain(edited: Row): Promise<CallResult<Form | null | undefined>> {
     const { list, read = options.load } = options
     if (read) return read(edited)
-    if (!list) return { ok: true, data: was!, msg: '' } // nobody can tell
-    await (list.refresh ?? list.reload)()
-    if (list.failed) return notSent
     const id = recordId(edited)
-    const now = id === undefined ? undefined : (list.rows as Row[]).find((one) => recordId(one) === id)
-    return { ok: true, data: now ? formOf(now) : was!, msg: '' } // it may be on another page by now
+    if (!list || id === undefined) return { ok: true, data: was, msg: '' } // nobody can tell
+    const now = await rowAgain(list as unknown as RowsAgain<Row>, (row) => recordId(row) === id)
+    return now ? { ok: true, data: formOf(now), msg: '' } : notSent
   }
 
   /** Brings into the form what colleagues have changed. False when it isn't to be saved now. */
   async function catchUp(edited: Row) {
-    async function read(): Promise<CallResult<Form>> {
-      const result = await readAgain(edited)
-      if (!result.ok) return { ...result, reply: undefined }
-      return result.data ? { ...result, data: result.data } : gone
-    }
     const names = namesIn(control.value)
-    const record = { ...options, ...names, labels: { ...names.labels, ...options.labels } }
-    const taken = await takeInChanges({ ...record, was: was!, sent, mine: copyOf(form.value), read })
+    const mine = copyOf(form.value)
+    const taken = await takeInChanges({
+      ...options,
+      ...names,
+      labels: { ...names.labels, ...options.labels },
+      was: was!,
+      sent,
+      mine,
+      read: () => readAgain(edited),
+    })
     if (!taken) return false
     was = copyOf(taken.was)
     Object.assign(form.value, taken.mine)
-    return !taken.isHeld
+    if (taken.isHeld) return false
+    if (isAlike(taken.mine, mine)) return true
+    await nextTick() // the fields of what has come in have rules, too
+    return isValid()
   }
 
   async function change(edited: Row, save: Save<Form, Row, Saved>) {

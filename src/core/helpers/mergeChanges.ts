@@ -1,4 +1,5 @@
 import { isAlike, isPlain } from './isAlike'
+import { pick } from './omit'
 
 /** Of a picture or a film: it names its file. */
 export const isAddress = (text: unknown) => typeof text === 'string' && /^\S*\/\S+$/.test(text)
@@ -23,7 +24,21 @@ export interface Change {
   theirs: unknown
   /** Both have changed it, each in their own way. */
   isClash: boolean
+  /** Nothing of either version fits into the other. */
+  cut?: Cut
+  /** Where that is so, the fields beside it that differ, too: one answer decides on all of them. */
+  along?: string[]
 }
+
+interface Cut {
+  /** Who has removed an entry that the other one has changed, or replaced; nobody where the record was exchanged. */
+  by?: 'me' | 'colleague' | 'both'
+  /** The entry, as whoever kept it has it. */
+  entry?: unknown
+}
+
+/** By a name. */
+export type Groups = Record<string, readonly string[]>
 
 interface MergeOptions {
   /**
@@ -33,6 +48,12 @@ interface MergeOptions {
   idOf?: (entry: Record<string, unknown>) => unknown
   /** Fields that are taken over whole or not at all, like a day and its time; each by the names that lead there. */
   whole?: readonly string[]
+  /**
+   * Fields that mean something only together. Under a name of their own they are one value: `{ region: ['province',
+   * 'city'] }`. Under the name of a field they hang on it: `{ storeId: ['studioId'] }` lets two people change a shooting
+   * each in their own way, but once it is in another store, the studio of the one never comes into the other's.
+   */
+  together?: Groups
   /** Lists of ids, each of which is ticked by itself; named like `whole`. */
   sets?: readonly string[]
   /** Where both have changed the same, mine stays unless this is set. */
@@ -76,21 +97,24 @@ function knownBy(idOf: NonNullable<MergeOptions['idOf']>) {
   }
 }
 
+type Fields = Record<string, unknown>
+
 /**
  * Brings into `mine` what others have changed since `was` was read. Fields go one by one, and lists entry by entry: what
- * somebody has added, removed or moved stays so. `changes` tells all that others did.
+ * somebody has added, removed or moved stays so. Where one has removed what the other has changed, one of the two lists
+ * stays, never a mixture. `changes` tells all that others did.
  */
 export function mergeChanges<Form>(
   was: Form,
   mine: Form,
   theirs: Form,
-  { idOf = ({ id }) => id, whole = [], sets = [], prefersTheirs = false }: MergeOptions = {},
+  { idOf = ({ id }) => id, whole = [], together = {}, sets = [], prefersTheirs = false }: MergeOptions = {},
 ) {
   const changes: Change[] = []
   const { keyIn, findIn, areRecords, isExchanged, recognise } = knownBy(idOf)
 
-  function note(path: string[], own: unknown, other: unknown, isClash: boolean) {
-    changes.push({ path, mine: own, theirs: other, isClash })
+  function note(path: string[], own: unknown, other: unknown, isClash: boolean, more: Partial<Change> = {}) {
+    changes.push({ path, mine: own, theirs: other, isClash, ...more })
     return isClash && !prefersTheirs ? own : other
   }
 
@@ -102,14 +126,52 @@ export function mergeChanges<Form>(
     if (sets.includes(path.join('.')))
       return mergeTicks(path, before as unknown[], own as unknown[], other as unknown[])
     if (areRecords(before) && areRecords(other) && Array.isArray(own)) return mergeLists(path, before, own, other)
-    if (isPlain(before) && isPlain(own) && isPlain(other) && !isExchanged(before, own) && !isExchanged(before, other)) {
-      const merged = { ...own }
-      for (const field of Object.keys({ ...own, ...other })) {
-        merged[field] = merge([...path, field], before[field], own[field], other[field])
-      }
-      return merged
+    if (!isPlain(before) || !isPlain(own) || !isPlain(other)) return note(path, own, other, !isAlike(own, before))
+    if (isExchanged(before, own) || isExchanged(before, other)) {
+      const isClash = !isAlike(own, before)
+      return note(path, own, other, isClash, isClash ? { cut: {} } : {})
     }
-    return note(path, own, other, !isAlike(own, before))
+    return mergeRecords(path, before, own, other)
+  }
+
+  function mergeRecords(path: string[], before: Fields, own: Fields, other: Fields) {
+    const merged = { ...own }
+    const left = new Set(Object.keys({ ...own, ...other }))
+    for (const [name, fields] of groupsIn(path)) {
+      const members = left.has(name) ? [name, ...fields] : fields
+      Object.assign(merged, mergeGroup([...path, name], members, before, own, other))
+      for (const field of members) left.delete(field)
+    }
+    return Object.assign(merged, mergeFields(path, [...left], before, own, other))
+  }
+
+  const mergeFields = (path: string[], fields: readonly string[], before: Fields, own: Fields, other: Fields) =>
+    Object.fromEntries(fields.map((field) => [field, merge([...path, field], before[field], own[field], other[field])]))
+
+  const groupsIn = (path: string[]) =>
+    Object.entries(together).flatMap(([place, fields]) => {
+      const names = place.split('.')
+      const name = names.pop()!
+      return isAlike(names, path) ? [[name, fields] as const] : []
+    })
+
+  /** Field by field as long as what the others hang on is the same, and nobody has removed what the other has changed. */
+  function mergeGroup(path: string[], members: readonly string[], before: Fields, own: Fields, other: Fields) {
+    const [was, mine, theirs] = [before, own, other].map((record) => pick(record, members)) as [Fields, Fields, Fields]
+    if (isAlike(theirs, was) || isAlike(theirs, mine)) return mine
+    const name = path.at(-1)!
+    if (!members.includes(name)) return note(path, mine, theirs, !isAlike(mine, was)) as Fields
+    const isOther = (now: Fields) =>
+      isPlain(was[name]) ? isExchanged(was[name], now[name]) : !isAlike(was[name], now[name])
+    const first = changes.length
+    const merged = mergeFields(path.slice(0, -1), members, before, own, other)
+    const cut = changes.slice(first).find((change) => change.cut)?.cut
+    const isExchange = isOther(mine) || isOther(theirs)
+    if (isAlike(mine, was) || !(cut || isExchange)) return merged
+    changes.length = first
+    const along = members.filter((field) => field !== name && !isAlike(mine[field], theirs[field]))
+    note(path, mine[name], theirs[name], true, { cut: isExchange ? {} : cut, along })
+    return prefersTheirs ? theirs : mine
   }
 
   function mergeTicks(path: string[], before: unknown[], own: unknown[], other: unknown[]) {
@@ -121,24 +183,36 @@ export function mergeChanges<Form>(
 
   function mergeLists(path: string[], before: unknown[], mine: unknown[], other: unknown[]) {
     const own = recognise(mine, other)
+    if (isAlike(own, other)) return own
+    const cut = cutIn(before, own, other)
+    if (cut) return note(path, own, other, true, { cut })
     const kept = own.flatMap((entry) => {
       const old = findIn(before, entry)
       const now = findIn(other, entry)
       if (old && now) return [merge(path, old, entry, now)]
-      const isRemoved = old && note(path, entry, undefined, !isAlike(entry, old)) === undefined
-      return isRemoved ? [] : [entry]
+      if (old) note(path, entry, undefined, false)
+      return old ? [] : [entry]
     })
-    const added = other.filter((entry) => {
-      if (findIn(own, entry)) return false
-      const old = findIn(before, entry)
-      if (!old) return note(path, undefined, entry, false)
-      // one that the user has removed comes back only if they want the colleague's change of it
-      return !isAlike(old, entry) && note(path, undefined, entry, true)
-    })
+    const added = other.filter((entry) => !findIn(before, entry) && !findIn(own, entry))
+    for (const entry of added) note(path, undefined, entry, false)
 
     const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(keyIn)
     const hasMoved = !isAlike(common(before), common(own))
     return hasMoved ? [...kept, ...added] : inTheirOrder(kept, added, other)
+  }
+
+  /** An entry that one has removed and the other has changed, or that each has replaced by another one; pictures are many. */
+  function cutIn(before: unknown[], own: unknown[], other: unknown[]): Cut | undefined {
+    const isNew = (entry: unknown) => addressIn(entry) === undefined && !findIn(before, entry)
+    const hasOwn = (list: unknown[], beside: unknown[]) => list.some((entry) => isNew(entry) && !findIn(beside, entry))
+    const areBothNew = hasOwn(own, other) && hasOwn(other, own)
+    for (const entry of before) {
+      const [here, there] = [findIn(own, entry), findIn(other, entry)]
+      if (!here && !there && areBothNew) return { by: 'both', entry }
+      if (!here && there && !isAlike(there, entry)) return { by: 'me', entry: there }
+      if (here && !there && !isAlike(here, entry)) return { by: 'colleague', entry: here }
+    }
+    return undefined
   }
 
   /** What is new here stays behind what it stood behind. */

@@ -4,3 +4,7 @@ export function omit<T extends object, Field extends keyof T>(record: T, ...fiel
   for (const field of fields) delete rest[field]
   return rest
 }
+
+/** A copy with these fields alone. */
+export const pick = <T extends object, Field extends keyof T>(record: T, fields: readonly Field[]) =>
+  Object.fromEntries(fields.map((field) => [field, record[field]])) as Pick<T, Field>

@@ -6,7 +6,7 @@ import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 
-type Words<Draft> = Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf'>
+type Words<Draft> = Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf' | 'together'>
 
 /**
  * What the user edits in place and saves as a whole, over what colleagues have saved meanwhile: made anew from the list's

@@ -51,11 +51,7 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
       mine,
       labels: { steps: '阶段', day: '天数' },
       together: { steps: ['stepId1', 'timeType', 'stepId2'] },
-      read: async () =>
-        mapData(await load(), (rules) => {
-          const stored = rules.find(({ id }) => id === rule.id)
-          return stored ? fieldsOf(stored) : saved!
-        }),
+      read: async () => mapData(await load(), (rules) => rules.filter(({ id }) => id === rule.id).map(fieldsOf)[0]),
     })
     // the user may have gone on meanwhile
     if (taken) Object.assign(rule, mergeChanges(mine, fieldsOf(rule), taken.mine).merged)

@@ -88,9 +88,9 @@ export const loadLatestExpenses = async (storeId: number) =>
     ({ content }) => content,
   )
 
-/** An expense as it is now. Undefined where the service's search doesn't know numbers, or it is gone. */
-export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
-  const query = { ...blankQuery(), storeId, queryText: otherOrderNum, pageNumber: 1, pageSize: 10 }
+/** An expense as it is now, whichever store it is in. Undefined where the service's search doesn't know numbers, or it is gone. */
+export async function loadExpense({ id, otherOrderNum = '' }: Entry) {
+  const query = { ...blankQuery(), storeId: '' as const, queryText: otherOrderNum, pageNumber: 1, pageSize: 10 }
   return mapData(await loadEntries('expense', query), ({ content }) => content.find((entry) => entry.id === id))
 }
 

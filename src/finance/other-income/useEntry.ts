@@ -40,6 +40,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     },
     labels,
     texts: { subject: subjectText },
+    together: { storeId: ['subStoreId', 'subStoreName', 'subject', 'payMethodId', 'payMethod'] },
     rules: {
       storeId: required('请选择录入门店', 'change'),
       subject: required('请选择科目表', 'change'),

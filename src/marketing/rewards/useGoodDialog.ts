@@ -7,8 +7,9 @@ const formOf = ({ name, url, productCount }: RewardGood): GoodForm => ({ name, u
 
 /** The good may be on another page of the list by now. */
 const read = async (row: RewardGood) =>
-  mapData(await loadGoods({ pageNumber: 1, pageSize: 10_000 }), ({ content }) =>
-    formOf(content.find(({ id }) => id === row.id) ?? row),
+  mapData(
+    await loadGoods({ pageNumber: 1, pageSize: 10_000 }),
+    ({ content }) => content.filter(({ id }) => id === row.id).map(formOf)[0],
   )
 
 /** Adds and edits reward goods: on the screens of the goods, and on the way in an activity's tiers. Shown by `GoodDialog`. */

@@ -5,14 +5,13 @@ import { sendChange, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
-import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { notSent, type CallResult } from '@/core/request'
 import { localValue } from '@/core/storage'
 import type { OrderForm } from '../order-form/useOrderForm'
 import { documentOf } from '../order/documentOf'
 import { isServiceOrder, linesOf, type Order } from '../order/order'
 import { insertOrder, loadOrder, loadOrdersLike, updateOrder, type InsertedOrder } from '../order/order.api'
-import { hasArrived, lostSaveOf, mergeWays, type LostSave } from '../order/sharing'
+import { hasArrived, lostSaveOf, mergeOrders, type LostSave } from '../order/sharing'
 
 /** By store and user: the new order that went out last, until its answer has come. */
 const unansweredOrders = localValue<Record<string, Doubt<Order> | undefined>>('unansweredOrders')
@@ -49,7 +48,7 @@ export function useSingleOrder(form: OrderForm) {
     const stored = await loadOrder(data.id)
     if (!stored.ok) return withoutChanges(stored)
     hasArrived({ sent, lines }, sent, stored.data)
-    const { merged } = mergeChanges(sent, copyOf(form.order), stored.data, mergeWays(sent))
+    const merged = mergeOrders(sent, copyOf(form.order), stored.data)
     const updated = await sendChange(updateOrder(documentOf(merged, { loaded: stored.data, type: form.type })))
     if (!updated.ok) return withoutChanges(updated)
     // the billing form books no stored round

@@ -265,6 +265,37 @@ test('neither step takes back what a colleague changes meanwhile; what both chan
   expect(spot().photographerStartDate).toBe('2031-03-05 11:00:00')
 })
 
+test.each([
+  [undefined, '五年成长陪伴'],
+  ['保存我的', '五年成长陪伴'],
+  ['保留同事的', '三次成长记录'],
+])(
+  'a package that is exchanged while a colleague works on the old one keeps the time: %s',
+  async (answer, seryName) => {
+    const { id } = growthOrder()
+    const { collection } = studio.records
+    const [spot, product] = [own('arrangements', id)[0]!, own('orderProducts', id)[0]!]
+    collection('arrangements').patch(spot.id, { photographerStartDate: '', photographerEndDate: '' })
+    await openEditor(id)
+    await goOn()
+    await choose('套系名称', '五年成长陪伴')
+    const time = { photographerStartDate: '2031-03-04 10:00:00', photographerEndDate: '2031-03-04 11:00:00' }
+    collection('arrangements').patch(spot.id, time)
+    if (answer) collection('orderProducts').patch(product.id, { remark: '同事的' })
+    await press('保存订单')
+    if (answer) {
+      const question = () => document.querySelector('.el-message-box')?.textContent
+      await expect.poll(question).toContain('套系（您：五年成长陪伴，同事：三次成长记录；连同拍摄内容）')
+      await pressInBox(answer)
+    }
+    await expect.poll(() => dialog()?.textContent).toContain('保存成功')
+    expect(orders().find(id)).toMatchObject({ seryName })
+    expect(own('arrangements', id)).toContainEqual(expect.objectContaining({ id: spot.id, ...time }))
+    const remarks = own('orderProducts', id).map((line) => (line as typeof product & { remark: string }).remark)
+    expect(remarks.includes('同事的')).toBe(answer === '保留同事的')
+  },
+)
+
 test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {
   const { id } = growthOrder()
   const [service] = studio.records.collection('orderServices').all()

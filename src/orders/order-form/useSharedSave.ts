@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { hasBegun, loadProgress, productStates } from '@/common/product-progress'
-import { sendChange, takeInChanges } from '@/core/blocks'
+import { sendChange } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
@@ -8,7 +8,7 @@ import { notSent, unlessRefused, type CallResult } from '@/core/request'
 import { cancelledBookings, type Order } from '../order/order'
 import { loadOrder, loadShotRounds } from '../order/order.api'
 import { recogniseProducts, removedIds } from '../order/removedIds'
-import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
+import { forgetRemovedIds, hasArrived, lostSaveOf, takeInOrder, type LostSave } from '../order/sharing'
 
 /** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
 export function useSharedSave(orderId: number | undefined, order: Ref<Order>, loaded: Ref<Order | undefined>) {
@@ -19,9 +19,7 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     const stored = await loadOrder(orderId!)
     let was = loaded.value!
     if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
-    const mine = copyOf(order.value)
-    const read = () => Promise.resolve(stored)
-    const taken = await takeInChanges({ was, mine, read, ...sharingOf(was) })
+    const taken = await takeInOrder(was, copyOf(order.value), stored)
     if (!taken) return false
     if (isEqual(taken.was, loaded.value)) return true
     loaded.value = taken.was

@@ -1,19 +1,43 @@
 import { toRaw } from 'vue'
 import type { Booking } from '@/common/slots/slots'
+import { takeInChanges } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
-import { omit } from '@/core/helpers/omit'
-import { isServiceOrder, linesOf, priceOf, type Order, type Round } from './order'
+import { omit, pick } from '@/core/helpers/omit'
+import { mapData, type CallResult } from '@/core/request'
+import { inPlaceOf } from './changes'
+import { isServiceOrder, linesOf, priceOf, type Order, type Round, type Spot } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
+/** What a package brings, and what follows from the rounds: none of it means anything in another one. */
+const ofPackage = [
+  ...(['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice'] as const),
+  ...(['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const),
+]
+const ofNextRound = ['booking', 'studioId', 'growNum'] as const
+const together = {
+  package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
+  customer: ['babies'],
+}
+
+/** An order as two versions of it are compared: what belongs together stands side by side. */
+const comparable = ({ head, ...order }: Order) => ({
+  ...order,
+  head: omit(head, ...ofPackage, ...ofNextRound),
+  package: pick(head, ofPackage),
+  next: pick(head, ofNextRound),
+})
+type Comparable = ReturnType<typeof comparable>
+const orderOf = ({ head, package: sery, next, ...order }: Comparable): Order => ({
+  ...order,
+  head: { ...head, ...sery, ...next },
+})
+
 /** How a colleague's changes are named; the rest follows from them, or from what happens to the order. */
-const orderLabels: Record<string, string> = {
+const labels: Record<string, string> = {
   'head.serviceTypeId': '服务类型',
-  'head.seryId': '套系',
-  'head.seryName': '套系',
-  'head.seryPrice': '套系价格',
   'head.remark': '订单备注',
   'head.orderClerks': '接单人员',
   'head.orderCreaters': '录单人',
@@ -23,7 +47,9 @@ const orderLabels: Record<string, string> = {
   'head.shotId': '拍摄类型',
   'head.photoPeoNum': '拍摄人数',
   'head.clothingImages': '服装图片',
-  'head.booking': '拍摄预约',
+  package: '套系',
+  'package.seryPrice': '套系价格',
+  'next.booking': '拍摄预约',
   customer: '客户信息',
   'customer.kept': '',
   babies: '宝宝信息',
@@ -40,21 +66,58 @@ const orderLabels: Record<string, string> = {
   'rounds.services.arrearsStatus': '',
 }
 
-type Part = Partial<Round> & { id?: number; customerId?: unknown }
+const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
+const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords }
 
-/** A round is known by its first spot, and the only one of a service order by being that. */
+type Part = Partial<Round> & { id?: number; customerId?: unknown; seryId?: unknown }
+
+/** A stored round is known by its number, and the only one of a service order by being that. */
 const idsIn =
   (order: Order) =>
-  ({ spots, id, customerId }: Part) => {
-    if (spots) return isServiceOrder(order) ? 'services' : spots[0]?.id
-    return id ?? customerId
+  ({ spots, id, customerId, seryId }: Part) => {
+    if (!spots) return id ?? customerId ?? seryId
+    return isServiceOrder(order) ? 'services' : (spots.find(({ kept }) => kept?.growNum)?.kept!.growNum ?? spots[0]?.id)
   }
 
-const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
-const wholes = { 'head.booking': bookingWords, 'rounds.spots.booking': bookingWords }
-export const mergeWays = (order: Order) => ({ idOf: idsIn(order), whole: Object.keys(wholes) })
-/** For `takeInChanges`. */
-export const sharingOf = (order: Order) => ({ labels: orderLabels, texts: wholes, idOf: idsIn(order) })
+/** Brings into `mine` what a colleague has made of the order since it was `was`; mine stays where both have changed the same. */
+export const mergeOrders = (was: Order, mine: Order, theirs: Order) =>
+  orderOf(
+    mergeChanges(comparable(was), comparable(mine), comparable(theirs), {
+      idOf: idsIn(was),
+      whole: Object.keys(texts),
+      together,
+    }).merged,
+  )
+
+/** Shootings are booked elsewhere. A package that was exchanged meanwhile gets the times of the one before. */
+function withTimes(order: Order, was: Order, stored: Order): Order {
+  const spots = new Map(linesOf(stored, 'spots').map((spot) => [spot.id, spot]))
+  function timed(spot: Spot): Spot {
+    const { booking, kept } = (spot.id && spots.get(spot.id)) || spot
+    return { ...spot, booking, ...(kept && { kept }) }
+  }
+  const isExchanged = order.head.seryId !== was.head.seryId
+  const rounds = order.rounds.map((round, place) => ({
+    ...round,
+    spots: isExchanged ? inPlaceOf(stored.rounds[place]?.spots ?? [], round.spots) : round.spots.map(timed),
+  }))
+  return { ...order, rounds }
+}
+
+/** The same before a save, when the user decides. Undefined when the order isn't to be saved now. */
+export async function takeInOrder(was: Order, mine: Order, stored: CallResult<Order>) {
+  const timed = (order: Order) => (stored.ok ? withTimes(order, was, stored.data) : order)
+  const taken = await takeInChanges({
+    was: comparable(timed(was)),
+    mine: comparable(timed(mine)),
+    read: async () => mapData(stored, comparable),
+    labels,
+    texts,
+    together,
+    idOf: idsIn(was),
+  })
+  return taken && { was: orderOf(taken.was), mine: orderOf(taken.mine) }
+}
 
 type StoredLine = { id?: number }
 const allLines = (order: Order): StoredLine[] => [
@@ -92,7 +155,8 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
     line.id = arrival!.id
     lines[place]!.id = arrival!.id
   }
-  const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), mergeWays(now))
+  const options = { idOf: idsIn(now), whole: ['rounds.spots.booking'] }
+  const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), options)
   // the next booking follows from the rounds, unless it was changed itself
   return changes.length === 0 && [before, now].some((order) => isAlike(nextBookingOf(order), nextBookingOf(sent)))
 }

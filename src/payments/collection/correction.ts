@@ -69,6 +69,7 @@ export async function takeInPayment<Group extends Groups[number]>(
     },
     labels,
     texts,
+    together: { storeId: ['kind', 'method', 'subject'] },
   })
   if (!taken) return undefined
   const { kind, method, payees, shares, ...others } = taken.mine

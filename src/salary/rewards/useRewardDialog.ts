@@ -69,7 +69,7 @@ export function useRewardDialog(
 
   /** A colleague's change may have taken it out of the list. */
   const read = async (row: Reward) =>
-    mapData(await loadAll(), ({ content }) => formOf(content.find(({ id }) => id === row.id) ?? row))
+    mapData(await loadAll(), ({ content }) => content.filter(({ id }) => id === row.id).map(formOf)[0])
 
   return useFormDialog<RewardForm, Reward>({
     blank: blankReward,
@@ -77,6 +77,7 @@ export function useRewardDialog(
     read,
     labels,
     texts,
+    together: { type: ['reason'] },
     rules: {
       employee: [
         required('请选择奖罚员工', 'change'),

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { sharePosts } from '@/common/posts'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
@@ -28,8 +29,13 @@ function formOf(stored: SplitSetting[]): Settings {
 }
 
 const labels = Object.fromEntries(splitKinds.map(({ type, title }) => [type, title]))
-/** Rows are known by their posts. */
-const idOf = ({ id, clerkType }: Record<string, unknown>) => id ?? clerkType
+const textOf = (items: PostRate[]) =>
+  items.map(({ clerkType, rate }) => `${sharePosts.text(clerkType)}${rate}%`).join('、')
+/** What is shared out is one sum: half of a colleague's shares would make more or less of it. */
+const shares = {
+  texts: Object.fromEntries(splitKinds.map(({ type }) => [`${type}.settingItems`, textOf])),
+  together: Object.fromEntries(splitKinds.map(({ type }) => [`${type}.rates`, ['masterRate', 'slaveRate']])),
+}
 
 const faultOf = (settings: Settings) =>
   splitKinds.find(
@@ -56,7 +62,7 @@ export function useSplitSettings() {
 
   async function send(): Promise<CallResult<unknown>> {
     const read = async () => mapData(await loadSplitSettings(), (settings) => formOf(settings ?? []))
-    const taken = await takeInChanges({ was: was.value, mine: copyOf(form.value), read, labels, idOf })
+    const taken = await takeInChanges({ was: was.value, mine: copyOf(form.value), read, labels, ...shares })
     if (!taken) return notSent
     was.value = taken.was
     form.value = taken.mine

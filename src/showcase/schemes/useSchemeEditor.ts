@@ -73,7 +73,7 @@ export function useSchemeEditor(template: SchemeTemplate | undefined, done: () =
 
   async function change({ id }: SchemeTemplate): Promise<CallResult<unknown>> {
     const read = async () =>
-      mapData(await loadTemplates(), (rows) => fieldsOf(rows?.find((row) => row.id === id) ?? was))
+      mapData(await loadTemplates(), (rows) => rows?.filter((row) => row.id === id).map(fieldsOf)[0])
     const taken = await takeInChanges({ was, mine: current(), read, labels, texts })
     return taken ? sendChange(editTemplate({ id, ...taken.mine })) : notSent
   }

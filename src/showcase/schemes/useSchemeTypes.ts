@@ -35,8 +35,9 @@ export function useSchemeTypes() {
 
   /** Whatever the list shows. */
   const read = async (row: SchemeType) =>
-    mapData(await loadTypes({ typeName: '', status: '' }), (types) =>
-      formOf(types?.find(({ id }) => id === row.id) ?? row),
+    mapData(
+      await loadTypes({ typeName: '', status: '' }),
+      (types) => types?.filter(({ id }) => id === row.id).map(formOf)[0],
     )
 
   const dialog = useFormDialog<SchemeTypeForm, SchemeType>({

@@ -109,13 +109,7 @@ export function usePhotoRecord(
   )
 
   const staysDone = computed(() => isFinished.value && !mayReopen(stage.key))
-  watch(
-    staysDone,
-    (stays) => {
-      if (stays) form[stage.status] = stageState.done
-    },
-    { immediate: true },
-  )
+  watch(staysDone, (stays) => void (stays && (form[stage.status] = stageState.done)), { immediate: true })
 
   const result = (): StageResult => ({
     ...form,

@@ -61,9 +61,9 @@ export const savePost = (form: StaffPost) =>
   call('addTagClerk', { ...form, id: form.id || undefined, storeId: signedInUser().storeId })
 export const turnPost = (row: StaffPost, status: number) => call('updateTagClerk', { ...row, status })
 
-/** A post as it is now. */
+/** A post as it is now, if it is still there. */
 export const loadPost = async (row: StaffPost) =>
-  mapData(await loadPosts(row.stage), (rows) => rows.find(({ id }) => id === row.id) ?? row)
+  mapData(await loadPosts(row.stage), (rows) => rows.find(({ id }) => id === row.id))
 
 export const blankPost = (stage: number): StaffPost => ({
   id: 0,
