@@ -24,7 +24,7 @@ const kitControls = components({
   resolvers: [(name) => (name.startsWith('El') ? { name, from: 'element-plus' } : undefined)],
 })
 
-// Unit tests have a clock of their own (`test/clock.ts`), in the zone of the studios.
+// Unit tests run in the zone of the studios, where a date isn't always that of UTC.
 if (process.env.VITEST) process.env.TZ ??= 'Asia/Shanghai'
 
 export default defineConfig({
@@ -63,6 +63,8 @@ export default defineConfig({
     environment: './test/domEnvironment.ts',
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],
+    // an ordinary day, whatever the computer's calendar says; a test that needs a certain one says so itself
+    env: { TODAY: process.env.TODAY ?? '2026-11-18T10:00' },
     isolate: false,
     // patient, for busy computers
     testTimeout: 40_000,

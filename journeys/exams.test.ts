@@ -7,7 +7,7 @@ import { momentText } from '../peers/kernel/moments'
 import type { Records } from '../peers/kernel/records'
 import { examStates, resultOf } from '../peers/university/exams/marking'
 import { awardKinds, awardsOf } from '../peers/university/learning/awards'
-import { openClient, sessionOf } from './harness'
+import { keepTime, openClient, sessionOf } from './harness'
 import { userOf } from './user'
 
 type Client = Awaited<ReturnType<typeof openClient>>
@@ -24,7 +24,9 @@ function learnerAt({ host, folder, records }: Client) {
     const order = { profile, address: 'about:blank', headless: true, test: true }
     const { process, exited } = await startBrowser(order)
     const browser = await chromium.connectOverCDP(await debuggingAddress(profile), { isLocal: true })
-    return { context: browser.contexts()[0]!, kill: () => (process.kill('SIGKILL'), exited) }
+    const [context] = browser.contexts()
+    await keepTime(context!)
+    return { context: context!, kill: () => (process.kill('SIGKILL'), exited) }
   }
   async function killBrowser() {
     await running?.kill()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openClient } from './harness'
+import { keepTime, openClient } from './harness'
 import { userOf } from './user'
 
 test('the operator founds a store and its first account, which signs in and finds its own store alone', async () => {
@@ -33,6 +33,7 @@ test('the operator founds a store and its first account, which signs in and find
   await rowOf('13700000002').waitFor()
 
   const elsewhere = await context.browser()!.newContext({ viewport: { width: 1366, height: 768 } })
+  await keepTime(elsewhere)
   const manager = await elsewhere.newPage()
   const theirs = await userOf(manager)
   await manager.goto(`${host.address}#/login`)

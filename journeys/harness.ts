@@ -15,6 +15,7 @@ import { startPeers } from '../peers/server'
 import { openSession } from '../peers/shell/sign-in/session'
 import { knownAnswers } from '../peers/told'
 import type { UserInfo } from '../src/common/session'
+import { lead, moveClock } from '../test/clock'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 
@@ -54,6 +55,9 @@ async function ordinaryBrowser() {
     ordinary = await chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
   return ordinary
 }
+
+/** Its pages have the time of the host and the demo studio, which `TODAY` may have moved. */
+export const keepTime = (context: BrowserContext) => process.env.TODAY && context.addInitScript(moveClock, lead())
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
 export async function openClient({
@@ -112,6 +116,7 @@ export async function openClient({
   })
   const context =
     place === 'window' ? browser.contexts()[0]! : await browser.newContext({ viewport: { width: 1366, height: 768 } })
+  await keepTime(context)
   failOnErrors(context, expectedErrors)
   // left alone, the browser driver lets every page go that wants to stay open; that is for the host to answer
   if (place === 'window') context.on('dialog', () => {})
@@ -145,6 +150,7 @@ export async function openClient({
     /** A colleague at another computer; of a journey `in` a browser. */
     async openFor(role: NonNullable<typeof as>, at = '#/home', screen: BrowserContextOptions = {}) {
       const other = await browser.newContext({ viewport: { width: 1366, height: 768 }, ...screen })
+      await keepTime(other)
       failOnErrors(other, expectedErrors)
       const theirs = await other.newPage()
       await theirs.goto(`${host.address}settings.json`)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { demoPassword } from '../peers/common/organisation/records'
-import { openClient } from './harness'
+import { keepTime, openClient } from './harness'
 import { userOf } from './user'
 
 type Client = Awaited<ReturnType<typeof openClient>>
@@ -9,6 +9,7 @@ type Client = Awaited<ReturnType<typeof openClient>>
 /** Somebody else's computer, with the sign-in open. */
 async function otherComputer({ context, host }: Client) {
   const browser = await context.browser()!.newContext({ viewport: { width: 1366, height: 768 } })
+  await keepTime(browser)
   const page = await browser.newPage()
   const user = await userOf(page)
   async function signIn(account: string, password: string) {
