@@ -15,6 +15,12 @@ export const today = () => formatDate(Date.now())
 /** For the `disabled-date` of a picker of what is yet to come. */
 export const isBeforeToday = (day: DateValue) => dayjs(day).isBefore(Date.now(), 'day')
 
+/** The next full hour, or the last minute where today has none left. */
+export function laterToday() {
+  const hour = dayjs().add(1, 'hour').startOf('hour')
+  return formatDate(hour.isSame(Date.now(), 'day') ? +hour : dayjs().format('YYYY-MM-DD 23:59'), momentPattern)
+}
+
 /** From 00:00:00 of its first day to 23:59:59 of its last. */
 export type Period = [start: Date, end: Date]
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cellsOf, choose, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import AppPushes from './AppPushes.vue'
 
@@ -22,14 +22,33 @@ test('a push is due when it was meant to be, also where its time comes back as i
   expect(cellsOf('跨年').推送时间).toBe('2026-12-31 20:00')
 })
 
-test('a push whose day has passed while its dialog stood open isn’t planned', async () => {
+async function writePush() {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-20T21:30:00') })
   onTestFinished(() => void vi.useRealTimers())
-  const { sent } = await openScreen(AppPushes)
+  const screen = await openScreen(AppPushes)
   await press('添加推送任务')
   await type('推送标题', '明天早会')
   await type('推送内容', '九点开始')
   await choose('推送群体', '全部')
+  return screen
+}
+
+test('a click on today proposes a moment that is left; once that has passed, nothing goes out unasked', async () => {
+  const { page, sent } = await writePush()
+  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', '2026-12-20 00:00:00')
+  await settled()
+  expect(field('选择时间').value).toBe('2026-12-20 22:00')
+  vi.setSystemTime(new Date('2026-12-20T22:05:00'))
+  await press('确定')
+  await pressInBox('取消')
+  expect(sent('push/save')).toEqual([])
+  await press('确定', dialog())
+  await pressInBox('确定')
+  expect(sent('push/save')).toHaveLength(1)
+})
+
+test('a push whose day has passed while its dialog stood open isn’t planned', async () => {
+  const { sent } = await writePush()
   await type('推送时间', '2026-12-20 23:00')
   vi.setSystemTime(new Date('2026-12-21T08:30:00'))
   await press('确定')

@@ -261,23 +261,23 @@ test('a membership needs a start before its end; a refused one isn’t told as s
   await says('开始时间不能为空！')
   await type('开始时间', '2026-03-01 00:00:00')
   await says('结束时间不能为空！')
-  await type('结束时间', '2026-03-01 00:00:00')
+  await type('结束时间', '2026-02-28')
   await says('VIP等级不能为空！')
   await choose('VIP等级', '品牌加盟用户', dialog())
   await says('开始日期必须小于结束日期！')
-  await type('结束时间', '2027-03-01 00:00:00')
+  await type('结束时间', '2027-03-01')
   expect(sent('saveOrEdit')).toEqual([])
   const undo = refuse('saveOrEdit', '稍后再试')
   await says('稍后再试')
   undo()
   await says('设置成功')
-  const membership = { vipBeginTime: '2026-03-01 00:00:00', vipEndTime: '2027-03-01 00:00:00', vipInfoId: 3 }
+  const membership = { vipBeginTime: '2026-03-01 00:00:00', vipEndTime: '2027-03-01 23:59:59', vipInfoId: 3 }
   expect(records.collection('memberships').where({ storeId: 5179 })).toMatchObject([membership])
 
   // a service may tell its dates in another form than it takes them in
   const dates = {
     vipBeginTime: new Date('2026-03-01T00:00:00').toISOString(),
-    vipEndTime: Date.parse('2027-03-01T00:00:00'),
+    vipEndTime: Date.parse('2027-03-01T23:59:59'),
   }
   answer(/userVip\/findByStoreId/, { code: 1, data: { ...membership, ...dates, vipInfoId: '3' } })
   await press('Vessamoor会员设置', rowOf(staffed))

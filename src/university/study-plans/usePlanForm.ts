@@ -48,7 +48,7 @@ export function usePlanForm() {
     save: (form): Promise<CallResult<unknown>> =>
       addPlan({
         title: form.title,
-        endTimestamp: new Date(`${form.endDay}T00:00`).getTime(),
+        endTimestamp: new Date(`${form.endDay}T23:59:59`).getTime(),
         content: form.content,
         credits: Number(form.credits),
         courseIds: [Number(form.courseId)],
