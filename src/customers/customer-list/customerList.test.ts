@@ -336,3 +336,20 @@ test('a merge with somebody who is gone by now says so', async () => {
   await press('合并', dialog())
   expect([toasts().at(-1), sent('merge/save')]).toEqual(['该内容不存在或已删除', []])
 })
+
+test('a wedding day that is corrected in a merge is one of the calendar that stands beside it', async () => {
+  const { inTab, sent, customers } = await openList('?customerId=FOLLOW')
+  const lunar = { marryDate: '2027-04-15', marryDateLunar: 1, marryIsLeapMonth: 1 }
+  const both = inTab('FOLLOW').slice(0, 2)
+  for (const { id, mobile } of both) {
+    customers.patch(id, lunar)
+    await find(mobile)
+    await tick(mobile)
+  }
+  await press('合并')
+  await opened(both[0]!.customerNumber)
+  await choose('历法', '阳历', dialog())
+  await type('选择婚期', '2027-05-20', dialog())
+  await press('合并', dialog())
+  expect(sent('merge/save')).toMatchObject([{ marryDate: '2027-05-20', marryDateLunar: '0', marryIsLeapMonth: '0' }])
+})

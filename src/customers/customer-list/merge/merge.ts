@@ -9,16 +9,16 @@ export const latestOf = (customers: Customer[]) =>
   customers.reduce((latest, customer) => (customer.createTime > latest.createTime ? customer : latest))
 
 /** Fields that mean something only together: they come from the record that gives the first. */
-const together: (keyof Customer)[][] = [
-  ['marryDate', 'marryDateLunar', 'marryIsLeapMonth'],
-  ['province', 'provinceName', 'city', 'cityName', 'country', 'countryName'],
-]
+export const together: Record<string, (keyof Customer)[]> = {
+  wedding: ['marryDate', 'marryDateLunar', 'marryIsLeapMonth'],
+  region: ['province', 'provinceName', 'city', 'cityName', 'country', 'countryName'],
+}
 
 /** The main record, with what it lacks from the others, even where empty fields are left out; the last that has it gives it. */
 export function completed(main: Customer, customers: Customer[]): Customer {
   const told = new Set([main, ...customers].flatMap((customer) => Object.keys(customer) as (keyof Customer)[]))
   const fields = [...told].map((field) => {
-    const leading = together.find((group) => group.includes(field))?.[0] ?? field
+    const leading = Object.values(together).find((group) => group.includes(field))?.[0] ?? field
     const giver = isEmpty(main[leading]) ? customers.findLast((other) => !isEmpty(other[leading])) : main
     return [field, (giver ?? main)[field]]
   })

@@ -12,7 +12,7 @@ type TextField =
   | 'promoterPhone'
   | 'promoterWeixin'
   | 'promoterRemark'
-type DayField = 'birthday' | 'spouseBirthday' | 'marryDate' | 'expectedDay'
+type DayField = 'birthday' | 'spouseBirthday' | 'expectedDay'
 
 /** A line of the comparison: what it shows of a record, and how the result is edited in it, if at all. */
 export interface MergeLine {
@@ -23,8 +23,10 @@ export interface MergeLine {
   input?: TextField
   day?: DayField
   role?: Role
-  control?: 'status' | 'channel' | 'region' | 'budget' | 'site'
+  control?: 'status' | 'channel' | 'region' | 'wedding' | 'budget' | 'site'
 }
+
+const isYes = (flag: unknown) => Number(flag) === 1
 
 const shown = (title: string, field: keyof Customer) => ({
   title,
@@ -54,7 +56,12 @@ export const mergeLines: MergeLine[] = [
     control: 'region',
   },
   typed('地址', 'address'),
-  dated('婚期', 'marryDate'),
+  {
+    title: '婚期',
+    text: ({ marryDate, marryDateLunar }) =>
+      [marryDate, marryDate && isYes(marryDateLunar) && '阴历'].filter(Boolean).join(' '),
+    control: 'wedding',
+  },
   dated('预产期', 'expectedDay'),
   typed('配偶姓名', 'spouseName'),
   typed('配偶电话', 'spousePhone'),
@@ -66,4 +73,9 @@ export const mergeLines: MergeLine[] = [
 ]
 
 /** What the fields of the result are called, for who is told of colleagues' changes. */
-export const mergeLabels = Object.fromEntries(mergeLines.flatMap(({ field, title }) => (field ? [[field, title]] : [])))
+export const mergeLabels = Object.fromEntries(
+  mergeLines.flatMap(({ field, control, title }) => {
+    const name = field ?? control
+    return name ? [[name, title]] : []
+  }),
+)

@@ -6,7 +6,7 @@ import { notSent, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
 import { loadCustomer } from '../../customer.api'
 import { loadCustomers } from '../customerList.api'
-import { completed, latestOf, lossBy, saveMerge } from './merge'
+import { completed, latestOf, lossBy, saveMerge, together } from './merge'
 import { mergeLabels } from './mergeLines'
 
 /** Two records of one person, and what is to become of them. */
@@ -79,7 +79,13 @@ export function useMerge(ids: number[]) {
 
   async function send() {
     const was = JSON.parse(untouched!) as Customer
-    const taken = await takeInChanges({ was, mine: copyOf(result.value!), read: readAgain, labels: mergeLabels })
+    const taken = await takeInChanges({
+      was,
+      mine: copyOf(result.value!),
+      read: readAgain,
+      labels: mergeLabels,
+      together,
+    })
     if (!taken) return notSent
     result.value = taken.mine
     untouched = JSON.stringify(taken.was)
