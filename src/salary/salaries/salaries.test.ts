@@ -33,7 +33,7 @@ test('a month is computed once it is chosen; meanwhile the rows are covered', as
   const now = formatDate(new Date(), 'YYYY-MM')
   const { hold, sent, refuse } = await open()
   await press('计算薪资')
-  expect(toasts()).toContain('请选择要计算的月份')
+  expect([toasts().at(-1), sent('salary/startCalculateSalary')]).toEqual(['请选择要计算的月份', []])
 
   await type('选择月', now)
   const answer = hold('salary/startCalculateSalary')
