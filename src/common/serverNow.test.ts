@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
-import { openStudio } from '@test/screen'
-import { readServerClock, serverNow } from './serverNow'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
+import { openState, openStudio } from '@test/screen'
+import { readServerClock, serverNow, useClockTime } from './serverNow'
 
 test("the servers' clock goes on from its last good reading", async () => {
   const { answer } = openStudio()
@@ -17,4 +19,25 @@ test("the servers' clock goes on from its last good reading", async () => {
   undo()
   await readServerClock()
   expect(Math.abs(serverNow().getTime() - Date.now())).toBeLessThan(20_000)
+})
+
+test('a form that is left open overnight has the time of the morning, unless one was chosen or has been sent', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: new Date('2026-12-31T18:20:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const now = () => formatDate(serverNow(), momentPattern)
+  const [left, chosen, sent, stored] = Array.from({ length: 4 }, () => reactive({ paymentTime: now() }))
+  stored!.paymentTime = '2026-12-30 10:00:00'
+  await openState(() => {
+    const clocks = [left, chosen, sent, stored].map((form) => useClockTime(() => form!, 'paymentTime'))
+    clocks[2]!.keep()
+  })
+  chosen!.paymentTime = '2026-12-31 17:00:00'
+  vi.setSystemTime(new Date('2027-01-01T09:10:00'))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect([left, chosen, sent, stored].map((form) => form!.paymentTime.slice(0, 13))).toEqual([
+    '2027-01-01 09',
+    '2026-12-31 17',
+    '2026-12-31 18',
+    '2026-12-30 10',
+  ])
 })

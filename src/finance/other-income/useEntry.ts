@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { readServerClock, setByClock } from '@/common/serverNow'
+import { useClockTime } from '@/common/serverNow'
 import { signedInUser } from '@/common/session'
 import { useFormDialog, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -18,7 +18,6 @@ type Saved = Awaited<ReturnType<typeof saveEntry>>
 /** Entering money of one kind; expenses can be corrected here, too. */
 export function useEntry(kind: EntryKind, saved: () => unknown) {
   const isIncome = kind === 'income'
-  void readServerClock()
   const card = useCardPayment(() => dialog.form.mobile)
 
   const storeId = ref<number>()
@@ -74,6 +73,11 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     list: isIncome ? undefined : latest,
     saved,
   })
+  const clock = useClockTime(
+    () => dialog.form,
+    'paymentTime',
+    (time) => dialog.isNew && dialog.renew(time),
+  )
   watch(
     () => (dialog.visible ? dialog.form.storeId : undefined),
     (id) => (storeId.value = id),
@@ -82,8 +86,9 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   const earners = useEntryShares(() => dialog.form)
   const payer = usePayer(() => dialog.form, card)
 
-  const send = ({ pictures, ...form }: EntryForm, row?: Entry) =>
-    saveEntry({
+  function send({ pictures, ...form }: EntryForm, row?: Entry) {
+    clock.keep()
+    return saveEntry({
       // what this form doesn't show goes back as it came, but for the audit, which may be of another mind by now
       ...(row && omit(row, 'auditStatus')),
       ...form,
@@ -97,6 +102,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       arrears: less(form.receivables, form.received),
       ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: earners.sent() }),
     })
+  }
 
   watch(
     () => dialog.visible,
@@ -104,7 +110,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       if (!isOpen) return
       card.reset()
       payer.reset()
-      if (dialog.isNew) void setByClock(() => dialog.form, 'paymentTime')
+      void clock.readClock()
       if (!isIncome) return
       void readPaymentSettings()
       void earners.load()

@@ -1,7 +1,7 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { findProducts } from '@/common/products'
 import type { RoundKey } from '@/common/rounds'
-import { serverNow } from '@/common/serverNow'
+import { serverNow, useClockTime } from '@/common/serverNow'
 import { signedInUser } from '@/common/session'
 import { runAction, useAnswer, useFormDialog, useList } from '@/core/blocks'
 import { askText } from '@/core/feedback'
@@ -69,6 +69,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
       scenicId: spots.length ? required('请选择', 'change') : [],
     },
     save(form) {
+      clock.keep()
       const secondSaleType = saleTypes.value.find(({ value }) => value === form.secondSaleTypeId)?.label ?? ''
       const scenicName = spots.find(({ id }) => id === form.scenicId)?.scenicName ?? ''
       return addSale({ ...form, secondSaleType, scenicName }, sellers.value)
@@ -76,6 +77,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
     saved: () => saved(sellers.value),
   })
   void dialog.add()
+  const clock = useClockTime(() => dialog.form, 'createTime', dialog.renew)
 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}

@@ -1,7 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { setByClock } from '@/common/serverNow'
+import { useClockTime } from '@/common/serverNow'
 import { hasAllFiles, useFormControl, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
@@ -59,14 +60,15 @@ export function useCollection<Info, Line = unknown>(
 ) {
   const form = reactive(blankCollection())
   const { control, hold } = useFormControl()
+  const clock = useClockTime(() => form, 'paymentTime')
+  const contents = () => JSON.stringify(clock.isPresent.value ? omit(form, 'paymentTime') : form)
   /** What it began with. */
-  let untouched = JSON.stringify(form)
-  useUnsavedWork(() => JSON.stringify(form) !== untouched)
+  let untouched = contents()
+  useUnsavedWork(() => contents() !== untouched)
   const edited = shallowRef<Flow>()
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
   const card = useCardPayment(() => (ledger.info ? definition.mobile(ledger.info) : ''))
-  void setByClock(() => form, 'paymentTime')
   const owed = computed(() => ledger.info && definition.owed?.(ledger.info))
   /** A correction may keep its former amount, even where too much was paid. */
   const most = () => {
@@ -107,7 +109,8 @@ export function useCollection<Info, Line = unknown>(
 
   function fill(fields: CollectionFields, flow?: Flow) {
     edited.value = flow
-    untouched = JSON.stringify(Object.assign(form, fields))
+    Object.assign(form, fields)
+    untouched = contents()
     card.reset(flow?.memberId)
     dismiss()
   }
@@ -178,6 +181,7 @@ export function useCollection<Info, Line = unknown>(
     // nobody loses their share to a broken connection unasked, and no customer waits for it
     if (isUnshared() && !(await ask('业绩分配加载失败，本次收款将不分配业绩。仍要收款吗？'))) return
 
+    clock.keep()
     const flow = edited.value
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),

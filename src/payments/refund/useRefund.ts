@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { setByClock } from '@/common/serverNow'
+import { useClockTime } from '@/common/serverNow'
 import { hasAllFiles, useFormControl } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { omit } from '@/core/helpers/omit'
@@ -54,7 +54,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { control, hold } = useFormControl()
   const shares = useShares(definition.shareRules)
   const saving = ref(false)
-  void setByClock(() => form, 'paymentTime')
+  const clock = useClockTime(() => form, 'paymentTime')
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
@@ -99,6 +99,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     if (objection) return void toast.error(objection)
     if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
     if (definition.prepare && !(await definition.prepare())) return
+    clock.keep()
     const body = {
       ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
       storeId: storeId(),

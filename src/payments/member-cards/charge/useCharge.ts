@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { serverNow, setByClock } from '@/common/serverNow'
+import { serverNow, useClockTime } from '@/common/serverNow'
 import { signedInUser } from '@/common/session'
 import type { PickedPerson } from '@/common/staff'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
@@ -67,9 +67,10 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
     return ok
   }
   const ratesLoad = loadRates()
-  void setByClock(form, 'createTime')
+  const clock = useClockTime(form, 'createTime')
 
   async function body() {
+    clock.keep()
     if (!(await ratesLoad)) await loadRates()
     const { chargeType, totalAmount, received, giveAmount, payMethodId, payMethod, createTime, remark, staff } = form()
     const [seller] = staff
