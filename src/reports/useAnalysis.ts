@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { useNewDay } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 
@@ -8,14 +9,30 @@ export interface Analysis<Query> {
   readonly searches: number
 }
 
+interface AnalysisOptions<Query> {
+  /** What the page begins with in place of some defaults: 重置 leaves it out. */
+  first?: () => Partial<Query>
+  /** Says what is wrong with a search, which then isn't sent. */
+  check?: (query: Query) => string | undefined
+}
+
 /**
  * The search of a page with several lists. They load what was `asked`, and name `searches` in their `about`: then the
  * figures of the search before go at once, and none stands beside those of another. Lists that are drawn with `resets` as
  * their key begin anew with the defaults.
  */
-export function useAnalysis<Query extends object>(defaults: () => Query, check?: (query: Query) => string | undefined) {
-  const query = reactive(defaults()) as Query
-  const state = shallowReactive({ asked: defaults(), searches: 0, resets: 0 })
+export function useAnalysis<Query extends object>(
+  defaults: () => Query,
+  { first, check }: AnalysisOptions<Query> = {},
+) {
+  const begin = (): Query => ({ ...defaults(), ...first?.() })
+  const query = reactive(begin()) as Query
+  const state = shallowReactive({ asked: begin(), searches: 0, resets: 0 })
+  useNewDay(begin, (renewed) => {
+    Object.assign(query, renewed(query))
+    const asked = renewed(state.asked)
+    if (asked !== state.asked) Object.assign(state, { asked, searches: state.searches + 1 })
+  })
 
   function search() {
     const fault = check?.(query)

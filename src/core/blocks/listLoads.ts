@@ -6,12 +6,16 @@ import { isEqual } from '../helpers/isEqual'
 import { notOffered, type CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useFigures, type FigureCalls } from './listFigures'
+import { useInView } from './opening'
 import { useLatest } from './useLatest'
 import { useShownAgain } from './useShown'
+import { useNewDay } from './useToday'
 
 export interface ListOptions<Query, Figures> {
   /** The query when nothing is searched. Its type is the list's: `(): ThingQuery => ({ … })`. */
   defaults?: () => Query
+  /** What the list begins with in place of some defaults: 重置 leaves it out. */
+  first?: () => Partial<NoInfer<Query>>
   /** Fields that 重置 leaves as they are: the tab, the chosen stores. */
   keptOnReset?: NoInfer<keyof Query>[]
   /** What the list is about: a tab, a department. When that changes, the rows go at once and the list starts anew. */
@@ -69,6 +73,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   source: Source<Query, Reply>,
   {
     defaults = () => ({}) as Query,
+    first,
     about,
     when = () => true,
     staysWhile = () => false,
@@ -77,7 +82,8 @@ export function useListLoads<Query extends object, Figures, Reply>(
     ...options
   }: ListOptions<Query, Figures>,
 ) {
-  const query = reactive(defaults()) as Query
+  const begin = (): Query => ({ ...defaults(), ...first?.() })
+  const query = reactive(begin()) as Query
   const searched = shallowRef<Query>()
   const loading = ref(Boolean(when()))
   const failed = ref<boolean | string>(false)
@@ -125,6 +131,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   async function load(again?: Query) {
     noteFailure(false)
     isWaiting = true
+    loading.value ||= !searched.value // nothing is shown that could stay
     let tellFigures!: (areShown: boolean) => void
     const areShown = new Promise<boolean>((resolve) => (tellFigures = resolve))
     const result = await latest(ask(again, areShown).catch(asFailure))
@@ -166,7 +173,20 @@ export function useListLoads<Query extends object, Figures, Reply>(
       if (isWanted()) void refresh()
     })
   }
-  if (getCurrentInstance()) useShownAgain(catchUp)
+  if (getCurrentInstance()) {
+    useShownAgain(catchUp)
+    const isInView = useInView()
+    useNewDay(begin, (renewed) => {
+      Object.assign(query, renewed(query))
+      const wanted = renewed(sent)
+      if (wanted !== sent) {
+        sent = wanted
+        subject = currentSubject()
+        forget() // yesterday's rows would pass for today's
+      }
+      if (isInView.value && loadsBegun && when() && !staysWhile()) void refresh()
+    })
+  }
 
   watch([() => Boolean(when()), currentSubject], ([isWanted, now], [wasWanted]) => {
     if (isWanted && (!wasWanted || now !== subject)) void reload()

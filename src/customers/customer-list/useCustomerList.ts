@@ -36,10 +36,14 @@ export function useCustomerList() {
   const setup = useRecord(crmSetup)
   const hasPurifying = computed(() => isOn(setup.value, 'hasPurifying'))
 
+  const { clerkId, storeGroupId } = signedInUser()
+  const ownOfToday = () => ({ startDate: today(), endDate: today(), clerkIdList: [clerkId] })
+
   const shownPage = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })
   const list = usePagedList({
     load: loadCustomers,
     defaults: blankQuery,
+    first: () => (storeGroupId ? { ...ownOfToday(), sort: [{ property: 'createTime', direction: 'desc' }] } : {}),
     ready: prepareTabs,
     about: ({ firstStatusCode }) => firstStatusCode,
     keptOnReset: ['firstStatusCode'],
@@ -49,11 +53,6 @@ export function useCustomerList() {
   const { query } = list
   const tab = computed(() => tabs.value.find(({ statusCode }) => statusCode === query.firstStatusCode))
   const columns = useCustomerColumns(list, () => tab.value?.id)
-
-  const { clerkId, storeGroupId } = signedInUser()
-  const ownOfToday = { startDate: today(), endDate: today(), clerkIdList: [clerkId] }
-  if (storeGroupId)
-    Object.assign(query, structuredClone(ownOfToday), { sort: [{ property: 'createTime', direction: 'desc' }] })
 
   let linkedCode = ''
   const linkedTab = () => tabs.value.find(({ statusCode }) => linkedCode && statusCode.includes(linkedCode))
@@ -90,7 +89,7 @@ export function useCustomerList() {
   function showTab(code: string) {
     linkedCode = code
     const { startDate, endDate, clerkIdList } = query
-    if (isEqual({ startDate, endDate, clerkIdList }, ownOfToday)) {
+    if (isEqual({ startDate, endDate, clerkIdList }, ownOfToday())) {
       Object.assign(query, { startDate: '', endDate: '', clerkIdList: [], sort: [] })
     }
     query.firstStatusCode = linkedTab()?.statusCode ?? query.firstStatusCode

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { chipOf, chosenDays, quickChips } from '@/common/reports'
-import { useList, useShown, useToday } from '@/core/blocks'
+import { useList, useNewDay, useShown, useToday } from '@/core/blocks'
 import { useAnalysis } from '../useAnalysis'
 import { decisionBlocks, type DecisionBlock } from './blocks'
 import { loadDecision, type DecisionQuery } from './decisions.api'
@@ -10,6 +10,7 @@ const daysOf = (choice: Quick) => {
   const { start: startDate, end: endDate } = chosenDays({ choice, start: '', end: '' }, quickChips)
   return { startDate, endDate }
 }
+const yesterday = () => daysOf('yesterday')
 
 /** What an average is one of: a day, a week, or the days themselves. */
 export function unitOf({ startDate: start, endDate: end }: Pick<DecisionQuery, 'startDate' | 'endDate'>) {
@@ -19,9 +20,7 @@ export function unitOf({ startDate: start, endDate: end }: Pick<DecisionQuery, '
 }
 
 function useBlock(block: DecisionBlock, isSeen: () => boolean) {
-  const analysis = useAnalysis(block.defaults)
-  Object.assign(analysis.query, daysOf('yesterday'))
-  analysis.search()
+  const analysis = useAnalysis(block.defaults, { first: yesterday })
   /** Of an order's selections the last one counts alone. */
   const isLastChooseAchievement = ref(1)
   const tables = block.tables.map((table) => {
@@ -43,7 +42,8 @@ export function useDecisions() {
   const blocks = computed(() => all.filter(({ flag }) => can(flag)))
 
   /** The days that were chosen for all: until no analysis has a period any more, or one is reset. */
-  const days = shallowRef<ReturnType<typeof daysOf> | undefined>(daysOf('yesterday'))
+  const days = shallowRef<ReturnType<typeof daysOf> | undefined>(yesterday())
+  useNewDay(yesterday, (renewed) => (days.value = renewed(days.value)))
   const day = useToday()
   /** The quick period that these days are by now. */
   const chosen = computed(() => {

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { exportList, useList, useShown } from '@/core/blocks'
+import { exportList, useList, useShown, useToday } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, period, periods } from '@/core/helpers/dates'
 import { useSight } from '../useSight'
@@ -40,9 +40,12 @@ export function usePieceStatistics() {
     return list.search()
   }
 
-  const shownMonth = computed(
-    () => monthChips.find(({ id }) => [list.query.start, list.query.end].every((month) => month === monthText(id)))?.id,
-  )
+  const day = useToday()
+  const shownMonth = computed(() => {
+    void day.value // 本月 may be another one by now
+    const { start, end } = list.query
+    return monthChips.find(({ id }) => [start, end].every((month) => month === monthText(id)))?.id
+  })
 
   /** Every number of the rows, added up. */
   const sums = computed(() => {

@@ -8,6 +8,8 @@ export const lastKind = localText('defaultkey')
 export const lastView = localText('findDetailStatus')
 /** First and last day. */
 export const lastDays = localValue<unknown>('takenControlTime')
+/** What was today by then. */
+export const lastToday = localText('takenControlToday')
 /** A search text that waits while the month is shown. */
 export const parkedText = localText('takenControlQueryText')
 /** "1": the days of the month stand as buttons above the guests. */

@@ -6,14 +6,16 @@ import { useLink } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
 import { kindOf } from '../boards/boards'
 import type { BoardRow } from '../boards/guest'
-import { lastDays, lastView } from '../boards/memory'
+import { lastDays, lastToday, lastView } from '../boards/memory'
 import { useBoardSettings, type View } from './useBoardSettings'
 import { useGuestSearch } from './useGuestSearch'
 import { useMonthView } from './useMonthView'
 
+/** Those of the last visit; its 今天 is another day by now. */
 function keptDays(): [string, string] {
   const kept = lastDays.get()
-  return Array.isArray(kept) && kept.length === 2 && kept.every(isDay) ? [kept[0]!, kept[1]!] : [today(), today()]
+  const areDays = Array.isArray(kept) && kept.length === 2 && kept.every(isDay)
+  return areDays && kept.some((day) => day !== lastToday.get()) ? [kept[0]!, kept[1]!] : [today(), today()]
 }
 
 /** 摄控本: the month, or the guests of one kind on some days or found by a text. */
@@ -22,11 +24,23 @@ export function useControlBook() {
   const view = ref<View>(lastView.get() === '1' ? 'month' : 'day')
   watch(view, (now) => lastView.set(now === 'month' ? '1' : '0'), { immediate: true })
   const days = ref(keptDays())
-  watch(days, (pair) => lastDays.set(pair), { immediate: true })
+  function keepDays() {
+    lastDays.set(days.value)
+    lastToday.set(today())
+  }
+  watch(days, keepDays, { immediate: true })
 
   const { month, shownMonth, monthStore, chosenDay, ...slots } = useMonthView(days, settings)
   const guests = useGuestSearch({ view, days, settings, today: () => month.today })
   const selected = shallowRef<BoardRow>()
+  watch(
+    () => month.today,
+    (now, before) => {
+      const shown = shownMonth.value
+      guests.followToday(now, before)
+      if (shown.slice(0, 7) !== before.slice(0, 7)) shownMonth.value = shown // turned to by the user
+    },
+  )
   watch(chosenDay, (day) => day && guests.takeDays(day))
   /** The month itself is the own store's; beside a list it counts for that. */
   const countedStore = () => (view.value === 'day' && guests.listedStore.value) || signedInUser().storeId

@@ -86,6 +86,15 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
     settings.showsPlaces = false
   }
 
+  /** Whoever comes in the morning sees the guests of that day, unless others were chosen. */
+  function followToday(now: string, before: string) {
+    if (days.value.some((day) => day !== before)) return
+    days.value = [now, now]
+    if (query.startDate !== before) return
+    Object.assign(query, { startDate: now, endDate: now })
+    if (isShown()) void guests.search()
+  }
+
   function showDays(startDate: string, endDate?: string) {
     takeDays(startDate, endDate)
     return showGuests()
@@ -131,6 +140,7 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
     typed,
     refresh: guests.refresh,
     takeDays,
+    followToday,
     showDays,
     showGuests,
     search,

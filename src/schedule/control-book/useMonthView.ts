@@ -8,7 +8,7 @@ import type { BoardSettings } from './useBoardSettings'
 /** A month with the guests of each day, and if the user wants, with the slots of one kind. */
 export function useMonthView(days: Ref<[first: string, last: string]>, settings: BoardSettings) {
   const shownMonth = ref(days.value[0])
-  watch(days, ([first]) => (shownMonth.value = first))
+  watch(days, ([first]) => (shownMonth.value = first), { flush: 'sync' })
   const chosenDay = ref('')
   const monthStore = ref(signedInUser().storeId)
 

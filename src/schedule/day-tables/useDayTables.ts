@@ -89,10 +89,12 @@ export function useDayTables() {
   })
 
   const month = useMonth(() => ({ day: query.dateStr, isDetailed: isDetailed.value }))
-  // this computer's clock may be wrong
+  // this computer's clock may be wrong, and the board is left open overnight; a day that was chosen stays
   watch(
     () => month.today,
-    (day) => (query.dateStr = day),
+    (day, before) => {
+      if (query.dateStr === before) query.dateStr = day
+    },
   )
 
   const refresh = () => Promise.all([month.refresh(), view.value === 'day' && guests.refresh()])
