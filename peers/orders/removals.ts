@@ -23,7 +23,29 @@ export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } a
 
 export const unbooked = { photographerStartDate: '', photographerEndDate: '', dayId: '' } as const
 
+/** What was paid for a round alone could no longer be returned. */
+function paidAlone(studio: Studio, { orderId, growNum }: Readonly<Round>) {
+  const { middle, late } = balanceOf(studio, orderId, growNum)
+  return middle.received + late.received > 0 ? refuse(`第${growNum}次拍摄已有收款，请先退款`) : undefined
+}
+
+function chargeBack(studio: Studio, round: Readonly<Round>, delReason: string) {
+  studio.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
+}
+
+/** Nobody says here what the store keeps of the order's own money: whoever asks for it has agreed on that with the customer. */
+function chargeBackWhole(call: Call) {
+  if (!allowed(call, orderListPage)) return notAllowed()
+  const order = findOrder(call, call.params.orderId)
+  const rounds = order ? liveRoundsOf(call, order.id) : []
+  const refusal = rounds.length ? rounds.map((round) => paidAlone(call, round)).find(Boolean) : orderGone
+  if (refusal) return refusal
+  for (const round of rounds) chargeBack(call, round, '')
+  return ok(null, '退单成功')
+}
+
 function deleteOrder(call: Call) {
+  if (Number(call.params.delType) === removals.chargedBack) return chargeBackWhole(call)
   const delType = Number(call.params.delType) === removals.refunded ? removals.refunded : removals.deleted
   // whoever has given all of the money back is asked whether the order goes too
   const right = delType === removals.refunded ? 'theGuestPayment_refund' : 'orderManage_delete'
@@ -122,16 +144,15 @@ export const removalEndpoints = [
   route('post', 'sorvane/erpOrder/chargeBackOrder', orderListPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
-    // what was paid for this round alone could no longer be returned
-    if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)
+    const refusal = paidAlone(call, round)
+    if (refusal) return refusal
+    const { early } = balanceOf(call, round.orderId, round.growNum)
     // the order's own money stays with its other rounds; without any, the store keeps it only knowingly
     const isLast = liveRoundsOf(call, round.orderId).length === 1
     if (isLast && early.received > 0 && cents(call.body.keptAmount) !== cents(early.received)) {
       return refuse(`该订单已收 ${early.received} 元，请先退款，或重新打开退单确认不退`)
     }
-    const delReason = String(call.body.chargeBackReason ?? '')
-    call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
+    chargeBack(call, round, String(call.body.chargeBackReason ?? ''))
     return ok(null, '退单成功')
   }),
   route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', recycleBinPage, (call) =>

@@ -1,15 +1,12 @@
 import { useRouter } from 'vue-router'
 import { addOrderDetailRoute } from '@/common/order-detail/detailRoutes'
-import { mayOpenOrder } from '@/common/order-detail/mayOpenOrder'
 import { handOver, type OrderRow } from '@/common/order-lists'
 import { orderLinkOf, toLookAt, type LinkedOrder } from './orderLink'
 import { orderDetailScreen } from './routes'
 
-type DetailedOrder = LinkedOrder &
-  Pick<OrderRow, 'arrangeNum' | 'orderNum' | 'storeId'> &
-  Partial<Pick<OrderRow, 'orderClerks'>> & { serviceType?: number }
+type DetailedOrder = LinkedOrder & Pick<OrderRow, 'arrangeNum' | 'orderNum' | 'storeId'> & { serviceType?: number }
 
-/** Opens an order in a tab of its own. Staff of other screens, who may not open it for changes, only look at it. */
+/** Opens an order in a tab of its own. Whoever may not change it only looks at it there. */
 export function useOrderDetail() {
   const router = useRouter()
   return function openOrderDetail(row: DetailedOrder, { readOnly = false } = {}) {
@@ -20,7 +17,7 @@ export function useOrderDetail() {
       query: {
         beginnerStoreId: row.storeId,
         ...orderLinkOf(row),
-        ...((readOnly || !mayOpenOrder(row)) && toLookAt),
+        ...(readOnly && toLookAt),
       },
     })
   }

@@ -24,16 +24,20 @@ function lifeDates({ birthday, expectedDay, marryDate }: OrderRow) {
   return dates.some(Boolean) ? dates.map((date) => date || '-').join('/') : ''
 }
 
-const amountCell: ColumnKind<OrderRow> = {
+/** What nobody has audited yet may be left out. */
+const auditedCell: ColumnKind<OrderRow> = {
   ...amountColumn,
   formatter: ({ cellValue }) => amountColumn.formatter({ cellValue: cellValue ?? 0 }),
 }
 
 /** How all lists of orders show their columns: the `kinds` of `useGridColumns`. */
 export const orderCells: ColumnKinds<OrderRow> = {
-  ...Object.fromEntries(amountFields.map((field) => [field, amountCell])),
+  ...Object.fromEntries(amountFields.map((field) => [field, amountColumn])),
+  afterAuditPassAmount: auditedCell,
+  afterAuditFailAmount: auditedCell,
+  totalAuditPassAmount: auditedCell,
   ...Object.fromEntries(Object.entries(stageStates).map(([field, states]) => [field, stateCell(states)])),
-  arrears: { ...amountCell, cellStyle: ({ arrears }) => (arrears > 0 ? { color: 'var(--danger)' } : undefined) },
+  arrears: { ...amountColumn, cellStyle: ({ arrears }) => (arrears > 0 ? { color: 'var(--danger)' } : undefined) },
   selectStatus: tagColumn(stageStates.selectStatus),
   lookRefinerStatus: stateCell(lookStates),
   lookDesignerStatus: stateCell(lookStates),

@@ -79,6 +79,21 @@ const pageFrom =
 export const loadOrders = pageFrom('/sorvane/erpOrder/list')
 export const loadServiceOrders = pageFrom('/sorvane/erpOrder/serviceOrders')
 
+export interface FoundOrder {
+  orderId: number
+  orderNum: string
+  /** All of the user's unless given. */
+  storeId?: number | ''
+}
+
+/** The rounds of an order as their list has them now: with their money and their stages, which the order itself doesn't tell. */
+export async function loadRoundsOf({ orderId, orderNum, storeId }: FoundOrder, options?: { quiet: boolean }) {
+  const storeIds = storeId ? [storeId] : []
+  const query = { ...blankSearch(), storeIds, queryParams: orderNum, pageNumber: 1, pageSize: 100 }
+  const found = await loadOrders(query, options)
+  return mapData(found, (page) => (page?.content ?? []).filter((row) => row.orderId === orderId))
+}
+
 /** Counts and exports take a list's whole query, the page with it. */
 export const withPage = (query: object) => ({ pageNumber: 1, pageSize: 10, ...query })
 

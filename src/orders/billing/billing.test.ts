@@ -405,6 +405,18 @@ async function openTabs() {
   return { one: one!, other: other!, show }
 }
 
+test.each([
+  ['their own order', 0, true],
+  ['a colleague’s', 1, false],
+])('staff without the right to all details change %s, wherever it was opened', async (_, others, mayChange) => {
+  const { one, show } = await openTabs()
+  const clerkId = signedInUser().clerkId + others
+  studio.records.collection('orders').patch(one.id, { orderClerks: [{ clerkId, clerkName: '周川', storeId: 1 }] })
+  storedRights.set({ orderManage_InfoEditMyOrder: 1 })
+  await show(one)
+  expect([!field('订单备注').disabled, !pageText().includes('仅查看')]).toEqual([mayChange, mayChange])
+})
+
 test('a tab asks before another service type undoes what the customer has selected', async () => {
   const { one, show } = await openTabs()
   const [round] = studio.records.collection('rounds').where({ orderId: one.id })

@@ -454,7 +454,7 @@ test('the quick edit changes price and products alone, and never goes below what
   const others = () => [own('arrangements', id), own('orderServices', id), own('rounds', id)]
   const before = others()
   await openScreen(PriceAndProductsDialog, { props: { row: { orderId: id, orderNum, beforeRreceived: 500 } } })
-  await type('套系价格', '499')
+  await type('套系价格', '1')
   await press('确定')
   expect(toasts().at(-1)).toBe('套系价格不能小于前期收款价格！')
 

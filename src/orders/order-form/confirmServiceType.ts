@@ -1,5 +1,6 @@
-import { blankSearch, loadOrders, stageIs } from '@/common/order-lists'
+import { loadRoundsOf, stageIs } from '@/common/order-lists'
 import { ask, toast } from '@/core/feedback'
+import { idFrom } from '@/core/helpers/numbers'
 import type { OrderHead } from '../order/order'
 
 const questions = [
@@ -8,11 +9,9 @@ const questions = [
 ] as const
 
 /** How far the customer is with selecting photos, in every round; undefined where nobody can tell. */
-async function selectionsOf({ orderId, orderNum, storeId }: OrderHead) {
-  const query = { ...blankSearch(), storeIds: [storeId], queryParams: orderNum, pageNumber: 1, pageSize: 50 }
-  const result = await loadOrders(query)
-  if (!result.ok) return undefined
-  return (result.data?.content ?? []).filter((row) => row.orderId === orderId).map((row) => row.selectStatus)
+async function selectionsOf(order: OrderHead) {
+  const rounds = await loadRoundsOf({ ...order, orderId: idFrom(order.orderId) })
+  return rounds.ok ? rounds.data.map(({ selectStatus }) => selectStatus) : undefined
 }
 
 /** Another service type undoes what the customer has selected. `linked` is what the link to the order knew of that. */

@@ -1,15 +1,18 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { whyNotOpen } from '@/common/order-detail/whyNotOpen'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
 import { loadGroupStores } from '@/common/stores'
 import { useLatest } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
+import { notSent } from '@/core/request'
 import { can } from '@/core/session'
 import { newOrder, takePackage } from '../order/changes'
 import type { OrderPackage } from '../order/document'
 import { asksFor, isServiceOrder, type Order, type OrderParts } from '../order/order'
 import { loadOrder } from '../order/order.api'
+import { maySend } from './maySend'
 import { orderLocks, type OrderPage } from './orderLocks'
 import { useOrderTypes } from './useOrderTypes'
 import { useSharedSave } from './useSharedSave'
@@ -34,6 +37,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   const failed = ref(false)
   const { load: loadTypes, findType, ...types } = useOrderTypes(order, Boolean(orderId))
   const { save, forgetLost } = useSharedSave(orderId, order, loaded)
+  /** Whoever may not change the order looks at it. */
+  const isLookedAt = computed(() => isReadOnly || Boolean(loaded.value && whyNotOpen(loaded.value.head)))
 
   const isService = computed(() => isServiceOrder(order.value))
   const isChanged = computed(() => loaded.value !== undefined && !isEqual(order.value, loaded.value))
@@ -125,11 +130,12 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     customerStoreId,
     loadTypes,
     ...types,
-    locks: computed(() => orderLocks(order.value, page, can, isReadOnly)),
+    locks: computed(() => orderLocks(order.value, page, can, isLookedAt.value)),
     shows,
     load,
     refresh,
-    save,
+    save: (send: Parameters<typeof save>[0]) =>
+      save(async (changed, before) => ((await maySend(changed, before)) ? send(changed, before) : notSent)),
     choosePackage,
     /** A stored line goes to another round as itself, with all that hangs on it. */
     movesLines: page === 'editor' || page === 'customers',

@@ -3,7 +3,7 @@ import { handOver } from '@/common/order-lists'
 import { storedRights } from '@/core/session'
 import { addGrowthOrder, orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import { orderScreens } from '../routes'
 
 const shownRows = () => document.querySelectorAll('.grid-row').length
@@ -90,12 +90,14 @@ test("early money stands with the order's first shooting, whichever row it is ta
   expect(sent('beforePayment')).toMatchObject([{ growNum: 1 }])
 })
 
+/** What was paid for one shooting alone. */
+function forgetMoneyOf({ collection }: Studio['records'], orderId: number, growNum: number) {
+  for (const status of [3, 15]) collection('flows').removeWhere({ orderId, growNum, status })
+}
+
 test('a charge-back takes one shooting, and the recycle bin gives it back', async () => {
   const { row, now, go, records } = await openAt(({ allGrowNum }) => allGrowNum > 1, chargesBack)
-  const ownMoney = [3, 15].flatMap((status) =>
-    records.collection('flows').where({ orderId: row.orderId, growNum: 2, status }),
-  )
-  records.collection('flows').remove(...ownMoney.map(({ id }) => id))
+  forgetMoneyOf(records, row.orderId, 2)
   await press('退单', rowOf(`2/${row.allGrowNum}`))
   await opened()
   expect(dialog()!.querySelectorAll('.progress-lines li')).toHaveLength(row.allGrowNum)
@@ -116,7 +118,11 @@ test.each([
   ['under another name', { rounds: [1, 2, 3].map((growNum) => ({ growNum })) }, 3],
   ['not at all', {}, 1],
 ])('a charge-back of one round of many, which are told %s, keeps no money', async (_, told, lines) => {
-  const { row, answer } = await openAt(({ allGrowNum, beforeRreceived }) => allGrowNum === 3 && beforeRreceived > 0)
+  const { row, answer, records } = await openAt(
+    ({ allGrowNum, beforeRreceived }) => allGrowNum === 3 && beforeRreceived > 0,
+    chargesBack,
+  )
+  forgetMoneyOf(records, row.orderId, 2)
   answer('getChargeBackOrderInfo', { code: 1, data: { createTime: '2026-05-01 10:00:00.0', ...told } })
   await press('退单', rowOf(`2/${row.allGrowNum}`))
   await opened()
@@ -149,6 +155,27 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount: row.received })]])
 })
 
+test('where services know no charge-back, a whole order goes all the same, and one of several rounds isn’t begun', async () => {
+  const { row, now, go, records, sent } = await openAt(
+    ({ allGrowNum, beforeRreceived, received }) =>
+      allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
+  )
+  await press('退单', rowOf(row.orderNum))
+  await opened()
+  await expect.poll(() => dialog()!.textContent).toContain('可退金额')
+  await type('退单原因', '搬家')
+  await press('确定', dialog())
+  await pressInBox('确定')
+  expect([now(), dialog()]).toEqual([[], undefined])
+  expect(sent('insertRemark')).toMatchObject([{ content: '退单原因：搬家' }])
+
+  handOver(addGrowthOrder({ records }).orderNum)
+  await go('/elsewhere')
+  await go('/orderManage')
+  await press('退单', rowOf('2/'))
+  expect([toasts().at(-1), dialog()]).toEqual(['系统不支持单独退其中一次拍摄', undefined])
+})
+
 test('a link shows its order whatever its kind, with the store; 重置 goes back to the stores that were chosen', async () => {
   const { go, sent } = await openAt(({ serviceType }) => serviceType === 4)
   await go('/elsewhere')
@@ -162,18 +189,42 @@ test('an order is deleted only when nothing is paid on it, and comes back with a
   const { row, now, go, records } = await openAt(({ allGrowNum, received }) => allGrowNum > 1 && received > 0)
   async function remove() {
     await press('删除', rowOf(row.orderNum))
+    const question = [...document.querySelectorAll('.el-message-box')].at(-1)!.textContent
     await pressInBox('确定')
+    return question
   }
-  await remove()
+  expect(await remove()).toContain('已收款')
   expect(toasts()).toContain('该订单已有收款，请先退款或办理退单')
   records.collection('flows').removeWhere({ orderId: row.orderId })
-  await remove()
+  expect(await remove()).not.toContain('收款')
   expect([now(), shownRows()]).toEqual([[], 0])
 
   await go('/orderRecycle')
   expect(rowOf('BI-').textContent).not.toContain('恢复')
   await press('恢复', rowOf(row.orderNum))
   expect(now()).toHaveLength(row.allGrowNum)
+})
+
+test('the row of a service order may tell little: what is done with it knows customer, staff and money', async () => {
+  const { row, sent, records, user } = await openAt(({ serviceType, received }) => serviceType === 4 && received > 0)
+  expect(rowOf(row.orderNum).textContent).not.toContain('0.00')
+  await press('备注', rowOf(row.orderNum))
+  await opened()
+  expect(dialog()!.textContent).toContain(`备注：${row.customerName}`)
+  await type('添加备注', '下午来取')
+  await press('确定')
+  expect(sent('insertRemark')).toMatchObject([{ customerId: row.customerId, growNum: 1 }])
+  await press('关闭')
+
+  await press('删除', rowOf(row.orderNum))
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(`已收款 ${row.received.toFixed(2)} 元`)
+  await pressInBox('取消')
+
+  storedRights.set({ orderManage_InfoEditMyOrder: 1 })
+  const orderClerks = [{ clerkId: user.clerkId + 1, clerkName: '同事', storeId: 1 }]
+  records.collection('orders').patch(row.orderId, { orderClerks })
+  await press('详细', rowOf(row.orderNum))
+  expect(toasts().at(-1)).toBe('无权限查看')
 })
 
 test('a remark needs a text, survives a refusal, and is listed with where it was written', async () => {

@@ -1,6 +1,6 @@
 import { useRouter } from 'vue-router'
-import { mayOpenOrder, orderDetailRights as detailRights } from '@/common/order-detail/mayOpenOrder'
-import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
+import { orderDetailRights as detailRights, whyNotOpen } from '@/common/order-detail/whyNotOpen'
+import { handOver, isServiceOrder, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
 import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
@@ -11,22 +11,22 @@ import { whileBusy } from '@/core/presses'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
 import type { KnownRight } from '@facts/rights'
-import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
+import { isLastRound, loadChargeBackInfo, whyNotSingly } from '../charge-back/chargeBack.api'
 import { useOrderDetail } from '../openOrderDetail'
 import { orderLinkOf, toLookAt } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
-import { deleteOrder } from './orderList.api'
+import { deleteOrder, loadReceived, wholeServiceRow } from './orderList.api'
 
 type OrderAction = RowAction<OrderRow> & { text: string }
 
-/** Money that was taken stays in the books without its order: whoever deletes one knows of it. */
-const deletionQuestion = ({ orderNum, takePhotoNum, received }: OrderRow) =>
-  [
-    Number(received) > 0 && `该订单已收款 ${moneyText(received)} 元，请先退款或办理退单。`,
-    `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`,
-  ]
-    .filter(Boolean)
-    .join('')
+/** Money that was taken stays in the books without its order: whoever deletes one knows of it. Whether it may go says the service. */
+async function deletionQuestion(row: OrderRow) {
+  const order = `订单 ${row.orderNum}${row.takePhotoNum > 1 ? ` 的全部${row.takePhotoNum}次拍摄` : ' '}`
+  const received = await whileBusy(() => loadReceived(row))
+  if (received === undefined) return `暂时查不到${order}是否已收款。仍要删除吗？`
+  if (Number(received) > 0) return `${order}已收款 ${moneyText(received)} 元。仍要删除吗？`
+  return `确定删除${order}吗？删除后可在订单回收站恢复。`
+}
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(reload: () => unknown) {
@@ -50,25 +50,30 @@ export function useOrderActions(reload: () => unknown) {
 
   async function chargeBack(row: OrderRow) {
     const result = await whileBusy(() => loadChargeBackInfo(row))
-    if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
+    if (!result.ok) return
+    const obstacle = isLastRound(row, result.data) ? undefined : await whileBusy(whyNotSingly)
+    if (obstacle) return void toast.warning(obstacle)
+    await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
 
   function editor(text: string, path: string, right: readonly KnownRight[], more: object = {}): OrderAction {
-    function run(row: OrderRow) {
-      if (!mayOpen(row)) return
+    async function run(row: OrderRow) {
+      if (!(await mayOpen(row))) return
       handOver(row)
-      return router.push({ path, query: { ...orderLinkOf(row), ...more } })
+      await router.push({ path, query: { ...orderLinkOf(row), ...more } })
     }
     return { text, right, run }
   }
 
-  function mayOpen(row: OrderRow) {
-    if (mayOpenOrder(row)) return true
-    toast.warning('无权限查看')
-    return false
+  const whole = async (row: OrderRow) => (isServiceOrder(row) ? whileBusy(() => wholeServiceRow(row)) : row)
+
+  async function mayOpen(row: OrderRow) {
+    const refusal = whyNotOpen(await whole(row))
+    if (refusal) toast.warning(refusal)
+    return !refusal
   }
 
-  const showDetail = (row: OrderRow) => mayOpen(row) && openOrderDetail(row)
+  const showDetail = async (row: OrderRow) => (await mayOpen(row)) && openOrderDetail(row)
 
   const edit = editor('编辑订单', '/orderDetails', detailRights)
   const takeEarly: OrderAction = {
@@ -86,20 +91,24 @@ export function useOrderActions(reload: () => unknown) {
     text: '改价格和产品',
     right: 'orderManage_orderInfoEdit',
     isSeldom: true,
-    run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
+    run: async (row) => (await mayOpen(row)) && (await editProducts({ row })) && reload(),
   }
 
   const ofAll: OrderAction[] = [
-    { text: '打印订单', isSeldom: true, run: openOrderForm },
+    { text: '打印订单', isSeldom: true, run: async (row) => openOrderForm(await whole(row)) },
     { text: '详细', isSeldom: true, right: detailRights, run: showDetail },
-    { text: '备注', isSeldom: true, run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
+    {
+      text: '备注',
+      isSeldom: true,
+      run: async (row) => showRemarks({ row: await whole(row), status: remarkSteps.orderList }),
+    },
     {
       text: '删除',
       right: 'orderManage_delete',
       isSeldom: true,
       isDanger: true,
-      run: (row) =>
-        runDelete({ ask: deletionQuestion(row), send: () => deleteOrder(row), okText: true, after: reload }),
+      run: async (row) =>
+        runDelete({ ask: await deletionQuestion(row), send: () => deleteOrder(row), okText: true, after: reload }),
     },
   ]
   const ofShootings: OrderAction[] = [

@@ -1,6 +1,7 @@
 import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
-import { blankSearch, loadOrders, loadServiceOrders, stageIs, type OrderRow } from '@/common/order-lists'
+import { blankSearch, loadOrders, loadRoundsOf, loadServiceOrders, stageIs, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { readablePhone } from '@/core/helpers/texts'
 import { mapData, unlessRefused } from '@/core/request'
 import type { KnownCustomer, OrderDocument, StoredDocument } from './document'
@@ -48,11 +49,10 @@ export async function loadOrdersLike(order: Order) {
  * knows.
  */
 export async function loadShotRounds({ head }: Order) {
-  const query = { ...blankSearch(), storeIds: [head.storeId], queryParams: head.orderNum, pageNumber: 1, pageSize: 100 }
-  const found = unlessRefused(await loadOrders(query, { quiet: true }))
+  const found = unlessRefused(await loadRoundsOf({ ...head, orderId: idFrom(head.orderId) }, { quiet: true }))
   if (!found.ok) return undefined
-  return (found.data?.content ?? [])
-    .filter(({ orderId, photographerStatus }) => orderId === head.orderId && !stageIs(photographerStatus, 'waiting'))
+  return (found.data ?? [])
+    .filter(({ photographerStatus }) => !stageIs(photographerStatus, 'waiting'))
     .map(({ growNum }) => Number(growNum))
 }
 

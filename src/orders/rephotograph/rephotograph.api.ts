@@ -1,5 +1,5 @@
 import { openPlatform } from '@/common/apis'
-import { blankSearch, loadOrders, stageIs, type OrderRow, type RoundKey } from '@/common/order-lists'
+import { loadRoundsOf, stageIs, type OrderRow, type RoundKey } from '@/common/order-lists'
 
 interface Reshoot extends RoundKey {
   status: string
@@ -16,10 +16,9 @@ type ReshotRow = Pick<OrderRow, 'orderId' | 'growNum' | 'orderNum' | 'photograph
 export const waitsForShooting = ({ photographerStatus }: Pick<OrderRow, 'photographerStatus'>) =>
   stageIs(photographerStatus, 'waiting')
 
-export async function isSentBack({ orderId, growNum, orderNum }: Omit<ReshotRow, 'photographerStatus'>) {
-  const query = { ...blankSearch(), storeIds: [], queryParams: orderNum, pageNumber: 1, pageSize: 50 }
-  const result = await loadOrders(query)
-  const row = result.ok && result.data?.content.find((one) => one.orderId === orderId && one.growNum === growNum)
+export async function isSentBack({ growNum, ...order }: Omit<ReshotRow, 'photographerStatus'>) {
+  const rounds = await loadRoundsOf(order)
+  const row = rounds.ok && rounds.data.find((one) => one.growNum === growNum)
   return row ? waitsForShooting(row) : undefined
 }
 

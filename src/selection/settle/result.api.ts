@@ -101,7 +101,7 @@ export interface OrderLine {
 }
 
 interface OrderInfo {
-  order: { seryId: number; seryName: string; seryPrice: Count }
+  order: { orderNum: string; storeId: number; seryId: number; seryName: string; seryPrice: Count }
   orderGrowScenics: { growNum: number }[]
   orderGrowProducts: { growNum: number; timeName: string; products?: OrderLine[] }[]
 }

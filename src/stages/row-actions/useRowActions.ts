@@ -18,7 +18,7 @@ export function useRowActions({ stage, list }: StageScreen) {
   const openProductionSheet = useProductionSheet()
 
   return {
-    detail: { text: '订单详情', run: (row) => openDetail(row) },
+    detail: { text: '订单详情', run: (row) => openDetail(row, { readOnly: true }) },
     remarks: {
       text: '备注',
       run: (row) => showRemarks({ row, status: stage.remarkStep }),

@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef } from 'vue'
+import { whyNotPrice } from '@/common/order-detail/whyNotPrice'
 import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { isMade, loadSettledProducts, picksText } from '../products/products.api'
+import { isMade, loadSettledProducts, lossWith } from '../products/products.api'
 import { boughtOnTop, loadOrder, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
@@ -15,7 +16,7 @@ export function usePackageChange(round: SettledRound) {
   const order = useLoaded(() => loadOrder(orderId))
   const picked = useLoaded(() => loadSettledProducts(round))
   const picksOf = (lines: PackageLine[]) =>
-    picksText((picked.record ?? []).filter(({ detailId }) => lines.some(({ id }) => id === detailId)))
+    lossWith((picked.record ?? []).filter(({ detailId }) => lines.some(({ id }) => id === detailId)))
   const oldRounds = computed(() => order.record?.rounds ?? [])
 
   /** A package type and one of its packages. */
@@ -41,6 +42,9 @@ export function usePackageChange(round: SettledRound) {
     if (!wanted.record || !order.record || !picked.record) return void toast.warning('套系产品尚未加载，请稍后重试')
     // an empty list would take the old products away and add none
     if (!wanted.record.seryGrowProducts.length) return void toast.error('没有读到新套系的拍摄和产品，暂时不能转套')
+    const { orderNum, storeId, seryPrice } = order.record
+    const obstacle = await whyNotPrice({ orderId, orderNum, storeId }, seryPrice, wanted.record.seryPrice)
+    if (obstacle) return void toast.error(obstacle)
     const lines = oldRounds.value.flatMap(({ products }) => products)
     const ofPackage = lines.filter((line) => stays(line) && line.source !== boughtOnTop)
     const loss = picksOf(ofPackage)

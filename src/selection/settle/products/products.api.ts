@@ -1,3 +1,4 @@
+import { picksText } from '@/common/order-detail/lostPicks'
 import { placedName } from '@/common/photos'
 import { hasBegun, loadProgress, productStates } from '@/common/product-progress'
 import type { PickedProduct } from '@/common/products'
@@ -17,12 +18,8 @@ export interface SettledProduct extends SelectionProduct, Partial<Omit<OrderLine
 }
 
 /** What else goes with these products, for whoever is about to remove them. */
-export function picksText(products: readonly SettledProduct[]) {
-  const picked = products.filter(({ fileNames }) => fileNames.length)
-  const count = picked.reduce((sum, { fileNames }) => sum + fileNames.length, 0)
-  const names = picked.map(({ productName }) => productName).join('、')
-  return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
-}
+export const lossWith = (products: readonly SettledProduct[]) =>
+  picksText(products.map(({ productName, fileNames }) => ({ productName, picks: fileNames.length })))
 
 /**
  * Tells what is being made, or was handed over: it can't be another product any more, nor leave the order or lose its

@@ -15,8 +15,8 @@ import {
   isMade,
   lineOf,
   loadSettledProducts,
+  lossWith,
   moveToNextRound,
-  picksText,
   removeProducts,
   saveProductNote,
   upgradeProduct,
@@ -69,7 +69,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     if (objects(noneTicked() || (fixed && `${fixed}不能删除`)) || (await isMade(round, idsOf(ticked.value)))) return
     const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop).map(nameOf)
     const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
-    const loss = price + picksText(ticked.value)
+    const loss = price + lossWith(ticked.value)
     await runAction({
       ...told,
       ask: loss ? `${loss}是否继续?` : undefined,
