@@ -55,6 +55,24 @@ test('a chart shows all its nodes, also where a service writes no empty lists an
   expect(cards()).toHaveLength(1)
 })
 
+test('a lead that comes in while a target is edited is no colleague’s change', async () => {
+  const { answer, accept } = openStudio()
+  accept('object/edit')
+  let resultRate = 0
+  const share = (id: number) => ({ id, objectLevel: 3, objectNum: 5, resultRate: ++resultRate })
+  const usual = { id: 1, objectType: 2, objectStandard: 1, objectLevel: 1, activityId: 1, managerId: 1, objectNum: 10 }
+  answer(/object.search/, () => {
+    const children = [{ ...share(2), objectLevel: 2, children: [share(3)] }]
+    return Response.json({ code: 0, data: [{ ...usual, objectTitle: title, resultRate, children }] })
+  })
+  await openScreen(LeadTargets)
+  await fromMenu('编辑')
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+  await type('目标数量', '20')
+  await press('修改')
+  expect(toasts()).toEqual(['修改门店目标成功'])
+})
+
 test('somebody who has left keeps the name by which their share knows them', async () => {
   const tree = [{ id: 1, name: '客服部', type: 1, subList: [{ id: 2, name: '林悦', type: 2 }] }]
   await openScreen(OrgPicker, { props: { tree, clerkId: 9, name: '陆小满', onlyPersons: true } })
