@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import {
   cellsOf,
   dialog,
@@ -19,6 +19,7 @@ import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } 
 import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
 import type { Condition } from './commission-plans/commissionPlans.api'
 import { chosenOf, conditionsOf } from './commission-plans/conditions'
+import { salaryFigures } from './standard'
 
 /** What plans can compare and pay for. */
 const figures = 'salary/getSalaryFigures data(*)'
@@ -297,6 +298,23 @@ test('a service without a list of figures offers those that plans have already',
   expect(toasts()).toEqual([])
 })
 
+test('a store without commission plans begins with what its rewards name', async () => {
+  const { answer } = openStudio()
+  // read once by whoever is signed in, for all screens
+  const forget = () => salaryFigures.loaded.clear()
+  forget()
+  onTestFinished(forget)
+  answer('getCommissionPlans', { code: 1, data: null })
+  const salaryLimit = { stepId: 7, stepName: '订单后期', stepId2: 8, stepName2: '客单价', stepType: 1 }
+  answer('getFullAmountPlans', {
+    code: 1,
+    data: { content: [{ id: 1, categoryId: 1, salaryLimit }], totalElements: 1 },
+  })
+  await open('业绩提成方案')
+  await press('添加业绩提成方案')
+  expect(await optionsOf('统计项目1', dialog())).toEqual(['订单后期'])
+})
+
 test('a plan that is gone is told of, also by a service that sends nothing in its place', async () => {
   const { answer, records } = openStudio()
   await open('业绩提成方案')
@@ -311,6 +329,15 @@ test('whose role the service doesn’t tell is offered the plans of the role tha
   expect(cellsOf('何嘉树').角色).toBe('摄影师')
   await press('编辑', rowOf('何嘉树'))
   expect(await optionsOf('业绩提成方案', dialog())).toEqual(['摄影师提成'])
+})
+
+test('whose role nobody knows is offered the plans of all, each by its role', async () => {
+  const { answer } = openStudio()
+  answer('getClerkSalaryPlans', { code: 1, data: { content: [{ id: '', clerkId: 4, storeId: 1 }], totalElements: 1 } })
+  await open('员工薪资方案')
+  await press('编辑', rowOf('未关联'))
+  expect(await optionsOf('业绩提成方案', dialog())).toContain('摄影师：摄影师提成')
+  expect(await optionsOf('基本薪资', dialog())).toContainEqual(expect.stringMatching(/^摄影师：.*底薪/))
 })
 
 test('a plan by which somebody is paid stays, whatever the service would do', async () => {

@@ -41,6 +41,8 @@ interface PlanInUse extends Partial<Measure> {
   baseSalaryPlans?: Measure[] | null
   salaryPlans?: Partial<Measure>[] | null
   salaryPlanItems?: (Omit<Measure, 'stepType'> & { type: number | string })[] | null
+  /** Names an item, of which a share is paid, and a measure. */
+  salaryLimit?: (Partial<Measure> & { stepId2?: number; stepName2?: string }) | null
 }
 
 /** What the plans that are there compare and pay for: where the service has no list of it, new ones can do as they do. */
@@ -52,9 +54,16 @@ async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
   const distinct = (measures: Partial<Measure>[]) => [
     ...new Map(measures.flatMap((one) => (one.stepId && one.stepName ? [[one.stepId, one as Measure]] : []))).values(),
   ]
-  const steps = plans.flatMap((plan) => [plan, ...(plan.baseSalaryPlans ?? []), ...(plan.salaryPlans ?? [])])
+  const limits = plans.flatMap(({ salaryLimit }) => salaryLimit ?? [])
+  const steps = [
+    ...plans.flatMap((plan) => [plan, ...(plan.baseSalaryPlans ?? []), ...(plan.salaryPlans ?? [])]),
+    ...limits.map(({ stepId2, stepName2, stepType }) => ({ stepId: stepId2, stepName: stepName2, stepType })),
+  ]
   const items = plans.flatMap(({ salaryPlanItems }) => salaryPlanItems ?? [])
-  const salaryItems = items.map(({ stepId, stepName, type }) => ({ stepId, stepName, stepType: Number(type) }))
+  const salaryItems = [
+    ...items.map(({ stepId, stepName, type }) => ({ stepId, stepName, stepType: Number(type) })),
+    ...limits.map(({ stepId, stepName }) => ({ stepId, stepName, stepType: measureTypes.money })),
+  ]
   return { ok: true, data: { salarySteps: distinct(steps), salaryItems: distinct(salaryItems) }, msg: '' }
 }
 
