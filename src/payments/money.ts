@@ -22,6 +22,9 @@ export const less = (amount: Amount, ...parts: Amount[]) =>
 
 export const isAbove = (amount: Amount, limit: Amount) => decimal(amount).gt(decimal(limit))
 
+/** Nothing is left to pay. What nobody has told may well be owed. */
+export const isPaidUp = (arrears: unknown) => isNumeric(arrears) && !isAbove(arrears as Amount, 0)
+
 /** So many percent of an amount, not rounded. */
 export const shareOf = (amount: Amount, ratio: Amount) => decimal(amount).times(decimal(ratio)).div(100).toFixed()
 

@@ -92,7 +92,7 @@ const firstOfCards = 5
 export const tilesOf = (totals: JournalTotals | null | undefined, isWedding = false) =>
   (isWedding ? withCards.slice(0, firstOfCards) : withCards).map(({ name, label }) => ({
     label,
-    value: totals && (totals[name] ?? 0),
+    value: totals?.[name],
   }))
 
 export const directions = [

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { isAbove, isCardMethod, moneyKinds, useCollection, useLedger, useSplit } from '@/payments'
+import { isAbove, isCardMethod, isPaidUp, moneyKinds, useCollection, useLedger, useSplit } from '@/payments'
 import { earnerOf, followPayee, type Payee } from './incomeShares'
 import { findPayer, loadIncome, saveCollection, withSubject, type Entry, type Payer } from './otherIncome.api'
 
@@ -44,7 +44,7 @@ export function useIncomeCollection(orderId: number) {
     ],
     shareRules: split.rules,
     earners: ({ order }, form) =>
-      isAbove(order.arrears ?? 0, 0)
+      !isPaidUp(order.arrears)
         ? split
             .loadRates(form.storeId)
             .then((result) => mapData(result, () => [{ earners: split.among(earnerOf(whoEarns(order, form))) }]))
@@ -79,7 +79,7 @@ export function useIncomeCollection(orderId: number) {
     ledger,
     collection,
     hasCard,
-    isPaid: computed(() => !isAbove(ledger.info?.order.arrears ?? 0, 0)),
+    isPaid: computed(() => isPaidUp(ledger.info?.order.arrears)),
     pictures: computed({
       get: () => addressesIn(collection.form.imgUrl),
       set: (urls) => (collection.form.imgUrl = urls.join(';')),

@@ -69,7 +69,7 @@ export function useCollection<Info, Line = unknown>(
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
   const card = useCardPayment(() => (ledger.info ? definition.mobile(ledger.info) : ''))
-  const owed = computed(() => ledger.info && definition.owed?.(ledger.info))
+  const owed = computed(() => (ledger.info && definition.owed?.(ledger.info)) ?? undefined)
   /** A correction may keep its former amount, even where too much was paid. */
   const most = () => {
     if (owed.value === undefined || !edited.value) return owed.value

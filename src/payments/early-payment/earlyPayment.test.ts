@@ -76,6 +76,16 @@ test('a payment is held at the arrears, booked to the cent with its shares, corr
   expect(field('收款金额').value).toBe('1000')
 })
 
+test.each([undefined, null])('an order whose arrears come as %s is not taken for paid', async (beforeArreas) => {
+  const { answer, orderId, open, sent } = prepare()
+  answer('beforePayment', { code: 1, msg: '成功' })
+  answer('getTradeInfo', { code: 1, data: { title: { orderId, customerId: 1, orderNum: '1', beforeArreas } } })
+  await open()
+  await fill('100')
+  await press('确认收款')
+  expect(sent('beforePayment')).toMatchObject([{ received: 100 }])
+})
+
 test('a payment that was never audited has no state, and can be corrected', async () => {
   const { answer, orderId, open } = prepare()
   const title = { orderId, customerId: 1, orderNum: '1', customerName: '某人', beforeArreas: 300 }

@@ -39,4 +39,4 @@ export const methodsForCards = optionSource(async () =>
 
 export const addPayMethod = (value: string) => erpApi.post('product/dict/add', { dictType: String(dictType), value })
 
-export const removePayMethod = (id: string) => erpApi.post('/sorvane/guest/payment/delPayMethod', { id })
+export const deletePayMethod = (id: string) => erpApi.post('/sorvane/guest/payment/delPayMethod', { id })

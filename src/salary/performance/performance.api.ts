@@ -168,14 +168,11 @@ const tiles = {
 const refunds = ['beforeRefund', 'serviceRefund', 'otherRefund']
 
 /** The sums above the list, blank until they are known. */
-export function tilesOf(totals: MoneyTotals | null | undefined) {
-  const title = totals && (totals.title ?? {})
-  return Object.entries(tiles).map(([name, label]) => ({
-    label,
-    value: title && (title[name] ?? 0),
-  }))
-}
+export const tilesOf = (totals: MoneyTotals | null | undefined) =>
+  Object.entries(tiles).map(([name, label]) => ({ label, value: totals?.title?.[name] }))
 
 /** What went back of the orders' money and of other income. */
-export const refundedOf = (totals: MoneyTotals | null | undefined) =>
-  totals && refunds.reduce((sum, name) => sum + Math.round(Number(totals.title?.[name] ?? 0) * 100), 0) / 100
+export function refundedOf(totals: MoneyTotals | null | undefined) {
+  const told = refunds.flatMap((name) => totals?.title?.[name] ?? [])
+  return told.length ? told.reduce<number>((sum, amount) => sum + Math.round(Number(amount) * 100), 0) / 100 : undefined
+}
