@@ -8,8 +8,8 @@ type Price = number | string | null | undefined
  * falls, whoever lowers it, and by what.
  */
 export async function whyNotPrice(order: FoundOrder, was: Price, price: Price) {
-  const hasFallen = (was ?? '') === '' || Number(price) < Number(was)
-  if (!hasFallen) return undefined
+  const isKept = String(was ?? '') === String(price ?? '')
+  if (isKept || ((was ?? '') !== '' && Number(price) >= Number(was))) return undefined
   const rounds = unlessRefused(await loadRoundsOf(order, { quiet: true }))
   if (!rounds.ok) return '暂时查不到前期已收的金额，请稍后重试'
   // early money is the order's own: each of its rounds tells all of it

@@ -25,6 +25,8 @@ test('a package price falls to what was paid, and no further; one that stays is 
 
   cutOff('erpOrder/list')
   expect([await mayCost(order.head.seryPrice), await mayCost('600')]).toEqual([true, false])
+  loaded.head.seryPrice = ''
+  expect([await mayCost(''), await mayCost('600')]).toEqual([true, false])
 })
 
 test('the photos that were picked for a product go with it only with the knowledge of the user', async () => {
