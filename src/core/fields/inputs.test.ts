@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { h, reactive, ref, type Component } from 'vue'
-import { field, settled, toasts, type } from '@test/page'
+import { field, press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import {
   CodeInput,
@@ -177,6 +177,25 @@ test('what ends on a day ends with it, and a time that is chosen after the day s
   expect(value.value).toBe('2026-12-31 23:59:59')
   await type('值', '2026-12-31 00:00:00')
   expect(value.value).toBe('2026-12-31 00:00:00')
+})
+
+test('a click on a day gives its usual time, which stays when the panel is confirmed; of today one that is left', async () => {
+  setClock('2026-12-29T14:20')
+  const { value } = await openField(DateField, '', { type: 'datetime', at: '10:00:00', upcoming: true })
+  const clickDay = async (day: string) => {
+    field('值').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+    field('值').focus()
+    await settled()
+    const cells = [...document.querySelectorAll<HTMLElement>('.el-date-table td.available')]
+    cells.find(({ textContent }) => textContent.trim() === day)!.click()
+    await settled()
+    await press('确定')
+    return value.value
+  }
+  expect(await clickDay('29')).toBe('2026-12-29 15:00:00')
+  value.value = ''
+  await settled()
+  expect(await clickDay('30')).toBe('2026-12-30 10:00:00')
 })
 
 test.each([

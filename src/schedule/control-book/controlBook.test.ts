@@ -39,6 +39,14 @@ test.each([
   expect(localStorage.getItem('takenControlTime')).toBe(JSON.stringify([startDate, endDate]))
 })
 
+test('whoever left it on 今天 finds the present day, also after a night', async () => {
+  openStudio()
+  localStorage.setItem('takenControlTime', '["2026-03-01","2026-03-01"]')
+  localStorage.setItem('takenControlToday', '2026-03-01')
+  const { sent } = await openBoard()
+  expect(sent('getDetail')).toMatchObject([{ startDate: today(), endDate: today() }])
+})
+
 test('a text is searched over all days, waits while the month shows, and is back before the list loads', async () => {
   const { state: board, sent } = await openBoard()
   const { customerName } = board.list.rows[0]!
