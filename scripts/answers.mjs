@@ -23,26 +23,94 @@ const { options } = ts.parseJsonConfigFileContent({ ...config, files: [] }, ts.s
 const program = ts.createProgram(files, options)
 const checker = program.getTypeChecker()
 
-/** A text of the code, with "*" for what is only known when it runs. */
-function textOf(node, depth = 0) {
-  if (!node || depth > 5) return '*'
-  if (ts.isStringLiteralLike(node)) return node.text
-  if (ts.isTemplateExpression(node)) {
-    const spans = node.templateSpans.map(({ expression, literal }) => textOf(expression, depth + 1) + literal.text)
-    return node.head.text + spans.join('')
+/** What a name stands for: through imports, and through a call's arguments where it is the parameter of a function. */
+function meaningOf(node, given) {
+  const named = checker.getSymbolAtLocation(node)
+  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+  if (given.has(symbol)) return [given.get(symbol)]
+  return (symbol?.declarations ?? []).flatMap((declaration) => declaration.initializer ?? [])
+}
+
+const combined = (parts) =>
+  parts.reduce((wholes, texts) => wholes.flatMap((whole) => texts.map((text) => whole + text)), [''])
+
+/** The texts that a piece of code may give, with "*" for what is only known when it runs. */
+function textsOf(node, given = new Map(), depth = 0) {
+  if (!node || depth > 8) return ['*']
+  const below = (inner) => textsOf(inner, given, depth + 1)
+  if (ts.isStringLiteralLike(node)) return [node.text]
+  if (ts.isParenthesizedExpression(node) || ts.isAsExpression(node) || ts.isSatisfiesExpression(node))
+    return below(node.expression)
+  if (ts.isConditionalExpression(node)) return [...below(node.whenTrue), ...below(node.whenFalse)]
+  if (ts.isTemplateExpression(node))
+    return combined([
+      [node.head.text],
+      ...node.templateSpans.flatMap(({ expression, literal }) => [below(expression), [literal.text]]),
+    ])
+  if (ts.isIdentifier(node) || ts.isPropertyAccessExpression(node)) {
+    const meanings = meaningOf(node, given)
+    if (meanings.length) return meanings.flatMap(below)
   }
-  const declaration = ts.isIdentifier(node) && checker.getSymbolAtLocation(node)?.valueDeclaration
-  const isKnown = declaration && ts.isVariableDeclaration(declaration) && declaration.initializer
-  return isKnown ? textOf(declaration.initializer, depth + 1) : '*'
+  const type = checker.getTypeAtLocation(node)
+  const choices = type.isUnion() ? type.types : [type]
+  return choices.every((choice) => choice.isStringLiteral()) ? choices.map(({ value }) => value) : ['*']
+}
+
+const returned = (body) => {
+  if (!body || !ts.isBlock(body)) return body
+  return body.statements.find((statement) => ts.isReturnStatement(statement))?.expression
+}
+
+/** The address of a request that is put together elsewhere: `post(url, data)`, `{ url, … }`, or a function that gives one. */
+function urlOf(request, given, depth = 0) {
+  if (!request || depth > 5) return undefined
+  if (ts.isParenthesizedExpression(request) || ts.isAsExpression(request))
+    return urlOf(request.expression, given, depth + 1)
+  if (ts.isConditionalExpression(request))
+    return urlOf(request.whenTrue, given, depth + 1) ?? urlOf(request.whenFalse, given, depth + 1)
+  if (ts.isObjectLiteralExpression(request)) {
+    const url = request.properties.find((property) => property.name?.getText() === 'url')
+    return url && { node: url.initializer ?? url.name, given }
+  }
+  if (ts.isIdentifier(request)) return urlOf(meaningOf(request, given)[0], given, depth + 1)
+  if (!ts.isCallExpression(request)) return undefined
+  const maker = functionOf(request.expression)
+  return maker && urlOf(returned(maker.body), withArguments(maker, request, given), depth + 1)
+}
+
+function functionOf(callee) {
+  const named = checker.getSymbolAtLocation(callee)
+  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+  const [declaration] = symbol?.declarations ?? []
+  const maker = declaration?.initializer ?? declaration
+  return maker && ts.isFunctionLike(maker) && maker.body ? maker : undefined
+}
+
+/** What stands for the parameters of a function in one of its calls. */
+function withArguments(maker, call, given) {
+  const parameters = maker.parameters.map(({ name }) => checker.getSymbolAtLocation(name))
+  const sent = call.arguments.map((argument) =>
+    ts.isIdentifier(argument) ? (given.get(checker.getSymbolAtLocation(argument)) ?? argument) : argument,
+  )
+  const known = parameters.flatMap((symbol, place) => (symbol && sent[place] ? [[symbol, sent[place]]] : []))
+  return new Map([...given, ...known])
 }
 
 const isOptional = (field) => Boolean(field.flags & ts.SymbolFlags.Optional)
+/** These come under one of several names, as the page asks for them. */
+const isOfPage = ({ name }) => ['content', 'list', 'total', 'totalElements', 'pageSize'].includes(name)
 const isOwn = (declaration) => declaration && !declaration.getSourceFile().fileName.includes('node_modules')
 
 /** The fields that a type counts on and the answer lacks. */
 function missingIn(type, answer, name, seen) {
   if (answer.has(everything)) return []
-  if (type.isUnionOrIntersection()) return type.types.flatMap((part) => missingIn(part, answer, name, seen))
+  if (type.isIntersection()) return type.types.flatMap((part) => missingIn(part, answer, name, seen))
+  if (type.isUnion()) {
+    // it is one of them
+    const records = type.types.filter(({ flags }) => flags & ts.TypeFlags.Object)
+    const each = records.map((part) => missingIn(part, answer, name, seen))
+    return each.toSorted((one, other) => one.length - other.length)[0] ?? []
+  }
   if (checker.isArrayType(type) || checker.isTupleType(type))
     return checker.getTypeArguments(type).flatMap((part) => missingIn(part, answer, `${name}[]`, seen))
   if (!(type.flags & ts.TypeFlags.Object) || seen.includes(type)) return []
@@ -50,8 +118,7 @@ function missingIn(type, answer, name, seen) {
     const declaration = field.valueDeclaration ?? field.declarations?.[0]
     if ((declaration && !isOwn(declaration)) || isOptional(field)) return []
     const below = answer.get(field.name)
-    // what is declared by a list of names is a page's rows, or columns, which may stay empty
-    if (!below) return declaration ? `${name}.${field.name}` : []
+    if (!below) return isOfPage(field) ? [] : `${name}.${field.name}`
     return missingIn(checker.getTypeOfSymbol(field), below, `${name}.${field.name}`, [...seen, type])
   })
 }
@@ -79,8 +146,8 @@ function formsIn(type, seen = [], name = '') {
   if (!(type.flags & ts.TypeFlags.Object) || seen.includes(type)) return []
   return type.getProperties().flatMap((field) => {
     const declaration = field.valueDeclaration ?? field.declarations?.[0]
-    const isOfPage = ['total', 'totalElements', 'pageSize'].includes(field.name)
-    if ((declaration && !isOwn(declaration)) || isOfPage) return []
+    if ((declaration && !isOwn(declaration)) || (isOfPage(field) && !['content', 'list'].includes(field.name)))
+      return []
     return formsIn(checker.getTypeOfSymbol(field), [...seen, type], field.name)
   })
 }
@@ -99,35 +166,92 @@ function wrongForms(type, details) {
     .map(([name, form]) => `${name} is a ${form}`)
 }
 
-const problems = []
-const strangers = []
+const problems = new Set()
+const strangers = new Set()
 let calls = 0
-function look(node, file) {
-  ts.forEachChild(node, (inner) => look(inner, file))
-  const isCall = ts.isCallExpression(node) && node.typeArguments && ts.isPropertyAccessExpression(node.expression)
-  if (!isCall || !['get', 'post', 'put', 'del'].includes(node.expression.name.text)) return
-  calls++
-  const [url, , details] = node.arguments
-  const [type] = node.typeArguments.map((argument) => checker.getTypeFromTypeNode(argument))
-  const { line } = file.getLineAndCharacterOfPosition(node.getStart())
-  const place = `${relative('.', file.fileName)}:${line + 1} ${textOf(url)}`
-  const wrong = wrongForms(type, details)
-  if (wrong.length) strangers.push(`${place}\n    ${[...new Set(wrong)].join(', ')}`)
 
-  const answer = fieldsAt(textOf(url).split('?')[0])
+function compare(place, type, url, details) {
+  calls++
+  const wrong = wrongForms(type, details)
+  if (wrong.length) strangers.add(`${place} ${url}\n    ${[...new Set(wrong)].join(', ')}`)
+
+  const answer = fieldsAt(url.split('?')[0])
   if (!answer) return
   const isWhole = details?.getText().includes('whole: true')
   const name = isWhole ? 'reply' : 'data'
   const missing = missingIn(type, (isWhole ? answer : answer.get('data')) ?? new Map(), name, [])
-  if (missing.length) problems.push(`${place}\n    ${[...new Set(missing)].join(', ')}`)
+  if (missing.length) problems.add(`${place} ${url}\n    ${[...new Set(missing)].join(', ')}`)
 }
-for (const file of files) look(program.getSourceFile(file), program.getSourceFile(file))
 
-if (problems.length)
-  console.log(`${problems.join('\n')}\n\nNo real service is known to answer these: make them optional.`)
-if (strangers.length)
+/** The function around a piece of code that has a name by which it is called, with its calls. */
+function callsAround(node) {
+  let maker = node.parent
+  while (maker && !(ts.isFunctionLike(maker) && callsOf.has(symbolOfFunction(maker)))) maker = maker.parent
+  return maker && { maker, calls: callsOf.get(symbolOfFunction(maker)) }
+}
+const symbolOfFunction = (maker) => {
+  const named = maker.name ?? (ts.isVariableDeclaration(maker.parent) ? maker.parent.name : undefined)
+  return named && checker.getSymbolAtLocation(named)
+}
+
+/** The data that a call brings in the end: `Promise<CallResult<Data>>`. */
+function dataOf(call) {
+  const result = checker.getAwaitedType(checker.getTypeAtLocation(call))
+  const done = (result?.types ?? []).find((part) => part.getProperty('data') && !part.getProperty('why'))
+  return done && checker.getTypeOfSymbol(done.getProperty('data'))
+}
+
+/** A function that only puts the address together and gives back what comes. */
+const givesBack = (maker, call) => returned(maker.body) === call
+
+const placeOf = (node) => {
+  const file = node.getSourceFile()
+  return `${relative('.', file.fileName)}:${file.getLineAndCharacterOfPosition(node.getStart()).line + 1}`
+}
+
+function look(node) {
+  ts.forEachChild(node, look)
+  const isCall = ts.isCallExpression(node) && ts.isPropertyAccessExpression(node.expression)
+  const method = isCall && node.expression.name.text
+  if (!node.typeArguments || !['get', 'post', 'put', 'del', 'send'].includes(method)) return
+  const details = node.arguments[method === 'send' ? 1 : 2]
+  const [typeNode] = node.typeArguments
+  const type = checker.getTypeFromTypeNode(typeNode)
+  const addresses = (given) => {
+    const address = method === 'send' ? urlOf(node.arguments[0], given) : { node: node.arguments[0], given }
+    return address ? textsOf(address.node, address.given) : []
+  }
+  const around = callsAround(node)
+  const isOpen = around?.maker.typeParameters?.some(({ name }) => typeNode.getText().match(`\\b${name.text}\\b`))
+  const own = addresses(new Map())
+  if (!isOpen) for (const url of own) compare(placeOf(node), type, url, details)
+  if (!around || (!isOpen && !own.some((url) => url.includes('*')))) return
+  for (const call of around.calls) {
+    const found = isOpen ? givesBack(around.maker, node) && dataOf(call) : type
+    const given = withArguments(around.maker, call, new Map())
+    const how = (details && given.get(checker.getSymbolAtLocation(details))) ?? details
+    if (found) for (const url of addresses(given)) compare(placeOf(call), found, url, how)
+  }
+}
+
+/** Where the page's own functions are called. */
+const callsOf = new Map()
+function note(node) {
+  ts.forEachChild(node, note)
+  if (!ts.isCallExpression(node)) return
+  const named = checker.getSymbolAtLocation(node.expression)
+  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+  if (symbol) callsOf.set(symbol, [...(callsOf.get(symbol) ?? []), node])
+}
+const sources = files.map((file) => program.getSourceFile(file))
+sources.forEach(note)
+sources.forEach(look)
+
+if (problems.size)
+  console.log(`${[...problems].join('\n')}\n\nNo real service is known to answer these: make them optional.`)
+if (strangers.size)
   console.log(
-    `${strangers.join('\n')}\n\nsrc/common/replyFields.ts lists the numbers; a call with others says so: { fields: … }.`,
+    `${[...strangers].join('\n')}\n\nsrc/common/replyFields.ts lists the numbers; a call with others says so: { fields: … }.`,
   )
-if (!problems.length && !strangers.length) console.log(`${calls} calls expect no more than the real services answer.`)
-process.exitCode = problems.length || strangers.length ? 1 : 0
+if (!problems.size && !strangers.size) console.log(`${calls} calls expect no more than the real services answer.`)
+process.exitCode = problems.size || strangers.size ? 1 : 0

@@ -94,7 +94,9 @@ const numbers = `
   waitingNum watchNum watchTime websiteCollectNum websiteStatus wechatPushStatus wechatStatus width xiaoOrderNum
   yesterDayByShareNum yesterdayByShareNum yesterdayDirectSaleNum yesterDayDirectSaleNum yesterdayOrderPayNum
   yesterDayOrderPayNum yesterDayPaidAmount yesterdayReferralNum yesterDayReferralNum yesterDaySignUp yesterdayStoreVisit
-  yesterDayStoreVisit yzNum zipLength zqNum`
+  yesterDayStoreVisit yzNum zipLength zqNum
+  managerId marketCount moduleStorey monthTurnover objectStandard objectType provincesValueMother serviceReceiptPrice
+  shotId sorvaneOrderTotal stepId1 stepId2 templateTypeParentId timeType turnoverTotal`
 
 const lists = `
   categoryList groupList list moduleVoList orderLabelVoList pictureIpadUrlList picturePcUrlList

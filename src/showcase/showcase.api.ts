@@ -86,15 +86,17 @@ export interface CaseForm {
 
 export interface ShowcaseCase extends CaseForm {
   id: number
-  createTime: string
+  createTime?: string
   /** Counted by the service; the ratios are texts such as "3.5%". */
-  collectNum: number
-  collectRatio: string
-  saveNum: number
-  saveRatio: string
-  websiteCollectNum: number
-  websiteCollectRatio: string
+  collectNum?: number
+  collectRatio?: string
+  saveNum?: number
+  saveRatio?: string
+  websiteCollectNum?: number
+  websiteCollectRatio?: string
 }
+/** In a list: what stands in a case may come with the case alone. */
+type ListedCase = Partial<ShowcaseCase> & Pick<ShowcaseCase, 'id' | 'caseName'>
 
 export const blankCase = (): CaseForm => ({
   id: '',
@@ -121,7 +123,7 @@ interface Manner {
 
 type OtherWay = () => Promise<CallResult<unknown>>
 const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}, otherWay?: OtherWay) =>
-  groupOrderSystem.post<T>(path, body, { quiet, otherWay })
+  groupOrderSystem.post<T>(path, body, { quiet, otherWay, fields: { level: 'number' } })
 const read = <T>(path: string, { quiet }: Manner = {}) => groupOrderSystem.get<T>(path, undefined, { quiet })
 
 // --- Modules ---
@@ -185,17 +187,20 @@ export const copyShowcase = (sourceStoreId: number, targetStoreId: number, syncT
 // --- Cases ---
 
 /** Those of a case; the service may leave out empty ones. */
-const emptyLists = { pictureUrls: [], videoUrls: [], moduleVoList: [], websiteModuleVoList: [], orderLabelVoList: [] }
-const caseLists = Object.keys(emptyLists)
+const caseLists = ['pictureUrls', 'videoUrls', 'moduleVoList', 'websiteModuleVoList', 'orderLabelVoList']
 
 export const loadCasesOf = async (moduleId: number, shown: Shown = {}) =>
   mapData(
     withLists(
-      await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
+      await send<ListedCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
       ...caseLists,
     ),
-    // what stands in a case may come with the case alone, and one state for whichever showcase is asked
-    (rows) => (rows ?? []).map((row) => ({ ...blankCase(), ...row, websiteStatus: row.websiteStatus ?? row.status })),
+    // one state may come for whichever showcase is asked
+    (rows) =>
+      (rows ?? []).map((row): ShowcaseCase => {
+        const whole = { ...blankCase(), ...row }
+        return { ...whole, websiteStatus: row.websiteStatus ?? whole.status }
+      }),
   )
 /** Whole, with its modules and labels. */
 export const loadCase = async (id: number, manner?: Manner) =>
@@ -213,14 +218,17 @@ export interface CaseQuery {
   storeId: number | ''
 }
 export const findCases = async (query: Partial<CaseQuery> & PageRequest) =>
-  withLists(await send<{ list: ShowcaseCase[]; total: number }>('orderCase/getCaseList', query), ...caseLists)
+  mapData(
+    withLists(await send<{ list: ListedCase[]; total: number }>('orderCase/getCaseList', query), ...caseLists),
+    (page) => ({
+      total: page?.total ?? 0,
+      list: (page?.list ?? []).map((row): ShowcaseCase => ({ ...blankCase(), ...row })),
+    }),
+  )
 
 /** The same as a page of `usePagedList`. */
 export const findCasePage = async (query: Parameters<typeof findCases>[0]) =>
-  mapData(await findCases(query), (page) => ({
-    content: (page?.list ?? []).map((row) => ({ ...emptyLists, ...row })),
-    totalElements: page?.total ?? 0,
-  }))
+  mapData(await findCases(query), ({ list, total }) => ({ content: list, totalElements: total }))
 
 /** Saves it whole; one without `id` is added. */
 export const saveCase = (form: CaseForm) => send(`orderCase/${form.id === '' ? 'add' : 'edit'}`, form)

@@ -17,9 +17,9 @@ type Count = number | ''
 
 // prettier-ignore
 type OrderText =
-  | 'orderNum' | 'openOrderTime' | 'orderSource' | 'storeName' | 'orderType' | 'businessName' | 'serviceTypeName'
-  | 'seryName' | 'seryLabel' | 'clerkName' | 'createrName' | 'developer' | 'remark' | 'orderStatus' | 'urgentDate'
-  | 'scenicName' | 'studioName' | 'clothNum'
+  | 'orderNum' | 'openOrderTime' | 'orderSource' | 'orderType' | 'businessName' | 'serviceTypeName'
+  | 'seryName' | 'seryLabel' | 'clerkName' | 'createrName' | 'developer' | 'orderStatus' | 'urgentDate'
+  | 'scenicName' | 'clothNum'
 
 // prettier-ignore
 type CustomerText =
@@ -30,15 +30,22 @@ type CustomerText =
 /** Names, joined by commas. */
 // prettier-ignore
 type StageStaff =
-  | 'photographer' | 'photoAssistant' | 'dresser' | 'dresserAssistant' | 'guidance' | 'guidanceAssistant'
+  | 'photographer' | 'photoAssistant' | 'dresser' | 'dresserAssistant' | 'guidance'
   | 'beginner' | 'selectner' | 'refiner' | 'lookRefiner' | 'designer' | 'lookDesigner'
   | 'sendedName' | 'sendedName2' | 'takedName'
+
+/** Not every list of orders tells these. */
+// prettier-ignore
+type SometimesText =
+  | 'storeName' | 'remark' | 'studioName' | 'guidanceAssistant' | 'lookRefinerDate' | 'lookDesignerDate'
+  | 'photographerStartDate' | 'photographerEndDate'
+type SometimesAmount = 'deposit' | 'refundAmount' | `center${'Receivables' | 'Received' | 'Arrears'}`
 
 type Stage = 'photographer' | 'beginner' | 'select' | 'refiner' | 'lookRefiner' | 'designer' | 'lookDesigner'
 
 // prettier-ignore
 type StageMoment =
-  | `${Stage}Date` | 'photographerStartDate' | 'photographerEndDate'
+  | `${Exclude<Stage, 'lookRefiner' | 'lookDesigner'>}Date`
   | `${'beginner' | 'select' | 'refiner' | 'designer'}PlanDate`
   | `${'photographer' | 'beginner' | 'refiner' | 'designer'}UploadDate`
   | `${'select' | 'lookRefiner' | 'lookDesigner'}FinishDate`
@@ -61,8 +68,11 @@ export interface OrderRow
   extends
     RoundKey,
     Record<OrderText | CustomerText | StageStaff | StageMoment | `${Stage | 'mv'}Status`, string>,
-    Record<(typeof amountFields)[number], number>,
-    Record<'originalPhotoNum' | 'ruDi' | 'ruCe' | 'refinedNum' | 'designerCount', Count> {
+    Partial<Record<SometimesText, string>>,
+    Record<Exclude<(typeof amountFields)[number], SometimesAmount>, number>,
+    Partial<Record<SometimesAmount, number>>,
+    Record<'originalPhotoNum' | 'refinedNum' | 'designerCount', Count>,
+    Partial<Record<'ruDi' | 'ruCe', Count>> {
   id: number
   /** Tells rows apart: the rounds of an order share all other numbers. */
   arrangeNum: string
@@ -93,9 +103,9 @@ export interface OrderRow
 export interface ServiceOrderRow
   extends
     OrderRow,
-    Record<`service${'Name' | 'Status' | 'BeginTime' | 'EndTime' | 'ClerkName'}`, string>,
-    Record<`clothing${'Borrow' | 'Dress' | 'Return'}Date`, string> {
-  clothingImages: string[] | null
+    Partial<Record<`service${'Name' | 'Status' | 'BeginTime' | 'EndTime' | 'ClerkName'}`, string>>,
+    Partial<Record<`clothing${'Borrow' | 'Dress' | 'Return'}Date`, string>> {
+  clothingImages?: string[] | null
 }
 
 export const isServiceOrder = ({ serviceType }: { serviceType?: unknown }) => Number(serviceType) === serviceOrderKind

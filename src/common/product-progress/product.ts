@@ -28,7 +28,9 @@ export const progressSteps = {
   take: step('isTaked', '取走'),
 }
 export type Step = keyof typeof progressSteps
-type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | number>
+type Flag = (typeof progressSteps)[Step]['flag']
+/** Not every service knows that a product was received by mail. */
+type ProgressFlags = Record<Exclude<Flag, 'isReceive'>, string | number> & { isReceive?: string | number }
 
 export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
 
@@ -49,7 +51,8 @@ export interface Product
   extends
     MadeBy,
     ProgressFlags,
-    Record<`${'sended' | 'returned' | 'back' | 'post' | 'receive' | 'taked'}Time` | 'postNumber', string> {
+    Record<`${'sended' | 'returned' | 'back' | 'post' | 'taked'}Time` | 'postNumber', string> {
+  receiveTime?: string
   id: number
   growNum: number
   productName: string

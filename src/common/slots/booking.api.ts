@@ -7,7 +7,9 @@ import type { Slot } from './slots'
 type Stem = (typeof bookingKinds)[BookingKind]['counts']
 
 /** How full a day is. Of each kind: the places taken, the places there are, and (`un…`) the guests who take none. */
-export type DayLoad = { dateStr: string } & Record<`${Stem}${'Count' | 'Total'}` | `un${Capitalize<Stem>}Count`, number>
+export type DayLoad = { dateStr: string } & Partial<
+  Record<`${Stem}${'Count' | 'Total'}` | `un${Capitalize<Stem>}Count`, number>
+>
 
 export function countsOf(load: DayLoad, kind: BookingKind) {
   const stem = bookingKinds[kind].counts

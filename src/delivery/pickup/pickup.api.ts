@@ -79,10 +79,12 @@ export const loadAllProductRows = (query: object) =>
     columnType: columnTypes.products,
   })
 
-export type Counts = Record<
-  | `${'all' | 'unSend' | 'send' | 'back' | 'post' | 'taked' | 'return' | 'noProduct'}Count`
-  | `total${'Purchase' | 'Product'}Price`,
-  number | null
+export type Counts = Partial<
+  Record<
+    | `${'all' | 'unSend' | 'send' | 'back' | 'post' | 'taked' | 'return' | 'noProduct'}Count`
+    | `total${'Purchase' | 'Product'}Price`,
+    number | null
+  >
 >
 
 const countAs = (projecttype: number) => (query: object) =>

@@ -48,7 +48,7 @@ export function useServiceOrders(when: () => boolean) {
     () => list.view,
     () => (chosenNames.value = []),
   )
-  const names = () => [...new Set(list.rows.map(({ serviceName }) => serviceName))].filter(Boolean)
+  const names = () => [...new Set(list.rows.flatMap(({ serviceName }) => serviceName || []))]
   const nameFilter = { options: () => names().map((name) => ({ label: name, value: name })) }
   const isChosen = ({ serviceName }: ServiceOrderRow) =>
     !chosenNames.value.length || chosenNames.value.some((name) => serviceName?.includes(name as string))

@@ -35,7 +35,7 @@ interface KeptPeople<Pair> {
   relatedEmployeeName: string
   relatedEmployeeEchoData: Pair
   /** The employee's department, whose head sees the record. */
-  deptId: number | ''
+  deptId?: number | ''
   executeUserId: number | ''
   executeUserName: string
   executeUserEchoData: Pair

@@ -40,12 +40,16 @@ async function loadDays<Day extends StaffDay>(
   field: 'daySchedules' | 'dayLeaves',
   query: StaffDaysQuery & { searchType?: string },
 ) {
-  type Sent = Omit<StaffRow<Day>, 'days'> & Partial<Record<typeof field, Day[] | null>>
+  // where no ids are told the rows are told apart by their places
+  type Sent = Omit<StaffRow<Day>, 'days' | 'clerkId'> & { clerkId?: number } & Partial<
+      Record<typeof field, Day[] | null>
+    >
   return mapData(
     await erpApi.post<Sent[] | null>(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 }),
     (rows) =>
-      (rows ?? []).map((row): StaffRow<Day> => ({
+      (rows ?? []).map((row, index): StaffRow<Day> => ({
         ...row,
+        clerkId: row.clerkId ?? -1 - index,
         days: (row[field] ?? []).map((day, place) => dated(day, place, query.date)),
       })),
   )
@@ -85,7 +89,7 @@ export async function loadLeaveTypes(withoutTypes: () => void) {
     withoutTypes()
     return alreadyDone
   }
-  return mapData(await send<Told>('getLeaveTypes', {}, { otherWay }), (types) =>
+  return mapData(await send<Told>('getLeaveTypes', {}, { otherWay, fields: { value: 'number' } }), (types) =>
     (types ?? []).map(({ value, label, storeId }): DictionaryEntry => ({ id: value, value: label, storeId })),
   )
 }

@@ -1,20 +1,20 @@
 import { openPlatform } from '@/common/apis'
 import type { LessonType } from '../codes'
 
-/** A lesson that somebody has studied. */
+/** A lesson that somebody has studied. One's own are told otherwise than those of others. */
 export interface LearningRecord {
   courseId: number
   courseName: string
-  courseDetail: string
-  picUrl: string
-  type: LessonType
+  courseDetail?: string
+  picUrl?: string
+  type?: LessonType
   /** Seconds. */
-  watchTime: number | null
+  watchTime?: number | null
   /** Percent. */
-  courseProgress: number
+  courseProgress?: number
   lastTime: string
-  studyNum: number
-  commentNum: number
+  studyNum?: number
+  commentNum?: number
 }
 
 /** What a learner said of a lesson. */

@@ -36,7 +36,8 @@ export interface SpotQuery {
 
 /** The order service and the open platform answer these calls alike. */
 export function spotCalls(service: Api) {
-  const call = <T>(url: string, data?: object) => service.post<T>(`product/scenic/${url}`, data)
+  const call = <T>(url: string, data?: object) =>
+    service.post<T>(`product/scenic/${url}`, data, { fields: { type: 'text' } })
   return {
     loadSpots: (query: SpotQuery) => call<Spot[]>('list', query),
     saveSpot: (form: SpotForm) => call('save', form),
