@@ -1,13 +1,13 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { hasAllFiles, sendChange, useLatest, useList } from '@/core/blocks'
+import { hasAllFiles, sendChange, useLatest, useList, withoutUntold } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData } from '@/core/request'
 import { isDepositTooHigh } from '../package-fields/basicRules'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
-import { withoutUntold } from '../package-fields/untold'
+import { untoldOf } from '../package-fields/relatedPackages'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import {
   blankPackage,
@@ -87,11 +87,10 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   const kindOf = ({ parentTypeCode }: Pick<FlatForm, 'parentTypeCode'>) =>
     kinds.rows.find(({ dictCode }) => dictCode === parentTypeCode)
-  /** As the service tells it by now. */
-  let stored: object = {}
+  let untold = {}
   const readPackage = async (id: number) =>
     mapData(await loadFlatPackage(id), (found) => {
-      stored = found
+      untold = untoldOf(blankPackage(), found)
       return toForm(found, kindOf(found))
     })
 
@@ -151,7 +150,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
       edit: (id: number) => editPackage({ ...copied, id, seryId: ofKind.orderType }),
       change: (id: number) =>
         editPackage({
-          ...withoutUntold(copied, stored, blankPackage()),
+          ...withoutUntold(copied, untold),
           id,
           seryId: ofKind.orderType,
           delServiceIds: isPerSpot.value ? [] : removedProducts(was, form.value),

@@ -4,14 +4,14 @@ import { useRouter } from 'vue-router'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
-import { hasAllFiles, sendChange } from '@/core/blocks'
+import { hasAllFiles, sendChange, withoutUntold } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm, type StoredPackage } from '../package'
 import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
-import { withoutUntold } from '../package-fields/untold'
+import { untoldOf } from '../package-fields/relatedPackages'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { addPackage, editPackage, loadDraft, loadPackagesNamed, saveDraft } from './packageEditor.api'
 import { blankPackage, toForm } from './packageForm'
@@ -48,11 +48,10 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
   }
 
   const shown = (found: CallResult<Partial<PackageForm> | null>) => mapData(found, (stored) => stored && toForm(stored))
-  /** As the service tells it by now. */
-  let stored: object = {}
+  let untold = {}
   async function readPackage(id: number) {
     const found = await loadPackage<StoredPackage>(id)
-    if (found.ok) stored = found.data ?? {}
+    if (found.ok) untold = untoldOf(blankPackage(), found.data ?? {})
     return shown(found)
   }
   const readDraft = async () => shown(await loadDraft())
@@ -90,7 +89,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     if (!taken) return undefined
     form.value = taken.mine
     kept = JSON.stringify(taken.was)
-    return sendChange(editPackage({ ...withoutUntold(complete(false), stored, blankPackage()), id }))
+    return sendChange(editPackage({ ...withoutUntold(complete(false), untold), id }))
   }
 
   const sendNew = useNewPackage<PackageForm>(loadPackagesNamed)

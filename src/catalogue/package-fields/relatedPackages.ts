@@ -1,4 +1,4 @@
-import type { Page, PageRequest } from '@/core/blocks'
+import { untoldIn, type Page, type PageRequest } from '@/core/blocks'
 import type { CallResult } from '@/core/request'
 import type { PackageBasics, PackageRow } from '../package'
 
@@ -17,3 +17,7 @@ export const relatedIds = (
   { seryRelationIds: ids, seryRelations: rows }: Pick<PackageBasics, 'seryRelationIds' | 'seryRelations'>,
   id: PackageSource['id'],
 ) => (rows.length < ids.length ? ids : rows.map((row) => row[id]))
+
+/** What no service has told of a stored package. */
+export const untoldOf = (blank: PackageBasics, stored: Partial<PackageBasics>) =>
+  untoldIn(blank, { ...stored, seryRelationIds: stored.seryRelationIds ?? stored.seryRelations })

@@ -7,7 +7,7 @@ import { omit } from '../helpers/omit'
 import { gone, notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import { namesIn } from './fieldNames'
-import { assumedIn, withoutAssumed } from './filledForm'
+import { filledInto, withoutUntold } from './filledForm'
 import type { List } from './listLoads'
 import { rowAgain, type RowsAgain } from './rowsAgain'
 import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
@@ -96,14 +96,14 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   let was: Form | undefined
   let sent: Form | undefined
   /** What the form shows of an existing record though the service has told nothing of it. */
-  let assumed = {}
+  let untold: Record<string, unknown> = {}
   const formOf = (existing: Row) => options.fromRow?.(existing) ?? copyOf(existing as unknown as Form)
   const { idOf: idIn = ({ id }: Record<string, unknown>) => id } = options
   const recordId = (existing: Row) =>
     idIn(existing as Record<string, unknown>) ?? idIn(formOf(existing) as Record<string, unknown>) ?? undefined
   function begin(stored: Form) {
     was = copyOf(stored)
-    assumed = assumedIn(stored)
+    untold = filledInto(stored)
     sent = undefined
     return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
@@ -165,8 +165,8 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     const own = turn
     if (!(await catchUp(edited)) || own !== turn) return notSent
     const wanted = copyOf(form.value)
-    const known = withoutAssumed(form.value, assumed)
-    assumed = omit(assumed, ...(Object.keys(known) as never[])) // what was sent once may be stored by now
+    const known = withoutUntold(form.value, untold)
+    untold = omit(untold, ...(Object.keys(known) as never[])) // what was sent once may be stored by now
     const result = await sendChange(save(known, edited))
     sent = !result.ok && result.why === 'failed' ? wanted : undefined
     return result
@@ -190,7 +190,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (!added) return undefined
     row.value = added
     was = wanted
-    assumed = {}
+    untold = {}
     return change(added, options.save)
   }
 

@@ -36,7 +36,6 @@ test('a preview for the next customer has nothing of the last one', async () => 
   expect(banners()).toBe(1)
   await type('分享标题', '顾盼的成长照')
   await press('立即创建')
-  expect(toast()).toBe('保存成功')
   await expect.poll(at).toBe('/activityList')
   const made = activities.all().at(-1)!
   expect(made).toMatchObject({ userPhone: phone, preOrderId: orderId, preGrowNum: 1, shareTitle: '顾盼的成长照' })

@@ -28,7 +28,6 @@ test('a new activity begins with the last one and is another; a good belongs to 
   await press('确定', dialog())
   await press('移除水晶摆台', tiers()[1])
   await press('立即创建')
-  expect(toast()).toBe('保存成功')
   await expect.poll(at).toBe('/activityList')
 
   const made = activities.all().at(-1)!

@@ -1,5 +1,7 @@
 import { marketing } from '@/common/apis'
+import { untoldIn, withoutUntold } from '@/core/blocks'
 import { idFrom } from '@/core/helpers/numbers'
+import { omit } from '@/core/helpers/omit'
 import { gone, mapData, type CallResult } from '@/core/request'
 import { begunWith, toForm, type ActivityForm } from './activityForm'
 
@@ -15,12 +17,10 @@ interface Options<Form> {
   own?: (keyof Form)[]
 }
 
-/** Codes of a stored activity that the service doesn't tell stay open: a save would settle what nobody has chosen. */
-function untold<Form extends ActivityForm>(blank: Form, loaded: Partial<Form>) {
-  const { activityType: _, ...others } = blank
-  const codes = Object.entries(others).filter(([, value]) => typeof value === 'number')
-  const missing = codes.filter(([field]) => (loaded[field as keyof Form] ?? undefined) === undefined)
-  return Object.fromEntries(missing.map(([field]) => [field, undefined]))
+/** Codes stay open where no service tells them: a save would settle what nobody has chosen. */
+function untoldCodes(blank: ActivityForm, loaded: object) {
+  const untold = Object.entries(untoldIn(omit(blank, 'activityType'), loaded))
+  return Object.fromEntries(untold.filter(([, value]) => typeof value === 'number'))
 }
 
 /** The calls of the kinds in which customers earn goods by inviting friends. */
@@ -39,7 +39,7 @@ export const invitationCalls = <Form extends ActivityForm>({
     if (result.ok && !result.data) return gone
     return mapData(result, (data) => {
       const loaded = data as Partial<Form>
-      return { ...toForm(loaded, blank(), colour), ...untold(blank(), loaded), id: idFrom(id) }
+      return { ...withoutUntold(toForm(loaded, blank(), colour), untoldCodes(blank(), loaded)), id: idFrom(id) }
     })
   },
   /** A store's first activity of a kind begins blank. */
