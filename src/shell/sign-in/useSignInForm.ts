@@ -3,7 +3,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { desktopHost } from '@/core/host'
 import { findLastStore, signIn, signInTypes, type LastStore, type SignInRequest } from './signIn.api'
-import { useArrival } from './useArrival'
+import { useEntry } from './useEntry'
 import { useRememberedAccount } from './useRememberedAccount'
 
 const blank = (): SignInRequest => ({
@@ -30,7 +30,7 @@ async function clientFields() {
 export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
   const form = reactive(blank())
   const busy = ref(false)
-  const { enter, explain } = useArrival()
+  const { enter, explain } = useEntry()
   const { remembers, keepsPassword, recall, remember } = useRememberedAccount(form)
 
   async function send(own: Partial<SignInRequest>) {

@@ -13,7 +13,7 @@ import { refusals } from './signIn.api'
 type Refusal = Exclude<CallResult<UserInfo>, { ok: true }>
 
 /** How every sign-in ends, whichever road it took. */
-export function useArrival() {
+export function useEntry() {
   const router = useRouter()
 
   async function enter(user: UserInfo, road: 'password' | 'textMessage' | 'qrCode', path: string) {
