@@ -1,7 +1,9 @@
 import { openPlatform } from '@/common/apis'
 import type { Loss } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { mapData } from '@/core/request'
+import { mapData, notSent, unlessRefused } from '@/core/request'
+import { loadShares } from './customer-photos/photos.api'
+import { loadSamples } from './samples/samples.api'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'
@@ -22,11 +24,26 @@ const upkeep = {
 }
 const name = { longest: 20, invalid: '请输入 1 到 20 个字的名称' }
 
+async function lossWith(id: number | string): Loss {
+  const query = { type: Number(id), sampleTitle: '', pageNumber: 1, pageSize: 10 }
+  const [photos, samples] = await Promise.all([
+    loadShares(query).then(unlessRefused),
+    loadSamples({ ...query, startTime: '', endTime: '' }).then(unlessRefused),
+  ])
+  if (!photos.ok || !samples.ok) return notSent
+  const counts = [
+    { count: photos.data?.totalElements ?? 0, what: '组客片' },
+    { count: samples.data?.totalElements ?? 0, what: '组样片' },
+  ]
+  const held = counts.flatMap(({ count, what }) => (count > 0 ? `${count} ${what}` : []))
+  return { ok: true, data: held.length > 0 && `该类型下还有 ${held.join('、')}。`, msg: '' }
+}
+
 /** What samples and customers' photos are filed under: the operator's types, and those of the store. */
-export const useSampleTypes = (prompt: string, loss?: (id: number | string) => Loss) =>
+export const useSampleTypes = (prompt: string) =>
   useDictionary({
     ...upkeep,
-    loss,
+    loss: lossWith,
     load: () => load(typeList),
     add: {
       ...name,

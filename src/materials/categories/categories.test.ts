@@ -24,8 +24,9 @@ test('a category of posters gets one below it, and can only be deleted without i
   await type('分类名称', '幼儿园毕业照', dialog())
   await press('保存')
   await press('删除', rowOf('毕业季'))
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('“毕业季”下还有 1 个子分类。此操作将删除')
   await pressInBox('确定')
-  await pressInBox('确定')
+  await pressInBox('确定') // the refusal is read
   await press('编辑', rowOf('幼儿园毕业照'))
   expect(field('分类名称', dialog()).value).toBe('幼儿园毕业照')
   expect(dialog()!.textContent).toContain('毕业季')

@@ -1,7 +1,9 @@
 import { useContent } from '@/common/content'
-import { usePagedList } from '@/core/blocks'
+import { usePagedList, type Loss } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
+import { alreadyDone, mapData } from '@/core/request'
+import { loadPosterCategories } from '../posters/posters.api'
+import { loadVideos } from '../videos/studioVideos.api'
 import {
   categoryTypes,
   deleteCategory,
@@ -26,6 +28,19 @@ async function loadName(id: number) {
 async function loadForm({ id, parentId }: Category) {
   const [result, parentName] = await Promise.all([loadCategory(id), parentId ? loadName(parentId) : top])
   return mapData(result, (category): CategoryForm => category && { ...category, parentName })
+}
+
+/** Posters and videos are found by their category. */
+async function lossWith({ id, categoryName, categoryType }: Category): Loss {
+  if (categoryTypes.is(categoryType, 'video')) {
+    const videos = await loadVideos({ videoName: '', categoryId: id, pageNumber: 1, pageSize: 10 })
+    return mapData(videos, ({ totalElements: count }) => count > 0 && `“${categoryName}”下还有 ${count} 个视频。`)
+  }
+  if (!isTree(categoryType)) return mapData(alreadyDone, () => undefined)
+  return mapData(await loadPosterCategories(), (all) => {
+    const count = (all ?? []).filter(({ parentId }) => parentId === id).length
+    return count > 0 && `“${categoryName}”下还有 ${count} 个子分类。`
+  })
 }
 
 export function useCategories() {
@@ -58,7 +73,7 @@ export function useCategories() {
         run: ({ id, categoryName }): unknown => categories.dialog.add({ parentId: id, parentName: categoryName }),
       },
     ],
-    remove: { ask: '此操作将删除该分类, 是否继续?', send: ({ id }) => deleteCategory(id) },
+    remove: { ask: '此操作将删除该分类, 是否继续?', loss: lossWith, send: ({ id }) => deleteCategory(id) },
   })
 
   return { list, categories }

@@ -91,12 +91,7 @@ export function useCustomerPhotos() {
     remove: { send: ({ id }) => deleteShare(id), okText: true },
   })
 
-  const types = useSampleTypes('添加客片类型', async (id) =>
-    mapData(
-      await loadShares({ type: Number(id), sampleTitle: '', pageNumber: 1, pageSize: 10 }),
-      ({ totalElements: count }) => (count ? `该类型下还有 ${count} 组客片。` : undefined),
-    ),
-  )
+  const types = useSampleTypes('添加客片类型')
   const styles = useSampleStyles('添加客片风格', () => photos.dialog.form.type)
   /** What is ordered and what is chosen below belongs to the type. */
   function followType() {
