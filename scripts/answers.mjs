@@ -1,4 +1,4 @@
-import { readFileSync, readdirSync } from 'node:fs'
+import { readdirSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import ts from 'typescript'
 import { readFields } from '../peers/kernel/told.ts'
@@ -17,16 +17,20 @@ const fieldsAt = readFields(knownAnswers)
 const files = readdirSync('src', { recursive: true })
   .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
   .map((name) => resolve('src', name))
-  .filter((file) => /\.(get|post|put|del|send)<|call<|send</.test(readFileSync(file, 'utf8')))
 const { config } = ts.readConfigFile('tsconfig.base.json', ts.sys.readFile)
 const { options } = ts.parseJsonConfigFileContent({ ...config, files: [] }, ts.sys, process.cwd())
 const program = ts.createProgram(files, options)
 const checker = program.getTypeChecker()
 
-/** What a name stands for: through imports, and through a call's arguments where it is the parameter of a function. */
-function meaningOf(node, given) {
+/** What a name is declared as, wherever it was imported from. */
+function symbolOf(node) {
   const named = checker.getSymbolAtLocation(node)
-  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+  return named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+}
+
+/** What a name stands for; `given` has the arguments for the parameters of the functions around it. */
+function meaningOf(node, given) {
+  const symbol = symbolOf(node)
   if (given.has(symbol)) return [given.get(symbol)]
   return (symbol?.declarations ?? []).flatMap((declaration) => declaration.initializer ?? [])
 }
@@ -79,9 +83,7 @@ function urlOf(request, given, depth = 0) {
 }
 
 function functionOf(callee) {
-  const named = checker.getSymbolAtLocation(callee)
-  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
-  const [declaration] = symbol?.declarations ?? []
+  const [declaration] = symbolOf(callee)?.declarations ?? []
   const maker = declaration?.initializer ?? declaration
   return maker && ts.isFunctionLike(maker) && maker.body ? maker : undefined
 }
@@ -239,8 +241,7 @@ const callsOf = new Map()
 function note(node) {
   ts.forEachChild(node, note)
   if (!ts.isCallExpression(node)) return
-  const named = checker.getSymbolAtLocation(node.expression)
-  const symbol = named && named.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(named) : named
+  const symbol = symbolOf(node.expression)
   if (symbol) callsOf.set(symbol, [...(callsOf.get(symbol) ?? []), node])
 }
 const sources = files.map((file) => program.getSourceFile(file))
