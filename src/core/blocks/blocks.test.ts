@@ -96,6 +96,10 @@ test('what hangs on a record stands in the one question that is asked, whatever 
     await pressInBox('取消')
     expect(await declined).toBe(false)
   }
+  const unknown = runDelete({ ask: false, loss: () => Promise.resolve(refused()), send })
+  await vi.waitFor(() => expect(box()).toBe('您确认删除吗？'))
+  await pressInBox('取消')
+  expect(await unknown).toBe(false)
   expect(await runDelete({ ask: false, loss: loss(''), send })).toBe(true)
   expect(await runDelete({ loss: () => Promise.resolve(notSent), send })).toBe(false)
   expect(send).toHaveBeenCalledTimes(1)

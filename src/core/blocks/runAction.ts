@@ -55,9 +55,11 @@ async function run<T>(action: Action<T>): Promise<boolean> {
     toast.warning(obstacle)
     return false
   }
-  const loss = action.loss && unlessRefused(await action.loss())
+  const found = await action.loss?.()
+  const loss = found && unlessRefused(found)
   if (loss && !loss.ok) return false
-  const question = loss?.data ? loss.data + (action.ask || usualQuestion.ask) : action.ask
+  const isKept = found && !found.ok && found.why === 'refused' // from this user: there may be something
+  const question = loss?.data || isKept ? (loss?.data || '') + (action.ask || usualQuestion.ask) : action.ask
   if (question && !(await ask(question, { title: action.askTitle }))) {
     if (action.declinedText) toast.info(action.declinedText)
     return false
