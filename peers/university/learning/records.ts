@@ -1,5 +1,10 @@
 import type { FeedEntry, OwnFigures, StudyRank } from '../../../src/university/learner/home/home.api'
-import type { CreditRank, LearnerComment, LearningRecord } from '../../../src/university/learner/learning.api'
+import type {
+  CreditRank,
+  LearnerComment,
+  LearningRecord,
+  OwnRecord,
+} from '../../../src/university/learner/learning.api'
 import { contentAudits } from '../../common/contentAudits'
 import { dayAfter, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
@@ -17,7 +22,7 @@ const kindOf = ({ collection }: Studio, { categoryId3 }: Readonly<Lesson>) =>
   (Number(collection('courses').find(categoryId3)?.courseType ?? 1) - 1) as LearningRecord['type']
 
 /** What somebody has studied, the last lesson first. */
-function recordsOf(studio: Studio, userId: number): LearningRecord[] {
+function recordsOf(studio: Studio, userId: number): (OwnRecord & LearningRecord)[] {
   const byLesson = groupBy(studyOf(studio, { people: new Set([userId]) }), ({ courseId }) => courseId)
   return [...byLesson]
     .flatMap(([id, studies]) => {

@@ -1,20 +1,25 @@
 import { openPlatform } from '@/common/apis'
 import type { LessonType } from '../codes'
 
-/** A lesson that somebody has studied. One's own are told otherwise than those of others. */
-export interface LearningRecord {
+interface StudiedLesson {
   courseId: number
   courseName: string
-  courseDetail?: string
-  picUrl?: string
-  type?: LessonType
-  /** Seconds. */
-  watchTime?: number | null
-  /** Percent. */
-  courseProgress?: number
   lastTime: string
-  studyNum?: number
-  commentNum?: number
+}
+/** A lesson that the learner has studied. */
+export interface OwnRecord extends StudiedLesson {
+  courseDetail: string
+  picUrl: string
+  /** Seconds. */
+  watchTime: number | null
+  /** Percent. */
+  courseProgress: number
+}
+/** A lesson that a colleague has studied. */
+export interface LearningRecord extends StudiedLesson {
+  type: LessonType
+  studyNum: number
+  commentNum: number
 }
 
 /** What a learner said of a lesson. */
@@ -44,7 +49,7 @@ interface OwnCredits {
 const call = <T>(path: string, query?: Record<string, string | number>) =>
   openPlatform.get<T>(`universityApi/${path}`, query)
 
-export const loadOwnRecords = () => call<LearningRecord[]>('user/findLearningRecord')
+export const loadOwnRecords = () => call<OwnRecord[]>('user/findLearningRecord')
 export const loadRecordsOf = (userId: number) => call<LearningRecord[]>(`user/findLearningRecordByuserId/${userId}`)
 export const loadCommentsOf = (userId: number) => call<LearnerComment[]>(`user/findCourseComment/${userId}`)
 export const loadMonthCredits = () => call<OwnCredits>('user/findCreditMonthTotal')
