@@ -136,9 +136,18 @@ test('service staff earn from what was paid on their line once it is done, and n
   expect(collection('flows').find(id)!.achievements).toEqual([])
 })
 
-test('whoever met the customer at a look has done it, and earns from it', async () => {
+test.each([
+  ['whoever met the customer at it', [5], [6], 6],
+  ['whoever was planned for it', [5], [], 5],
+  ['where nobody was planned, whoever says that it is over', [], [], 1],
+])('a look was done by %s, who earns from it', async (_, planned, met, earner) => {
   const { ask, records } = askStudio()
   const { collection } = records
+  const people = (ids: number[]) =>
+    staffOf(
+      records,
+      ids.map((clerkId) => ({ clerkId })),
+    )
   const [setting] = collection('splitSettings').where({ storeId: 1, type: splitTypes.early })
   collection('splitSettings').patch(setting!.id, { settingItems: [{ clerkType: 12, rate: 5 }] })
   const order = collection('orders')
@@ -148,7 +157,7 @@ test('whoever met the customer at a look has done it, and earns from it', async 
   const round = collection('rounds').where(key)[0]!
   changeStage(records, round.id, 'lookRefiner', {
     status: stageStates.waiting,
-    clerks: staffOf(records, [{ clerkId: 5 }]),
+    clerks: people(planned),
   })
   collection('flows').removeWhere({ orderId: order.id })
   const { id } = addFlow(records, {
@@ -166,9 +175,9 @@ test('whoever met the customer at a look has done it, and earns from it', async 
     id: undefined,
     type: appointmentTypes.lookRefiner,
     status: stageStates.waiting,
-    arrangeClerks: staffOf(records, [{ clerkId: 6 }]),
+    arrangeClerks: people(met),
   })
   expect(await ask(1, 'post /erpApi/sorvane/photoControl/updateLookRefinerStatus', key)).toMatchObject({ code: 1 })
-  expect(collection('rounds').find(round.id)!.stages.lookRefiner.clerks).toMatchObject([{ clerkId: 6 }])
-  expect(collection('flows').find(id)!.achievements).toMatchObject([{ clerkId: 6, achievementAmount: 50 }])
+  expect(collection('rounds').find(round.id)!.stages.lookRefiner.clerks).toMatchObject([{ clerkId: earner }])
+  expect(collection('flows').find(id)!.achievements).toMatchObject([{ clerkId: earner, achievementAmount: 50 }])
 })

@@ -4,7 +4,16 @@ import { stageListPages, arrangers, boardPages, orderPages } from '../common/cal
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { factsOf, hostsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
-import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Staff } from '../common/orders/records'
+import {
+  changeStage,
+  keyOf,
+  namesOf,
+  roundOf,
+  staffOf,
+  stageStates,
+  type Round,
+  type Staff,
+} from '../common/orders/records'
 import { bookingsIn } from '../common/schedule/changes'
 import { typeNames } from '../common/schedule/places'
 import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'
@@ -153,12 +162,14 @@ function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
   if (call.body.id && !meant.length) return refuse('该看版档期不存在或已删除')
   for (const { id } of meant) appointments.patch(id, { status: stageStates.done })
   if (own().every(({ status, arrangeStartDate }) => status === stageStates.done || !arrangeStartDate)) {
-    // whoever met the customer has done it, whoever was planned
+    // whoever met the customer has done it, whoever was planned; where nobody was, it is the one who says so
     const hosts = new Map(own().flatMap((one) => one.arrangeClerks.map((host) => [host.clerkId, host])))
+    const { clerks } = round.stages[stage]
+    const planned = hosts.size ? [...hosts.values()] : clerks
     changeStage(call, round.id, stage, {
       status: stageStates.done,
       finished: round.stages[stage].finished || momentText(),
-      ...(hosts.size && { clerks: [...hosts.values()] }),
+      clerks: planned.length ? planned : staffOf(call, [{ clerkId: call.clerk.id }]),
     })
     allocate(call, round, stage)
   }

@@ -24,7 +24,7 @@ interface Listed {
 }
 
 export interface ListedPicture extends Listed {
-  imgName: string
+  imgName: string | null
   /** In the selection: the photo that it is a copy of. */
   byImgId?: number
   accountingStatus: number
@@ -40,7 +40,7 @@ export interface ListedPicture extends Listed {
 }
 
 export interface ListedVideo extends Listed {
-  videoName: string
+  videoName: string | null
   /** In the selection: the film that it is a copy of. One id, whatever the name says. */
   byVideoIds?: number
   isAccounting: number
@@ -59,6 +59,8 @@ export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 
   shownFolder?: string
   /** Makes the browser fetch a replaced photo anew. */
   stamp?: number | string
+  /** Where the image server has no small picture, the cloud's goes before the full one. */
+  isReviewed?: boolean
   /** Its copies on this computer, which go before any other address. A film's is `large`. */
   cached?: { small?: string; large?: string }
 }
@@ -72,14 +74,14 @@ export const asPicture = (listed: ListedPicture): Photo => ({
   ...listed,
   kind: 'img',
   key: photoKey('img', listed),
-  name: listed.imgName,
+  name: listed.imgName ?? '',
 })
 
 export const asVideo = (listed: ListedVideo): Photo => ({
   ...listed,
   kind: 'video',
   key: photoKey('video', listed),
-  name: listed.videoName,
+  name: listed.videoName ?? '',
 })
 
 /** A picked photo's name, with its folder where the service says that the name alone tells nothing. */
@@ -122,6 +124,7 @@ export function idsByKind(photos: readonly Photo[]) {
 
 const addressFields = {
   small: ['offlineThumbnail2', 'offlineThumbnail', 'offlineImg', 'thumbnailUrl2'],
+  reviewed: ['offlineThumbnail2', 'thumbnailUrl2', 'offlineThumbnail', 'offlineImg'],
   large: ['offlineThumbnail', 'offlineImg', 'thumbnailUrl', 'thumbnailTime'],
   compared: ['offlineThumbnail', 'thumbnailUrl', 'offlineImg'],
   full: ['offlineImg', 'imgUrl'],
@@ -139,7 +142,7 @@ const isOnServer = (field: string) => field.startsWith('offline')
 const cloudFirst = (one: string, other: string) => Number(isOnServer(one)) - Number(isOnServer(other))
 
 /** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
-export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
+export function pictureOf(photo: Photo, use: Exclude<keyof typeof addressFields, 'reviewed'>) {
   const reachesServer = Boolean(userInfo()?.imgServer)
   if (photo.kind === 'video') {
     const addresses = [encodedAddress(photo.offlineUrl ?? ''), photo.videoUrl ?? '']
@@ -147,7 +150,8 @@ export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
   }
   const cached = use !== 'full' && photo.cached?.[use === 'small' ? 'small' : 'large']
   if (cached) return cached
-  const fields = reachesServer ? addressFields[use] : addressFields[use].toSorted(cloudFirst)
+  const known = addressFields[use === 'small' && photo.isReviewed ? 'reviewed' : use]
+  const fields = reachesServer ? known : known.toSorted(cloudFirst)
   const field = fields.find((name) => photo[name])
   if (!field) return ''
   const address = photo[field]

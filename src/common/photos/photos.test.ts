@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { storedUser } from '@/common/session'
 import { dialog, press, settled } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { asPicture, pictureOf, type ListedPicture } from './photo'
+import { asPicture, pictureOf, withFolders, type ListedPicture } from './photo'
 import PhotoSourceDialog from './PhotoSourceDialog.vue'
 import { layOut } from './wallLayout'
 
@@ -15,6 +15,14 @@ test.each([
 ])('the address of %o is encoded once', (fields, address) => {
   openStudio()
   expect(pictureOf({ ...asPicture(fields as ListedPicture), stamp: 7 }, 'small')).toBe(address)
+})
+
+test('a photo without a name is listed among the others, and one under review has the small picture before the full', () => {
+  openStudio()
+  const listed = { imgName: null, offlineImg: 'http://nas/1.jpg', thumbnailUrl2: '/cloud/1.jpg' } as ListedPicture
+  const [photo] = withFolders([asPicture(listed), asPicture({ ...listed, imgName: 'IMG_1.jpg' })])
+  expect([photo!.name, pictureOf(photo!, 'small')]).toEqual(['', 'http://nas/1.jpg'])
+  expect(pictureOf({ ...photo!, isReviewed: true }, 'small')).toBe('/cloud/1.jpg')
 })
 
 test("a store without an image server sees the cloud's pictures, also where the service names the others", () => {

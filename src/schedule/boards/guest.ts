@@ -8,7 +8,9 @@ export interface Guest
     Omit<ServiceOrderRow, 'orderType'>,
     Partial<Record<'arrangeSubId' | 'serviceId' | 'productId' | 'isUseSchedule', number>>,
     Partial<Record<'photoId' | 'dresserId', number | ''>>,
-    Partial<Record<`look${Look}${'Start' | 'End'}Date` | `customerConfirm${Look}Url` | 'selectStartDate', string>>,
+    Partial<
+      Record<`look${Look}${'Start' | 'End'}Date` | `customerConfirm${Look}Url` | `select${'Start' | 'End'}Date`, string>
+    >,
     Partial<Record<`customerLook${Look}Status` | 'pushYunStatus' | 'customerSex' | 'spouseSex', number | string>>,
     Partial<Record<'week' | 'teamName' | 'serviceDate' | 'photoSchemeStatus', string>> {
   /** Made by the page. */

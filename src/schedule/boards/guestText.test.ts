@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { controlBook, dayTables } from './boards'
 import type { BoardRow } from './guest'
-import { guestText } from './guestText'
+import { guestText, paperText } from './guestText'
 import { rowMarks } from './rowMarks'
 
 const guest = (fields: Partial<BoardRow>): BoardRow => ({ key: '', orderId: 1, ...fields })
@@ -23,6 +23,12 @@ test.each<[string, Partial<BoardRow>, string]>([
   ['forbiddenReason', { orderId: undefined, forbiddenId: 3, forbiddenClerk: '林', forbiddenTime: end }, `林-${end}`],
 ])('%s of %o reads %j among the shootings', (column, fields, text) => {
   expect(guestText(column, guest(fields), 'shooting')).toBe(text)
+})
+
+test('the sheet of a selection tells when it begins and ends, as its text or by its dates', () => {
+  const dates = { selectStartDate: start, selectEndDate: end, week: '星期三' }
+  const textOf = (fields: object) => paperText('selectStartDate', guest({ ...dates, ...fields }), 'selection')
+  expect([textOf({}), textOf({ selectTime: '上午' })]).toEqual(['2026-05-06 09:00-10:30(星期三)', '上午(星期三)'])
 })
 
 test.each([

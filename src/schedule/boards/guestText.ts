@@ -78,3 +78,7 @@ export function guestText(column: string, row: BoardRow, kind?: BookingKind) {
   const text = (slotTexts[column]?.(row) ?? (hasValue ? guestsOwn() : '')) || ''
   return text && row.week && kind && timeColumns[kind]?.field === column ? `${text}(${row.week})` : text
 }
+
+/** On paper an appointment to select is told by its start and end, like all others; lists show its own text alone. */
+export const paperText = (column: string, row: BoardRow, kind: BookingKind) =>
+  guestText(column, { ...row, selectTime: row.selectTime || spanText(row.selectStartDate, row.selectEndDate) }, kind)

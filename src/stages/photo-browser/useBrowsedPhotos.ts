@@ -71,7 +71,8 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     if (!result.ok) return
     const { videos, pictures, notSyncImgNum, notSyncVideoNum } = result.data
     const stamp = view.stage === photosOf.design && designStamp.get()
-    for (const picture of pictures) picture.stamp = stamp || picture.id
+    for (const picture of pictures)
+      Object.assign(picture, { stamp: stamp || picture.id, isReviewed: Boolean(browser.reviews) })
     listed.value = [...videos, ...pictures]
     lacking.value = { photos: notSyncImgNum, videos: notSyncVideoNum }
   }

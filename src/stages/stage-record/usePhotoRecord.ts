@@ -109,7 +109,13 @@ export function usePhotoRecord(
   )
 
   const staysDone = computed(() => isFinished.value && !mayReopen(stage.key))
-  watch(staysDone, (stays) => void (stays && (form[stage.status] = stageState.done)), { immediate: true })
+  watch(
+    staysDone,
+    (stays) => {
+      if (stays) form[stage.status] = stageState.done
+    },
+    { immediate: true },
+  )
 
   const result = (): StageResult => ({
     ...form,
