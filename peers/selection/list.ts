@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { selectionStaff } from '../common/callers'
+import { selectionStaff, stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../common/orders/records'
 import { isLeader, storesOf } from '../common/organisation/access'
@@ -65,7 +65,7 @@ function saveCacheSwitch(call: Call) {
 }
 
 export const listEndpoints = [
-  route('post', path('checkStoreManager'), selectionPage, checkManager),
+  route('post', path('checkStoreManager'), stageListPages, checkManager),
   route('post', 'sorvane/picture/showCompressTime', selectionPage, ofRound(compressionOf)),
   route('post', path('insertProductImg'), selectionStaff, addProductPhotos),
   route('get', path('getSelectCacheSetting'), 'everybody', (call) =>

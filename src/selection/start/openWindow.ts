@@ -4,9 +4,8 @@ import { signedInUser } from '@/common/session'
 import { toast } from '@/core/feedback'
 import { openAppWindow } from '@/core/host'
 import { can } from '@/core/session'
-import type { StageRow } from '@/stages'
+import type { Authorisation, StageRow } from '@/stages'
 import { authorisation, listAddress } from '../handOver'
-import type { Authorisation } from './useAuthorisation'
 
 type Admission = Authorisation & { source: number }
 

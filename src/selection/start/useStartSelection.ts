@@ -5,12 +5,11 @@ import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
 import { ask, toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { whileBusy } from '@/core/presses'
-import { syncToOwnStore, type StageRow } from '@/stages'
+import { syncToOwnStore, useAuthorisation, type StageRow } from '@/stages'
 import { cacheFolderOrWarning, isCacheOn } from '../cache/cacheSettings'
 import { loadSelectStatus } from '../window/selection.api'
 import { mustCacheFirst, openSelectionWindow } from './openWindow'
 import { loadCompression } from './start.api'
-import { useAuthorisation } from './useAuthorisation'
 
 /** Null until somebody has chosen one. */
 export const sourceOf = ({ selectImgStatus }: StageRow) =>

@@ -64,6 +64,18 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })
 
+test('what is deleted of a finished selection needs a manager, whichever list shows it', async () => {
+  const { answer, sent } = await browse(stages.exquisiteRepair, {}, { selectStatus: '1' })
+  const imgs = [{ id: 7, imgName: 'IMG_7.jpg' }]
+  answer('getSelectImgs', { code: 1, data: { imgs, videos: [] } })
+  await press('选片')
+  await clickTile(0)
+  await press('删除')
+  await expect.poll(() => dialog()!.textContent).toContain('店长授权')
+  await press('取消', dialog())
+  expect(sent('deleteImg')).toEqual([])
+})
+
 test('a mark holds for the photo that was seen, not for the correction in its place; the large view keeps its photo', async () => {
   const { records, round, photos } = await browse(stages.retouching, {
     beyond: ['photograph/getOrderImgs data(imgs(*))'],

@@ -10,17 +10,14 @@ import type { CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
 import { usePhotoExport } from '../cloud/usePhotoExport'
 import { useNamesakes } from '../namesakes/useNamesakes'
-import type { StageRow } from '../stages'
+import { useAuthorisation } from '../selection-consent/useAuthorisation'
 import { everyRepairCount, photosOf } from './browsers'
 import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
 import type { BrowsedPhotos } from './useBrowsedPhotos'
 
 /** What staff do with the photos of the browser. After `changed` the round's row may be another now. */
-export function useBrowserActions(
-  browsed: BrowsedPhotos,
-  on: { authorise?: (row: StageRow) => Promise<unknown>; changed: () => void; done: () => void },
-) {
+export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => void; done: () => void }) {
   const { row, browser, view } = browsed
   const askForReach = useAnswer(DeleteDialog)
   const askForRemark = useAnswer(NoteDialog)
@@ -75,13 +72,17 @@ export function useBrowserActions(
     toast.info('已取消删除')
   }
 
+  const authorise = useAuthorisation()
   /** Once for all deletions in this browser. */
-  let isAuthorised = !on.authorise
+  let isAuthorised = false
   const remove = once()(async () => {
     const { chosen, kind } = browsed
     if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
-    isAuthorised ||= Boolean(await whileBusy(() => on.authorise!(row)))
-    const reach = isAuthorised && (await confirmDeletion(chosen))
+    if (view.stage === photosOf.selection && !isAuthorised) {
+      isAuthorised = Boolean(await whileBusy(() => authorise(row)))
+      if (!isAuthorised) return
+    }
+    const reach = await confirmDeletion(chosen)
     if (!reach) return
     await conclude(async () =>
       browsed.isSelection
@@ -106,15 +107,14 @@ export function useBrowserActions(
   /** Films aren't repaired. */
   const marksPictures = () => browsed.marked.some(({ kind }) => kind === 'img')
 
-  /** What a repair undoes, in words: the customer may have accepted the work since. */
-  const undoneByRepair = () =>
-    lookStates.is(row[look()], 'done') && !reopened.has(look()) ? '看版已完成，继续后需要顾客重新看版。' : ''
+  /** The customer may have accepted the work since. */
+  const acceptedBefore = () => (lookStates.is(row[look()], 'done') && !reopened.has(look()) ? '看版已完成。' : '')
 
   function submitRepairs() {
     const { marked } = browsed
     return runAction({
       check: () => (marksPictures() ? undefined : browser.reviews?.nothingToRepair),
-      ask: `${undoneByRepair()}此操作将会把选中的照片提交补修, 是否继续?`,
+      ask: `${acceptedBefore()}此操作将会把选中的照片提交补修, 是否继续?`,
       declinedText: '已取消保存',
       send: () => repair(api.askForRepairs(row, marked, view.stage)),
       okText: true,
@@ -128,7 +128,7 @@ export function useBrowserActions(
   const reportRepairs = () =>
     runAction({
       check: () => (marksPictures() ? undefined : '请选择已补修完成的照片'),
-      ask: undoneByRepair() && `${undoneByRepair()}是否继续?`,
+      ask: acceptedBefore() && `${acceptedBefore()}是否继续?`,
       send: () => repair(api.reportRepairs(row, browsed.marked, view.stage)),
       okText: true,
       after: reload,

@@ -1,7 +1,7 @@
 import { stageIs } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
-import type { StageRow } from '@/stages'
-import { loadReselectRule } from './start.api'
+import type { StageRow } from '../stages'
+import { loadReselectRule } from './consent.api'
 
 export interface Authorisation {
   /** The store wants a manager's account for finished selections. */
@@ -10,7 +10,7 @@ export interface Authorisation {
   token?: string
 }
 
-/** The gate before any change of a row's selection; undefined when it stays shut. */
+/** The gate before any change of a row's selection, whichever list makes it; undefined when it stays shut. */
 export function useAuthorisation() {
   const askManager = useAnswer(() => import('./ManagerAccount.vue'))
 
