@@ -111,13 +111,14 @@ test('a shooting that is added stands in the store of the others, which offers i
 })
 
 test('a row whose place has gone stays as typed, and so does the later work', async () => {
-  const { spotRows, laterWork, spots, bookRival } = await arrange()
+  const { spotRows, laterWork, spots, bookRival, sent } = await arrange()
   spotRows.rows[0]!.form.booking = bookingOf(start, end)
   laterWork.form.refiner = holderOf(photographer.clerkId)
   bookRival()
   bookRival()
   await spotRows.save()
-  expect(toasts().at(-1)).toBe('档期已占用')
+  await spotRows.save()
+  expect([toasts().at(-1), sent('updatePhotoArrange')]).toEqual(['档期已占用', []])
   expect(spots()[0]!.photographerStartDate).toBe('')
   expect([spotRows.rows[0]!.form.booking.day, laterWork.form.refiner.length]).toEqual([freeDay, 1])
 })

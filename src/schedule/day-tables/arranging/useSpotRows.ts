@@ -57,7 +57,11 @@ export function useSpotRows(
   async function save() {
     const changed = rows.value.filter(isEdited)
     if (!changed.length) return void toast.info('拍摄安排没有修改')
-    for (const row of changed) row.form = comparable(row.form)
+    for (const row of changed) {
+      // what is sent can't say that it takes no place: a full slot stays full
+      const { isUseSchedule } = spotFormOf(row.stored)
+      row.form = { ...comparable(row.form), isUseSchedule }
+    }
     await saveEntries(changed, {
       obstacle: () =>
         Number(source.round!.orderType) === childShooting
