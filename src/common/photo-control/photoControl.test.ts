@@ -154,7 +154,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
     photographerClerks: [colleague],
   })
   await control.bookings.save(row())
-  expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了摄影师、拍摄时间或地点，已为您保留')
+  expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了拍摄时间、摄影师，已为您保留')
   expect(spots()[0]).toMatchObject({
     remark: '要气球',
     photographerStartDate: moved,

@@ -37,8 +37,8 @@ interface RoundChange<Form> extends OpenRound {
   staffIn?: Partial<Record<LaterWorkList, string>>
 }
 
-/** Where a shooting takes place makes sense only as a whole: slots, rooms and teams are a store's own. */
-const placeFields = ['storeId', 'booking', 'studioId', 'team', 'teamId']
+/** Slots, rooms and teams are a store's own. */
+const ofStore = ['booking', 'studioId', 'team', 'teamId']
 
 type Holder = Record<string, unknown>
 const partOf = (form: unknown, names: string[]) =>
@@ -79,14 +79,13 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
   }
   const own = await withFinishedStaff(change)
   if (!own) return undefined
-  const place = placeFields.filter((name) => name in now)
   const taken = await takeInChanges({
     was,
     mine: own.form,
     read: async () => ({ ok: true, data: now, msg: '' }),
-    labels: { ...labels, ...(place.length && { place: `${labels.booking}或地点` }) },
-    texts: { ...texts, place: ({ booking }: { booking: Booking }) => textOfBooking(booking) },
-    together: place.length ? { place } : {},
+    labels,
+    texts,
+    together: 'storeId' in now ? { storeId: ofStore.filter((name) => name in now) } : {},
   })
   if (!taken) return undefined
   const times = Object.keys(texts).filter((field) => texts[field] === textOfBooking)
