@@ -45,7 +45,6 @@ function resultOf(round: Readonly<Round>, call: Call) {
     designerDate: dayOf(round.stages.designer.planned),
     takedTime: round.stages.taked.finished,
     customerName: customer.name,
-    selectStatus: round.stages.select.status,
     uncharged: unchargedProducts(call, keyOf(round)),
     addMoneyCount: late.due,
     arrears: total.arrears,

@@ -22,8 +22,6 @@ export interface SelectionResult
     Record<'bookingPickUp' | 'designerDate' | 'takedTime', Moment> {
   tSorvaneRemarks: string | null
   customerName: string
-  /** How far the selection is now: one from which all photos were taken out has to be completed again. */
-  selectStatus?: number
   /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
   uncharged: UnchargedProduct[]
   /** What the add-ons of the round cost. */

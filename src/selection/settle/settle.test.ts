@@ -235,6 +235,17 @@ test('a selection that is emptied after its end has to be completed anew', async
   expect([row().selectStatus, dialog()!.textContent]).toEqual(['2', expect.stringContaining('选片状态')])
 })
 
+test('a selection that a colleague has ended meanwhile is not opened again by a save', async () => {
+  const { row, records, key } = await open({
+    draft: { step: 'plan', changes: { refinerCount: '0', designerCount: '0' } },
+  })
+  const round = roundOf(records, key)!
+  const select = { ...round.stages.select, status: 1 }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, select } })
+  await press('保存')
+  expect([dialog()!.textContent.includes('选片状态'), row().selectStatus]).toEqual([false, '1'])
+})
+
 test.each([
   ['and says what it costs', ['selectedFilm/getSelectedFilmInfo data(uncharged(*))']],
   ['whose lines alone tell of it', []],

@@ -126,7 +126,6 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   async function finish(completeStatus: number) {
     const said = await saving(() => send((body) => endSelection(body, completeStatus)))
     if (!said) return false
-    info.value = { ...info.value!, selectStatus: completeStatus }
     toast.success(said)
     if (demands.value.counts) lastSettled.set(String(Math.max(Date.now(), Number(lastSettled.get()) + 1 || 0)))
     return true
