@@ -57,7 +57,7 @@ async function ordinaryBrowser() {
 }
 
 /** Its pages have the time of the host and the demo studio, which `TODAY` may have moved. */
-export const keepTime = (context: BrowserContext) => process.env.TODAY && context.addInitScript(moveClock, lead())
+export const keepTime = async (context: BrowserContext) => lead && context.addInitScript(moveClock, lead)
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
 export async function openClient({

@@ -44,17 +44,19 @@ function openKept(file: string): Records {
 }
 
 /** By day, because the demo's dates lie around today and tests set the clock. */
-const freshStudios = new Map<string, Records>()
+const freshStudios = new Map<string, { records: Records; since: number }>()
+/** What the demo studio has planned for the next minutes is still to come in a fresh one. */
+const freshFor = 300_000
 
 /** Opens the records that are kept in `file`, at first a fresh demo studio; without a file it lives in memory. */
 export function openRecords(file?: string): Records {
   if (file && existsSync(file)) return seed(openKept(file))
   const today = momentText().slice(0, 10)
   let fresh = freshStudios.get(today)
-  if (!fresh) {
-    fresh = seed(new DocumentStore())
+  if (!fresh || Math.abs(Date.now() - fresh.since) > freshFor) {
+    fresh = { records: seed(new DocumentStore()), since: Date.now() }
     freshStudios.set(today, fresh)
-    fresh.freeze()
+    fresh.records.freeze()
   }
-  return fresh.copy(file)
+  return fresh.records.copy(file)
 }

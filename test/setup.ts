@@ -6,11 +6,10 @@ import { erpColumns } from '@/common/columns/erpColumns'
 import { pageSizes } from '@/common/columns/pageSizes'
 import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
-import { startClock } from './clock'
+import './clock'
 import { forgetWhatWasEmitted } from './emitted'
 import { newLockManager } from './locks'
 
-startClock()
 keepListsWith({ columns: erpColumns, pageSizes })
 config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.
