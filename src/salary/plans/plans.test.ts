@@ -100,7 +100,9 @@ test('categories: the kind itself is none, a saved one is followed by its neighb
   expect(toasts().at(-1)).toBe('请选择一个要删除的类别')
   await click(node('看版计件'))
   await press('删除', dialog())
-  expect(document.querySelector('.el-message-box')!.textContent).toContain('“看版计件”有2 个子类别，确认删除该类别吗？')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(
+    '“看版计件”下还有 2 个子类别。您确认删除吗？',
+  )
   await pressInBox('取消')
   expect(sent('deleteSalaryPlanCategory')).toEqual([])
 

@@ -97,14 +97,15 @@ export function useCategoryEditor(kind: PlanKind) {
     const below = list.rows.filter(({ parentId }) => parentId === id)
     return planLoss(kind, [id, ...below.map((category) => category.id)], (plans) => {
       const contents = [...(below.length ? [`${below.length} 个子类别`] : []), ...(plans ? [`${plans} 个方案`] : [])]
-      return contents.length ? `“${categoryName}”有${contents.join('和')}，确认删除该类别吗？` : undefined
+      return contents.length ? `“${categoryName}”下还有 ${contents.join('和 ')}。` : undefined
     })
   }
   const remove = () =>
     runDelete({
       check: () => (chosen.value ? undefined : '请选择一个要删除的类别'),
       ask: false,
-      send: () => sendKnowing(lossWith(chosen.value!), () => deleteCategory(chosen.value!.id)),
+      loss: () => lossWith(chosen.value!),
+      send: () => deleteCategory(chosen.value!.id),
       okText: '删除类目成功',
       after() {
         begin()

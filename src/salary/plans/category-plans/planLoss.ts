@@ -1,5 +1,6 @@
+import type { Loss } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { alreadyDone, notSent, unlessRefused, type CallResult } from '@/core/request'
+import { alreadyDone, notSent, unlessRefused } from '@/core/request'
 import { loadCommissionPlans, type CommissionPlan } from '../commission-plans/commissionPlans.api'
 import { planKinds, type PlanKind } from '../planKinds'
 import { loadAllPlans, type CategoryPlan } from './categoryPlans.api'
@@ -11,16 +12,16 @@ function paysBy({ fullAmountId, salaryPlanItems }: CommissionPlan, { type }: Pla
 }
 
 /**
- * For `sendKnowing`, before categories lose their plans, whichever way. Whoever is paid by one would get nothing for it any
- * more, so that is held back; `question` gets the number of all others.
+ * The loss of what takes plans from categories, whichever way. Whoever is paid by one would get nothing for it any more, so
+ * that is held back; `words` gets the number of all others.
  */
 export async function planLoss(
   kind: PlanKind,
   categoryIds: readonly number[],
-  question: (plans: number) => string | undefined,
-): Promise<CallResult<string | undefined>> {
-  const all = unlessRefused(await loadAllPlans(kind))
-  if (!all.ok) return notSent
+  words?: (plans: number) => string | undefined,
+): Loss {
+  const all = await loadAllPlans(kind)
+  if (!all.ok) return { ...all, reply: undefined }
   const lost = all.data?.content.filter(({ id, categoryId }) => id && categoryIds.includes(categoryId)) ?? []
   const commissions = lost.length
     ? unlessRefused(await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 }))
@@ -32,5 +33,5 @@ export async function planLoss(
     toast.warning(`提成方案“${user.planName}”正在使用“${plan.categoryName}”的方案`)
     return notSent
   }
-  return { ok: true, data: question(lost.length), msg: '' }
+  return { ok: true, data: words?.(lost.length), msg: '' }
 }
