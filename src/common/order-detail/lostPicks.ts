@@ -1,5 +1,5 @@
+import { erpApi } from '@/common/apis'
 import { mapData, unlessRefused, type CallResult } from '@/core/request'
-import { loadPhotoSet } from '../photos'
 import type { RoundKey } from '../rounds'
 
 /** For whoever is about to take products out of an order: the photos that the customer has picked for them go, too. */
@@ -8,6 +8,11 @@ export function picksText(products: readonly { productName: string; picks: numbe
   const count = picked.reduce((sum, { picks }) => sum + picks, 0)
   const names = picked.map(({ productName }) => productName).join('、')
   return count ? `已选入${names}的${count}张照片会一并移出，不能恢复。` : ''
+}
+
+interface Picks {
+  imgs: { id: number }[] | null
+  videos: { id: number }[] | null
 }
 
 interface StoredProduct extends RoundKey {
@@ -20,10 +25,10 @@ export async function lostPicks(products: readonly StoredProduct[]): Promise<Cal
   const picked = await Promise.all(
     products.map(async ({ orderId, growNum, detailId, productName }) => {
       const round = { orderId, growNum, detailId: String(detailId) }
-      const found = await loadPhotoSet('/sorvane/selectedFilm/getImgsByDetailId', round, { quiet: true })
-      return mapData(unlessRefused(found), (set) => ({
+      const found = await erpApi.post<Picks | null>('/sorvane/selectedFilm/getImgsByDetailId', round, { quiet: true })
+      return mapData(unlessRefused(found), (picks) => ({
         productName,
-        picks: set ? set.pictures.length + set.videos.length : 0,
+        picks: [picks?.imgs, picks?.videos].flatMap((files) => files ?? []).length,
       }))
     }),
   )
