@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import type { KnownRight } from '@facts/rights'
 import { localText, localValue } from './storage'
 
@@ -33,11 +34,27 @@ export const isSignedIn = () => storedIdentity.get() !== undefined
 /** Permission flag to 1 or 0. */
 export const storedRights = localValue<Record<string, number>>('authPer')
 
+/** They come a moment after the first screen, and anew with each choice in the menu: what is open follows them. */
+const revision = ref(0)
+let latest = JSON.stringify(storedRights.get())
+function noteRights(rights: Record<string, number> | undefined) {
+  const text = JSON.stringify(rights)
+  if (text !== latest) revision.value++
+  latest = text
+}
+storedRights.onOwnChange(noteRights)
+storedRights.onChange(noteRights)
+
+export function rightsNow() {
+  void revision.value
+  return storedRights.get()
+}
+
 /** Whether the user holds a permission flag that every service tells, such as `orderManage_delete`. */
-export const can = (flag: KnownRight, rights = storedRights.get()) => Number(rights?.[flag]) === 1
+export const can = (flag: KnownRight, rights = rightsNow()) => Number(rights?.[flag]) === 1
 
 /**
  * Whether a permission flag keeps something from the user. Services know no flags for many buttons; what they say nothing
  * about stays there.
  */
-export const isDenied = (flag: string, rights = storedRights.get()) => Number(rights?.[flag] ?? 1) === 0
+export const isDenied = (flag: string, rights = rightsNow()) => Number(rights?.[flag] ?? 1) === 0

@@ -1,10 +1,10 @@
 import { erpApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
-import { codeTable, type CodeOf, type Page } from '@/core/blocks'
+import { codeTable, sendKnowing, type CodeOf, type Loss, type Page } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
 import { idFrom } from '@/core/helpers/numbers'
-import { notSent, unlessRefused, type CallResult } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -81,12 +81,15 @@ export const unfileType = (id: number) => erpApi.post('product/deleteProductCate
 
 export const loadProductTypes = () =>
   erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { dictType: 3 } })
-/** Only a type without products goes for good: nobody would find them any more. */
-export async function deleteProductType(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
-  const query = { productTypeIds: [idFrom(id)], pageNumber: 1, pageSize: 1 }
-  const filed = unlessRefused(await erpApi.post<Page<Product> | null>('product/getList', query))
-  if (!filed.ok) return filed
-  if (!filed.data?.totalElements) return erpApi.del(`product/dict/del/${id}`)
-  toast.warning(`该类型下还有 ${filed.data.totalElements} 个产品，不能删除`)
+/** Nobody would find its products any more. */
+async function lossWith(productTypeId: DictionaryEntry['id']): Loss {
+  const query = { productTypeIds: [idFrom(productTypeId)], pageNumber: 1, pageSize: 1 }
+  const filed = await erpApi.post<Page<Product> | null>('product/getList', query)
+  const count = filed.ok && filed.data?.totalElements
+  if (!count) return mapData(filed, () => undefined)
+  toast.warning(`该类型下还有 ${count} 个产品，不能删除`)
   return notSent
 }
+/** Only a type without products goes for good. */
+export const deleteProductType = (id: DictionaryEntry['id']) =>
+  sendKnowing(lossWith(id), () => erpApi.del(`product/dict/del/${id}`))

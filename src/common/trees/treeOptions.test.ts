@@ -49,11 +49,15 @@ it.each([[[]], [null], [undefined]])(
       subList: subList ?? nothing,
     })
     const outlineOf = (...tree: TreeNode[]) => outline(withoutEmptyBranches(tree))
+    const staffOf = (...tree: TreeNode[]) => outline(withoutEmptyBranches(tree, 'staff'))
     expect(outlineOf(node('线上', [node('抖音'), node('美团')]), node('线下'))).toBe('线上(抖音 美团)')
     expect(outlineOf(node('婚纱'), node('写真'))).toBe('婚纱 写真')
+    expect(outlineOf(node('平台', [node('小红书')], 2), node('线上', [node('抖音')], 1))).toBe(
+      '平台(小红书) 线上(抖音)',
+    )
     const department = (name: string, below?: TreeNode[]) => node(name, below, 1)
     expect(
-      outlineOf(
+      staffOf(
         department('门市部', [department('夜班'), department('早班', [node('王芳', undefined, 2)])]),
         department('财务部'),
         node('李强', undefined, 2),

@@ -9,7 +9,7 @@ export interface TreeNode {
   subList?: this[] | null
 }
 
-/** People, among the stores and departments of an organisation. */
+/** Among the stores and departments of an organisation. Elsewhere the same number says something else. */
 const isPerson = ({ type }: TreeNode) => Number(type) === 2
 const hasBelow = ({ subList }: TreeNode) => !!subList?.length
 const hasPeople = (tree: TreeNode[]): boolean => tree.some((node) => isPerson(node) || hasPeople(node.subList ?? []))
@@ -18,8 +18,8 @@ const hasPeople = (tree: TreeNode[]): boolean => tree.some((node) => isPerson(no
  * A tree whose leaves are chosen: these have no list, in whichever form the service tells that nothing is below them, and
  * no branch is empty. A department's id would pass for a person's, a big class's for a channel's.
  */
-export function withoutEmptyBranches<Node extends TreeNode>(tree: readonly Node[]): Node[] {
-  const ofPeople = hasPeople([...tree])
+export function withoutEmptyBranches<Node extends TreeNode>(tree: readonly Node[], of?: 'staff'): Node[] {
+  const ofPeople = of === 'staff' && hasPeople([...tree])
   const isFlat = !tree.some(hasBelow)
   const prune = (nodes: readonly Node[], isLeaf: (node: Node) => boolean): Node[] =>
     nodes.flatMap((node) => {

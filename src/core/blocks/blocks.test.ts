@@ -97,7 +97,7 @@ test('what hangs on a record stands in the one question that is asked, whatever 
     expect(await declined).toBe(false)
   }
   const unknown = runDelete({ ask: false, loss: () => Promise.resolve(refused()), send })
-  await vi.waitFor(() => expect(box()).toBe('您确认删除吗？'))
+  await vi.waitFor(() => expect(box()).toMatch(/查不到.*您确认删除吗？/))
   await pressInBox('取消')
   expect(await unknown).toBe(false)
   expect(await runDelete({ ask: false, loss: loss(''), send })).toBe(true)
@@ -105,16 +105,36 @@ test('what hangs on a record stands in the one question that is asked, whatever 
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-test.each<[string, CallResult<{ total: number } | null>, boolean]>([
-  ['nothing', done({ total: 0 }), true],
-  ['nothing, in place of an empty page', done(null), true],
-  ['that nobody may know', refused(), true],
-  ['no answer', notSent, false],
-])('a look for what goes along with a record finds %s', async (_, found, isSent) => {
+const question = () => [...document.querySelectorAll('.el-message-box__message')].at(-1)?.textContent
+
+test.each<[string, CallResult<{ total: number } | null>, asked?: string]>([
+  ['nothing', done({ total: 0 })],
+  ['nothing, in place of an empty page', done(null)],
+  ['something', done({ total: 3 }), '3 人在用'],
+  ['that nobody may know', refused(), '查不到'],
+])('a look for what a save would lose finds %s', async (_, found, asked) => {
   const send = vi.fn(() => Promise.resolve(done(1)))
-  const loss = mapData(found, (page) => page!.total > 0 && '仍要删除吗？')
-  expect((await sendKnowing(Promise.resolve(loss), send)).ok).toBe(isSent)
-  expect(send).toHaveBeenCalledTimes(Number(isSent))
+  const saved = sendKnowing(Promise.resolve(mapData(found, (page) => page!.total > 0 && '3 人在用。保存吗？')), send)
+  if (asked) {
+    await vi.waitFor(() => expect(question()).toContain(asked))
+    expect(send).not.toHaveBeenCalled()
+    await pressInBox('确定')
+  }
+  expect((await saved).ok).toBe(true)
+  expect(send).toHaveBeenCalledOnce()
+})
+
+test('nothing goes out while no answer comes, and whoever waits long may decide without it', async () => {
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  expect((await sendKnowing(Promise.resolve(notSent), send)).ok).toBe(false)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const deletion = runDelete({ loss: () => new Promise(() => {}), send })
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(question()).toContain('查不到'))
+  expect(send).not.toHaveBeenCalled()
+  await pressInBox('确定')
+  expect(await deletion).toBe(true)
 })
 
 test('codes compare as text, and an unknown one shows when it is a word', () => {

@@ -1,6 +1,6 @@
 import { ask, toast } from '../feedback'
 import { whileBusy } from '../presses'
-import { notSent, unlessRefused, type CallResult } from '../request'
+import { mapData, notSent, unlessRefused, type CallResult } from '../request'
 
 /** A sentence, or a question where nothing else is asked; nothing where all is well. */
 export type Loss = Promise<CallResult<string | false | undefined>>
@@ -36,17 +36,36 @@ const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
 export const runDelete = <T>(action: Action<T>) =>
   runAction({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) })
 
+const unknownLoss = '暂时查不到是否会影响其他数据。'
+/** For how long a look may hold up the user, who can decide without it. */
+const longestLook = 8000
+
+/** Whoever isn't told what hangs on it has to know that. While the service can't be reached, nothing goes out anyway. */
+async function lookAt(loss: Loss) {
+  let timer = 0
+  const tooLong = new Promise<undefined>((resolve) => (timer = window.setTimeout(resolve, longestLook)))
+  const found = await Promise.race([loss, tooLong]).finally(() => window.clearTimeout(timer))
+  const isUnknown = !found || (!found.ok && found.why === 'refused')
+  return isUnknown ? { ok: true as const, data: unknownLoss } : unlessRefused(found)
+}
+
+/** A `loss` by several looks: one that was refused counts only where the others have found nothing to say. */
+export function lossOfAll(looks: CallResult<unknown>[], found: string | false): Awaited<Loss> {
+  const missing = looks.find((look) => !look.ok && !look.isEmpty && !(found && look.why === 'refused'))
+  return missing ? mapData(missing, () => undefined) : { ok: true, data: found, msg: '' }
+}
+
 /**
  * For a save that would lose something, which a closer look alone shows: `loss` answers with a question where there is
- * something. Nothing goes out while nobody knows; a service that keeps it from this user decides by itself. An action has a
- * `loss` of its own.
+ * something. An action has a `loss` of its own.
  *
  *     save: (form, row) => sendKnowing(lossWithout(form.people, row), () => saveExam(form, row.id))
  */
 export async function sendKnowing<T>(loss: Loss, send: () => Promise<CallResult<T>>): Promise<CallResult<T>> {
-  const found = unlessRefused(await loss)
+  const found = await lookAt(loss)
   if (!found.ok) return notSent
-  return !found.data || (await ask(found.data)) ? send() : notSent
+  const question = found.data === unknownLoss ? `${unknownLoss}仍要继续吗？` : found.data
+  return !question || (await ask(question)) ? send() : notSent
 }
 
 async function run<T>(action: Action<T>): Promise<boolean> {
@@ -55,11 +74,9 @@ async function run<T>(action: Action<T>): Promise<boolean> {
     toast.warning(obstacle)
     return false
   }
-  const found = await action.loss?.()
-  const loss = found && unlessRefused(found)
+  const loss = action.loss && (await lookAt(action.loss()))
   if (loss && !loss.ok) return false
-  const isKept = found && !found.ok && found.why === 'refused' // from this user: there may be something
-  const question = loss?.data || isKept ? (loss?.data || '') + (action.ask || usualQuestion.ask) : action.ask
+  const question = loss?.data ? loss.data + (action.ask || usualQuestion.ask) : action.ask
   if (question && !(await ask(question, { title: action.askTitle }))) {
     if (action.declinedText) toast.info(action.declinedText)
     return false

@@ -1,8 +1,7 @@
-import { onBeforeUnmount, onMounted, shallowRef, watch } from 'vue'
+import { onBeforeUnmount, onMounted, watch } from 'vue'
 import { useRoute, useRouter, type LocationQuery } from 'vue-router'
-import type { KnownRight } from '@facts/rights'
 import { isFollowed, noteFollowed } from '../router/followed'
-import { can, storedRights } from '../session'
+import { can } from '../session'
 import { useInView } from './opening'
 
 /**
@@ -21,18 +20,13 @@ export function whileShown(start: () => () => void) {
   onBeforeUnmount(() => follow(false))
 }
 
-/**
- * For the screens of the main frame's tabs: runs `reload` at every showing, the first included, and reads the user's rights
- * again.
- */
+/** For the screens of the main frame's tabs: runs `reload` at every showing, the first included. */
 export function useShown(reload?: () => unknown) {
-  const rights = shallowRef(storedRights.get())
   whileShown(() => {
-    rights.value = storedRights.get()
     void reload?.()
     return () => {}
   })
-  return { can: (flag: KnownRight) => can(flag, rights.value) }
+  return { can }
 }
 
 /** Runs `reload` at every showing but the first: for what loads by itself when it is made. Lists do so on their own. */

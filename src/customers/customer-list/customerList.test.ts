@@ -242,7 +242,6 @@ test('a merge fills what the main record lacks, and all that named the other fol
   await find('同一人')
   await tick(buyer.mobile, 'same_one')
   await press('删除')
-  await pressInBox('确定')
   await pressInBox('确定') // there are orders
   expect(toasts().at(-1)).toContain('不能删除')
   expect(customers.find(double.id)).toBeDefined()

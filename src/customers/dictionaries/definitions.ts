@@ -48,7 +48,7 @@ const reasons = (addTitle: string, name: string): Definition => ({
   },
 })
 
-const siteDeletion = '选了该门店的客资将不再显示门店。确定删除吗？如不再使用，也可以关闭“是否启用”。'
+const siteDeletion = '可能有客资选了该门店。确定删除吗？如不再使用，也可以关闭“是否启用”。'
 
 export const definitions = {
   [dictTypes.shotType]: { size: 100 } as Definition,

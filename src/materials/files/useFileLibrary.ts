@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
-import { exportList, runAction, runDelete, useFormDialog, useList, type Loss } from '@/core/blocks'
+import { exportList, lossOfAll, runAction, runDelete, useFormDialog, useList, type Loss } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
-import { alreadyDone, notSent, unlessRefused } from '@/core/request'
+import { alreadyDone, notSent } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -22,14 +22,13 @@ const deletion = { ask: '此操作将永久删除该文件, 是否继续?' }
 
 async function lossWith(items: LibraryFile[]): Loss {
   const folders = items.filter(isFolder)
-  const contents = (await Promise.all(folders.map(({ id }) => loadFolder(id)))).map(unlessRefused)
-  if (contents.some(({ ok }) => !ok)) return notSent
+  const contents = await Promise.all(folders.map(({ id }) => loadFolder(id)))
   const full = folders.filter((_, place) => {
     const found = contents[place]!
     return found.ok && found.data?.length
   })
   const names = full.map(({ fileName }) => `“${fileName}”`).join('、')
-  return { ok: true, data: full.length > 0 && `${names}里还有文件。`, msg: '' }
+  return lossOfAll(contents, full.length > 0 && `${names}里还有文件。`)
 }
 
 export function useFileLibrary() {

@@ -38,7 +38,8 @@ export interface Channel {
   hasResponses: boolean
   steps(): Promise<CallResult<PushStep[] | null>>
   rules(): Promise<CallResult<PushRule[] | null>>
-  rule(id: number): Promise<CallResult<{ rule: PushRule; message: Message }>>
+  /** Its message is undefined where it has none of its own. */
+  rule(id: number): Promise<CallResult<{ rule: PushRule; message: Message | undefined }>>
   /** Undefined where the step has none. */
   template(stepId: number): Promise<CallResult<Message | undefined>>
   save(rule: SentRule, message: Message): Promise<CallResult<unknown>>
@@ -65,8 +66,8 @@ const writeMessage = (message: Message): Sent => ({
 /** Only text messages are sent at the steps of this group. */
 const textOnlyGroup = 27
 
-const templateOf = (read: (sent: Sent) => Message) => (sent: StoredTemplate) =>
-  sent && !Array.isArray(sent) ? read(sent) : undefined
+const templateOf = (read: (sent: Sent) => Message) => (sent: StoredTemplate | undefined) =>
+  sent && !Array.isArray(sent) && sent.templateParams ? read(sent) : undefined
 
 export const officialAccount: Channel = {
   note: '通过公众号在不同的流程中给客户推送消息',
@@ -79,7 +80,7 @@ export const officialAccount: Channel = {
   rule: async (id) =>
     mapData(await erpApi.post<StoredRule>('/wxPush/getPushRuleById', { id }), ({ wxPushTemplate, ...rule }) => ({
       rule,
-      message: readMessage(wxPushTemplate!),
+      message: templateOf(readMessage)(wxPushTemplate),
     })),
   template: async (stepId) =>
     mapData(await erpApi.post<StoredTemplate>('/wxPush/getPushTemplateByStepId', { stepId }), templateOf(readMessage)),
@@ -99,7 +100,7 @@ export const textMessages: Channel = {
   rule: async (id) =>
     mapData(await erpApi.get<StoredRule>(`/smsPush/getPushRuleById/${id}`), ({ smsPushTemplate, ...rule }) => ({
       rule,
-      message: readText(smsPushTemplate!),
+      message: templateOf(readText)(smsPushTemplate),
     })),
   template: async (stepId) =>
     mapData(await erpApi.get<StoredTemplate>(`/smsPush/getPushTemplateByStepId/${stepId}`), templateOf(readText)),

@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, formErrors, optionsOf, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { erpApi } from '@/common/apis'
+import {
+  cellsOf,
+  choose,
+  dialog,
+  field,
+  formErrors,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import PushRulesPage from './PushRulesPage.vue'
 
@@ -84,4 +97,14 @@ test('who edits a rule that a colleague has deleted is told so', async () => {
   answer('getPushRuleById', nothing)
   await press('确定')
   expect(toasts()).toEqual(['该内容不存在或已删除'])
+})
+
+test('a rule that has lost its words opens with those of its step', async () => {
+  const { answer, records } = await openScreen(PushRulesPage)
+  const [rule] = records.collection('pushRules').where({ ruleName: '拍摄完成后2小时推送' })
+  const stored = await erpApi.post<object>('wxPush/getPushRuleById', { id: rule!.id })
+  answer('getPushRuleById', { code: 1, data: { ...(stored.ok && stored.data), wxPushTemplate: null } })
+  await press('编辑', rowOf('拍摄完成后2小时推送'))
+  expect(field('开头').value).not.toBe('')
+  expect(field('数量').value).toBe('2')
 })

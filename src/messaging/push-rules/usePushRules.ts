@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { runDelete, useFormDialog, useLatest, useList } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
-import { mapData, notSent } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
 import {
   aDay,
@@ -60,12 +60,17 @@ export function usePushRules(channel: Channel) {
   const stepsOf = ({ stepParentId }: RuleForm) => groups.rows.find(({ id }) => id === stepParentId)?.steps ?? []
   const stepOf = (form: RuleForm) => stepsOf(form).find(({ id }) => id === form.stepId)
   const nameOf = (form: RuleForm) => ruleName(stepOf(form) ?? { stepName: '' }, timingOf(form))
-  const read = async (id: number) =>
-    mapData(await channel.rule(id), ({ rule, message }) => {
-      const form = formOf(rule, message)
-      // a step that is no longer on offer has no name: another one is to be chosen
-      return stepOf(form) ? form : { ...form, stepParentId: '' as const, stepId: '' as const }
+  async function read(id: number): Promise<CallResult<RuleForm>> {
+    const stored = await channel.rule(id)
+    // a rule without words of its own has those of its step
+    const usual = stored.ok && !stored.data.message ? await channel.template(stored.data.rule.stepId) : undefined
+    if (usual && !usual.ok) return mapData(usual, blank)
+    return mapData(stored, ({ rule, message = usual?.data }) => {
+      const form = formOf(rule, message ?? {})
+      // a step that is no longer on offer has no name, and one without words sends nothing: another one is to be chosen
+      return message && stepOf(form) ? form : { ...form, stepParentId: '', stepId: '' }
     })
+  }
   /** The step of the rule as it was when it was opened. */
   let stepBefore: RuleForm['stepId'] = ''
 

@@ -93,16 +93,11 @@ export interface Product {
   figures?: DashboardFigure[]
 }
 
-const counted = (sum: number) => String(sum)
-const minutesText = (minutes: unknown) => `${Number(minutes ?? 0)}分钟`
+const counted = (sum: unknown) => String(Number(sum ?? 0))
 
 const share = { width: undefined, minWidth: 96 } as const
 const count = { ...countColumn, ...share } as const
 const amount = { ...amountColumn, ...share } as const
-const duration = {
-  ...count,
-  formatter: ({ cellValue }: { cellValue: unknown }) => minutesText(cellValue),
-} as const
 
 /** All that stores use of the operator's, with what is counted of it. */
 export const products = {
@@ -218,13 +213,13 @@ export const products = {
       path: 'findServiceUniversityReport',
       columns: [
         { field: 'usersNumber', title: '使用人数', ...count },
-        { field: 'totalPeriod', title: '观看总时长', ...duration },
+        { field: 'totalPeriod', title: '观看总时长', ...count },
         { field: 'studyPlanTotal', title: '学习计划次数', ...count },
         { field: 'exerciseTotal', title: '题库练习次数', ...count },
         { field: 'examTotal', title: '考试次数', ...count },
       ],
       totals: [
-        { label: '观看时长', field: 'sumTotalPeriod', text: minutesText },
+        { label: '观看时长', field: 'sumTotalPeriod', text: counted },
         { label: '学习计划次数', field: 'sumStudyPlanTotal', text: counted },
         { label: '题库练习次数', field: 'sumExerciseTotal', text: counted },
         { label: '考试次数', field: 'sumExamTotal', text: counted },
@@ -234,12 +229,12 @@ export const products = {
       path: 'findUniversityData',
       columns: [
         { field: 'courseNum', title: '观看课程数量', ...count },
-        { field: 'totalPeriod', title: '观看总时长', ...duration },
+        { field: 'totalPeriod', title: '观看总时长', ...count },
         { field: 'planCount', title: '学习计划次数', ...count },
         { field: 'exerciseCount', title: '题库练习次数', ...count },
         { field: 'examCount', title: '考试次数', ...count },
       ],
-      totals: [{ label: '观看课程时长统计', field: 'storeCourseTimeTotal', text: minutesText }],
+      totals: [{ label: '观看课程时长统计', field: 'storeCourseTimeTotal', text: counted }],
     },
     figures: [
       {

@@ -22,7 +22,11 @@ const beyond = ['list data(*)', 'save', 'relate', 'delete/:'].map((end) => `stor
 const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
 
 test('a group’s account leads the stores that are brought into it', async () => {
-  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
+  const { records } = await openScreen(operatorScreens, {
+    route: '/groupAccounts',
+    as,
+    beyond: [...beyond, 'store/listPage data(content(storeGroupId))'],
+  })
   await press('添加集团账号')
   await press('确定')
   await expect.poll(formErrors).toEqual(['集团名称不能为空', '负责人名称不能为空', '集团账号不能为空', '密码不能为空'])
@@ -41,6 +45,9 @@ test('a group’s account leads the stores that are brought into it', async () =
     const card = dialog()!.querySelector('article')!
     await choose('业务类型', '其他', card)
     await press('关联', card)
+    await expect
+      .poll(() => document.querySelector('.el-message-box')?.textContent)
+      .toMatch(/现在属于“.+”，关联后会离开/)
     await pressInBox('确定')
   }
   expect(toasts().at(-1)).toBe('关联成功')
@@ -116,10 +123,13 @@ test('the list of all stores is narrowed by business and region', async () => {
   await choose('业务类型', '婚纱')
   await type('请选择门店名称', '姑苏')
   await press('查询')
-  expect(sent('store/listPage').at(-1)).toMatchObject({ typeId: 1, storeName: '姑苏', pageNumber: 1 })
+  expect(sent('store/listPage').at(-1)).toEqual({ storeName: '姑苏', pageNumber: 1, pageSize: 999_999 })
   expect(cellsOf('姑苏店')).toMatchObject({
     业务类型: '婚纱',
     门店类型: '婚纱店',
     门店地址: expect.stringContaining('苏州市'),
   })
+  await choose('业务类型', '儿童')
+  await press('查询')
+  expect(() => rowOf('姑苏店')).toThrow()
 })

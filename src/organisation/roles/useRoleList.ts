@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
-import { runDelete, usePagedList } from '@/core/blocks'
-import { whileBusy } from '@/core/presses'
-import { unlessRefused } from '@/core/request'
+import { runDelete, usePagedList, type Loss } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData, notSent } from '@/core/request'
 import { loadStaff } from '../staff/staff.api'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
@@ -23,18 +23,20 @@ export function useRoleList() {
   }
 
   /** Whoever has the role would be left without its rights. */
-  async function remove({ id }: Role) {
-    const staff = await whileBusy(() => loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 }))
-    const holders = unlessRefused(staff)
-    if (!holders.ok) return
-    const count = holders.data?.totalElements ?? 0
-    await runDelete({
-      check: () => (count > 0 ? `还有 ${count} 名员工使用该角色，不能删除` : undefined),
-      send: () => deleteRole(id),
+  async function lossWith({ id }: Role): Loss {
+    const holders = await loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 })
+    const count = holders.ok && holders.data?.totalElements
+    if (!count) return mapData(holders, () => undefined)
+    toast.warning(`还有 ${count} 名员工使用该角色，不能删除`)
+    return notSent
+  }
+  const remove = (role: Role) =>
+    runDelete({
+      loss: () => lossWith(role),
+      send: () => deleteRole(role.id),
       okText: true,
       after: () => Promise.all([list.reload(), reloadRoles()]),
     })
-  }
 
   const ticked = ref<Role[]>([])
   const isCover = ref<0 | 1>(0)

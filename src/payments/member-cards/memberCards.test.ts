@@ -242,6 +242,17 @@ test('whoever may not read phones corrects a name without losing one', async () 
   expect(JSON.stringify(sent('updateMemberInfo'))).not.toContain('****')
 })
 
+test('a card without classes and labels has its facts, and takes a visit', async () => {
+  const { cards, answer } = await open()
+  answer(/(find|select)ClassAndLabel/, { code: 1, data: null })
+  await openDialog('详情', rowOf(cards[3]!.cardNumber))
+  await expect.poll(() => field('手机号').value).toBe(cards[3]!.mobile)
+  await press('回访记录')
+  await press('添加回访')
+  await type('回访内容', '下月再来')
+  expect(field('回访内容').value).toBe('下月再来')
+})
+
 test('a return visit needs class, label and text, and joins the history', async () => {
   const { cards } = await open()
   await openDialog('详情', rowOf(cards[3]!.cardNumber))

@@ -8,10 +8,7 @@ interface Permissions {
   permissionCss: string | null
 }
 
-/**
- * Fetches what the user may do. Screens read the flags when they are next created; the rules that hide count at once.
- * Without an answer everything stays as it was.
- */
+/** Fetches what the user may do, which counts at once. Without an answer everything stays as it was. */
 export async function refreshPermissions() {
   const session = sessionKey()
   const result = await storeApi.get<Permissions | null>('sorvane/permission/getPermissionCss', undefined, {

@@ -3,12 +3,11 @@ import { useRouter } from 'vue-router'
 import { categoryTree, useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
 import { toCategoryOptions } from '@/common/trees/treeOptions'
-import { useAnswer, useList, usePagedList } from '@/core/blocks'
+import { lossOfAll, useAnswer, useList, usePagedList, type Loss } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
-import { mapData, unlessRefused } from '@/core/request'
 import { loadCategories } from '../categories/categories.api'
 import { loadExams } from '../exams/exams.api'
 import type { Side } from '../sides'
@@ -28,13 +27,15 @@ import {
 const usualCategory = [2, 9]
 
 /** A running exam asks the questions of its course, and whoever watches its lessons has come some way. */
-const lossWith = async ({ id, courseName, studyNum }: Course) =>
-  mapData(unlessRefused(await loadExams({ examName: '', pageNum: 1, pageSize: 1000 })), (exams) => {
-    const now = formatDate(Date.now(), momentPattern)
-    const running = exams?.list?.find(({ courseId, validEndTime }) => courseId === id && validEndTime > now)
-    if (running) return `考试“${running.examName}”正在使用该课程的题目。`
-    return studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”。`
-  })
+async function lossWith({ id, courseName, studyNum }: Course): Loss {
+  const exams = await loadExams({ examName: '', pageNum: 1, pageSize: 1000 })
+  const now = formatDate(Date.now(), momentPattern)
+  const running = exams.ok && exams.data?.list?.find((exam) => exam.courseId === id && exam.validEndTime > now)
+  const found = running
+    ? `考试“${running.examName}”正在使用该课程的题目。`
+    : studyNum > 0 && `已有 ${studyNum} 人学习“${courseName}”。`
+  return lossOfAll([exams], found)
+}
 
 /** The courses of one side with their editor; the operator's people look at those of the stores, too. */
 export function useCourses() {

@@ -1,6 +1,6 @@
 import type { Component, VNodeChild } from 'vue'
 import type { KnownRight } from '@facts/rights'
-import { can, isDenied, storedRights } from '../../session'
+import { can, isDenied, rightsNow } from '../../session'
 
 /** Something that is done with a row of a grid. */
 export interface RowAction<Row> {
@@ -31,7 +31,7 @@ export const ruledBy = (page: string, id: string) => ({ id, deniedBy: `${page}_$
 
 export const textOf = <Row>({ text }: RowAction<Row>, row: Row) => (typeof text === 'string' ? text : text(row))
 
-export const isPermitted = <Row>({ right, deniedBy }: RowAction<Row>, rights = storedRights.get()) =>
+export const isPermitted = <Row>({ right, deniedBy }: RowAction<Row>, rights = rightsNow()) =>
   (!right || [right].flat().some((flag) => can(flag, rights))) && !(deniedBy && isDenied(deniedBy, rights))
 
 export const offeredFor = <Row>(actions: readonly RowAction<Row>[], row: Row) =>

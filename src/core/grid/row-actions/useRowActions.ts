@@ -1,7 +1,5 @@
-import { computed, onActivated, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { useRowMenu, type MenuEntry } from '../../blocks'
-import { isEqual } from '../../helpers/isEqual'
-import { storedRights } from '../../session'
 import type { GridColumn } from '../column'
 import { linkButton } from '../linkButton'
 import { ActionButtons } from './ActionButtons'
@@ -21,12 +19,7 @@ interface RowActionsOptions<Row> {
 /** What a row offers: buttons in a column of their own, 更多 for those without room, and all of them at a right click. */
 export function useRowActions<Row extends object>({ actions, rows, room }: RowActionsOptions<Row>) {
   const showMenu = useRowMenu()
-  const rights = shallowRef(storedRights.get())
-  onActivated(() => {
-    const now = storedRights.get()
-    if (!isEqual(now, rights.value)) rights.value = now
-  })
-  const permitted = computed(() => (actions() ?? []).filter((action) => isPermitted(action, rights.value)))
+  const permitted = computed(() => (actions() ?? []).filter((action) => isPermitted(action)))
   const layout = computed(() => {
     const limit = room() ? Math.min(widest, room() * widestShare) : Infinity
     return layOut(permitted.value, rows(), limit)

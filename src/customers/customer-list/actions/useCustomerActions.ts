@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, runAction, useAnswer } from '@/core/blocks'
+import { exportList, runAction, sendKnowing, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
@@ -8,7 +8,7 @@ import { useCustomerEntry } from '../../index'
 import { exportCustomers, ignoredByExport } from '../customerList.api'
 import type { CustomerListState } from '../useCustomerList'
 import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
-import { knowingBuyers } from './buyers'
+import { buyersAmong } from './buyers'
 import { stageToHandOver } from './stageToHandOver'
 
 /** What is done to the ticked customers. */
@@ -75,18 +75,19 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
       const loss = '移入公海后不再由原来的员工负责，同事都可以捞取。仍要移入公海吗？'
       return runAction({
         check: needsTicks('先选择移入公海客资对象'),
-        send: () => knowingBuyers(chosen, loss, () => moveToHighSeas(chosen)),
+        send: () => sendKnowing(buyersAmong(chosen, loss), () => moveToHighSeas(chosen)),
         okText: true,
         after: done,
       })
     },
     remove() {
       const chosen = ids.value // the list may show others by the time the user agrees
-      const loss = '删除后，这些订单、收款和余额将找不到客户；重复的客资请用“合并”。仍要删除吗？'
+      const loss = '删除后，这些订单、收款和余额将找不到客户；重复的客资请用“合并”。'
       return runAction({
         check: needsTicks('先选择删除对象'),
         ask: `确定删除所选的 ${chosen.length} 条客资吗？删除后无法恢复。`,
-        send: () => knowingBuyers(chosen, loss, () => deleteCustomers(chosen)),
+        loss: () => buyersAmong(chosen, loss),
+        send: () => deleteCustomers(chosen),
         okText: '删除成功',
         after: done,
       })

@@ -1,15 +1,13 @@
 import { computed, ref, watch } from 'vue'
 import { channelTree } from '@/common/channels'
-import { links } from '@/common/links'
-import { isInMenu } from '@/common/menu'
 import type { PickedPerson } from '@/common/staff'
-import { reloadOptions, runAction, useFormDialog, usePagedList } from '@/core/blocks'
-import { ask, toast } from '@/core/feedback'
+import { reloadOptions, runDelete, useFormDialog, usePagedList, type Loss } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
-import { whileBusy } from '@/core/presses'
+import { mapData, notSent } from '@/core/request'
 import { searchChoices } from '../../choices'
 import { sortRule } from '../../dictionaries/definitions'
-import { canSpare } from '../sparing'
+import { customersWith } from '../sparing'
 import {
   changeChannel,
   deleteChannel,
@@ -30,21 +28,21 @@ const formOf = ({ id, channelName, parentId, sort, status }: Channel): ChannelFo
 })
 const rulesOf = (name: string) => ({ channelName: [required(`${name}不能为空`), lengthBetween(2, 50)], sort: sortRule })
 
-/** False when something still hangs on it, or when that can't be found out; the user knows then. */
-async function isFree({ id, channelName }: Channel) {
+/** What hangs on a channel. Some of it has to move first: then the user is told so, and the channel stays. */
+async function lossWith({ id, channelName }: Channel): Loss {
+  const inUse = await customersWith(channelName, { channelIdList: [id] })
   const checks = [
     [() => loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }), '该大类渠道下存在二级渠道，请先删除二级渠道!'],
     [() => loadWaitingCustomers(id), '该渠道下存在客资，请先进行客资渠道转移!'],
   ] as const
-  // who has no list of customers can't look them up: the service refuses the deletion then
-  for (const [load, warning] of isInMenu(links.customers) ? checks : checks.slice(0, 1)) {
+  for (const [load, warning] of inUse.ok && inUse.data ? checks : checks.slice(0, 1)) {
     const found = await load()
-    if (!found.ok) return false
+    if (!found.ok) return mapData(found, () => undefined)
     if (!found.data?.content?.length) continue
     toast.warning(warning)
-    return false
+    return notSent
   }
-  return canSpare(channelName, { channelIdList: [id] })
+  return inUse
 }
 
 export function useChannelList() {
@@ -105,8 +103,13 @@ export function useChannelList() {
   }
 
   async function remove(item: Channel) {
-    if (!(await ask(`确定删除“${item.channelName}”吗？`)) || !(await whileBusy(() => isFree(item)))) return
-    const isDeleted = await runAction({ send: () => deleteChannel(item.id), okText: '成功', after: changed })
+    const isDeleted = await runDelete({
+      ask: `确定删除“${item.channelName}”吗？`,
+      loss: () => lossWith(item),
+      send: () => deleteChannel(item.id),
+      okText: '成功',
+      after: changed,
+    })
     if (isDeleted) bigClassDialog.drop()
   }
 

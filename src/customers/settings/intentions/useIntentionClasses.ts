@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import { reloadOptions, runAction, useList, useOptions, useRecord } from '@/core/blocks'
+import { alreadyDone } from '@/core/request'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
-import { canSpare } from '../sparing'
+import { customersWith } from '../sparing'
 import { useDraft } from '../useDraft'
 import {
   classAfter,
@@ -34,13 +35,18 @@ export function useIntentionClasses() {
   const add = () => classes.value.splice(-1, 0, classAfter(lettered.value.at(-1)!))
 
   const searched = useRecord(searchChoices)
-  async function remove(intention: IntentionClass) {
+  function remove(intention: IntentionClass) {
     const { id, letter } = intention
     // customers are searched by letter, under numbers that the service gives to them
     const numbers = searched.value?.intentionList?.filter(({ name }) => name.startsWith(letter)) ?? []
     const condition = { intentionDegreeList: numbers.map((one) => one.id), shotTypeList: [shotType.value!.id] }
-    if (id && numbers.length && !(await canSpare(`${letter}类`, condition))) return
-    intention.canBeDelete = origins.deleted
+    return runAction({
+      loss: id && numbers.length ? () => customersWith(`${letter}类`, condition) : undefined,
+      async send() {
+        intention.canBeDelete = origins.deleted // until the classes are saved
+        return alreadyDone
+      },
+    })
   }
 
   const save = () =>

@@ -1,6 +1,6 @@
 import { erpApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
-import { withLists } from '@/core/request'
+import { mapData, withLists, type CallResult } from '@/core/request'
 import { cardMarks } from '@facts/codes'
 import type { Amount } from '../../money'
 
@@ -37,16 +37,18 @@ export const loadProducts = (query: PageRequest & { customerId: number; orderId?
 export const loadVisits = (query: PageRequest & { memberId: number }) =>
   erpApi.get<Page<Visit>>('/sorvane/membership/queryAndRet', query)
 
-export async function loadMarksOf(memberId: number) {
-  return withLists(
-    await erpApi.get<Marks>(`${path}/findClassAndLabel`, { customerId: '', memberId }, { quiet: true }),
+/** Where there are none, services leave out the lists or the whole record. */
+const marksIn = (result: CallResult<Marks | null>) =>
+  withLists(
+    mapData(result, (marks) => marks ?? ({} as Marks)),
     'class',
     'label',
   )
-}
 
-export const loadAllMarks = async () =>
-  withLists(await erpApi.get<Marks>(`${path}/selectClassAndLabel`), 'class', 'label')
+export const loadMarksOf = async (memberId: number) =>
+  marksIn(await erpApi.get<Marks | null>(`${path}/findClassAndLabel`, { customerId: '', memberId }, { quiet: true }))
+
+export const loadAllMarks = async () => marksIn(await erpApi.get<Marks | null>(`${path}/selectClassAndLabel`))
 
 export const addMark = (value: string, type: number) => erpApi.post(`${path}/addClassAndLabel`, { value, type })
 
