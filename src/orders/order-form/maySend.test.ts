@@ -43,3 +43,23 @@ test('the photos that were picked for a product go with it only with the knowled
   cutOff('getImgsByDetailId')
   expect(await maySend(order, loaded)).toBe(false)
 })
+
+test('a place that was added to a shooting after it took place goes without a question, and a shot one with it', async () => {
+  const { collection } = openStudio().records
+  const { id: orderId } = collection('orders').where({ storeId: 1, seryName: '三次成长记录' })[0]!
+  const [spot] = collection('arrangements').where({ orderId, growNum: 1 })
+  collection('arrangements').patch(spot!.id, { photographerStatus: 1 })
+  const added = collection('arrangements').insert({ ...spot!, id: undefined, photographerStatus: 0 })
+  const stored = await loadOrder(orderId)
+  if (!stored.ok) throw new Error('no order')
+  const without = (id: number) => {
+    const order = copyOf(stored.data)
+    const [round] = order.rounds
+    round!.spots = round!.spots.filter((line) => line.id !== id)
+    return maySend(order, stored.data)
+  }
+  expect(await without(added.id)).toBe(true)
+  const answered = without(spot!.id)
+  await pressInBox('取消')
+  expect(await answered).toBe(false)
+})

@@ -6,13 +6,11 @@ import { loadGroupStores } from '@/common/stores'
 import { useLatest } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
-import { notSent } from '@/core/request'
 import { can } from '@/core/session'
 import { newOrder, takePackage } from '../order/changes'
 import type { OrderPackage } from '../order/document'
 import { asksFor, isServiceOrder, type Order, type OrderParts } from '../order/order'
 import { loadOrder } from '../order/order.api'
-import { maySend } from './maySend'
 import { orderLocks, type OrderPage } from './orderLocks'
 import { useOrderTypes } from './useOrderTypes'
 import { useSharedSave } from './useSharedSave'
@@ -134,8 +132,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     shows,
     load,
     refresh,
-    save: (send: Parameters<typeof save>[0]) =>
-      save(async (changed, before) => ((await maySend(changed, before)) ? send(changed, before) : notSent)),
+    save,
     choosePackage,
     /** A stored line goes to another round as itself, with all that hangs on it. */
     movesLines: page === 'editor' || page === 'customers',
