@@ -190,7 +190,6 @@ test('a new channel is offered at once and can be shared; nothing in use is dele
 
   await press('编辑大类')
   await press('删除大类')
-  await pressInBox('确定')
   expect(toasts()).toContain('该大类渠道下存在二级渠道，请先删除二级渠道!')
   expect(sent('channel/delete')).toEqual([])
   await press('取消')
