@@ -66,6 +66,18 @@ test('a recharge whose answer was lost is found, and its voucher offered', async
   expect(cellsOf(cardNumber).余额).toBe('1600.00')
 })
 
+test('a charge whose time is put right while somebody looks at it is closed without a question', async () => {
+  const { cards, answer, hold } = await open()
+  answer('getSystemTime', { code: 1, data: '2031-03-05 08:00:00' })
+  const release = hold('getSystemTime')
+  await openDialog('充值', rowOf(cards[1]!.cardNumber))
+  document.body.click()
+  await release()
+  await expect.poll(() => field('充值时间').value).toContain('2031-03-05')
+  await press('取消', dialog())
+  expect(document.querySelector('.el-message-box')).toBeNull()
+})
+
 test('whoever recharges a card earns once somebody has looked at the shares', async () => {
   const { cards, sent } = await open()
   await openDialog('充值', rowOf(cards[1]!.cardNumber))

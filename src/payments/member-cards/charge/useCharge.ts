@@ -33,9 +33,14 @@ export type ChargeForm = ReturnType<typeof blankCharge>
 
 /**
  * The shares of a charge, and the charge as it is sent. Whoever opens a card earns on it; on a recharge nobody does until its
- * staff or their shares are chosen.
+ * staff or their shares are chosen. `renew` is the dialog's: the present time counts as no change.
  */
-export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeForm, sale?: CardSale) {
+export function useCharge(
+  kind: 'cardOpening' | 'recharge',
+  form: () => ChargeForm,
+  renew: (time: Pick<ChargeForm, 'createTime'>) => unknown,
+  sale?: CardSale,
+) {
   const isOpening = kind === 'cardOpening'
   const split = useSplit(moneyKinds[kind === 'recharge' && sale ? 'rechargeAtSelection' : kind])
   const shares = useShares({ ...split.rules, opensWith: () => split.among(staff()) })
@@ -67,7 +72,7 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
     return ok
   }
   const ratesLoad = loadRates()
-  const clock = useClockTime(form, 'createTime')
+  const clock = useClockTime(form, 'createTime', renew)
 
   async function body() {
     clock.keep()
