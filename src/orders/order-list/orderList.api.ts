@@ -51,6 +51,8 @@ async function loadServiceSums({ orderId }: OrderRow) {
   )
 }
 
+const isTold = (value: unknown) => (value ?? '') !== ''
+
 /** What was paid for an order in all its rounds. Undefined while nobody knows. */
 export async function loadReceived(row: OrderRow) {
   if (isServiceOrder(row)) {
@@ -60,11 +62,10 @@ export async function loadReceived(row: OrderRow) {
   const rounds = await loadRoundsOf(row, { quiet: true })
   if (!rounds.ok || !rounds.data.length) return row.received ?? undefined
   // early money is the order's own: each of its rounds tells all of it
-  const early = Number(rounds.data[0]!.beforeRreceived)
-  return rounds.data.reduce((sum, { received }) => sum + Number(received) - early, early)
+  const early = rounds.data[0]!.beforeRreceived
+  if (![early, ...rounds.data.map(({ received }) => received)].every(isTold)) return undefined
+  return rounds.data.reduce((sum, { received }) => sum + Number(received) - Number(early), Number(early))
 }
-
-const isTold = ([, value]: [string, unknown]) => (value ?? '') !== ''
 
 /** The row of a service order may tell little beside the service: the rest is the order's own. */
 export async function wholeServiceRow(row: OrderRow): Promise<OrderRow> {
@@ -81,5 +82,9 @@ export async function wholeServiceRow(row: OrderRow): Promise<OrderRow> {
     customerMobile: customer?.mobile,
     ...(sums.ok && sums.data),
   }
-  return { ...row, ...known, ...Object.fromEntries(Object.entries(row).filter(isTold)) } as OrderRow
+  return {
+    ...row,
+    ...known,
+    ...Object.fromEntries(Object.entries(row).filter(([, value]) => isTold(value))),
+  } as OrderRow
 }

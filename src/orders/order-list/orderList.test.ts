@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { handOver } from '@/common/order-lists'
+import { handOver, type OrderRow } from '@/common/order-lists'
 import { storedRights } from '@/core/session'
 import { addGrowthOrder, orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { orderScreens } from '../routes'
+import { loadReceived } from './orderList.api'
 
 const shownRows = () => document.querySelectorAll('.grid-row').length
 const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
@@ -203,6 +204,16 @@ test('an order is deleted only when nothing is paid on it, and comes back with a
   expect(rowOf('BI-').textContent).not.toContain('恢复')
   await press('恢复', rowOf(row.orderNum))
   expect(now()).toHaveLength(row.allGrowNum)
+})
+
+test.each([
+  [{ received: 500, beforeRreceived: 300 }, 700],
+  [{ received: null, beforeRreceived: 0 }, undefined],
+  [{ received: 0 }, undefined],
+])('of an order whose rounds tell %o, %s was paid', async (told, paid) => {
+  const content = [1, 2].map((growNum) => ({ orderId: 1, growNum, ...told }))
+  openStudio().answer('erpOrder/list', { code: 1, data: { page: { content, totalElements: 2 } } })
+  expect(await loadReceived({ orderId: 1, orderNum: '1', received: 0 } as OrderRow)).toBe(paid)
 })
 
 test('the row of a service order may tell little: what is done with it knows customer, staff and money', async () => {

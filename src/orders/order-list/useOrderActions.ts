@@ -68,7 +68,8 @@ export function useOrderActions(reload: () => unknown) {
   const whole = async (row: OrderRow) => (isServiceOrder(row) ? whileBusy(() => wholeServiceRow(row)) : row)
 
   async function mayOpen(row: OrderRow) {
-    const refusal = whyNotOpen(await whole(row))
+    // most rows tell enough
+    const refusal = whyNotOpen(row) && whyNotOpen(await whole(row))
     if (refusal) toast.warning(refusal)
     return !refusal
   }
