@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { flowStatus } from '../../facts/money'
 import { askStudio } from '../../test/askStudio'
-import { flowStatus } from '../common/payments/records'
 import { addFlow } from '../payments/addFlow'
 
 test('the panel of a customer adds up all cards, and tells a deposit that became a payment once', async () => {

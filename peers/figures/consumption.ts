@@ -1,3 +1,4 @@
+import { flowStatus } from '../../facts/money'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   keyOf,
@@ -10,7 +11,6 @@ import {
 } from '../common/orders/records'
 import { cardBalance } from '../common/payments/balances'
 import {
-  flowStatus,
   isVoided,
   orderFlowKinds,
   signOf,

@@ -1,5 +1,6 @@
+import { flowStatus } from '../../facts/money'
 import type { Order } from '../common/orders/records'
-import { flowStatus, payMethods } from '../common/payments/records'
+import { payMethods } from '../common/payments/records'
 import { daysBetween, dayAfter, today } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'

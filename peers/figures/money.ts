@@ -1,6 +1,7 @@
+import { flowStatus, rechargeKinds } from '../../facts/money'
 import { serviceKinds, type Order } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { flowStatus, isVoided, orderFlowKinds, rechargeKinds, type Flow } from '../common/payments/records'
+import { isVoided, orderFlowKinds, type Flow } from '../common/payments/records'
 import { isByCard } from '../common/payments/returns'
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
@@ -84,7 +85,7 @@ const ofServices: Partial<Record<MoneyKind, MoneyKind>> = {
 
 export function moneyKindOf(flow: Readonly<Flow>, order: Readonly<Order> | undefined): MoneyKind | undefined {
   if (flow.status === flowStatus.recharge)
-    return flow.collectionTypeId === rechargeKinds.addOn ? 'addOnRecharge' : 'earlyRecharge'
+    return flow.collectionTypeId === rechargeKinds.addOnRecharge ? 'addOnRecharge' : 'earlyRecharge'
   const kind = byStatus[flow.status]
   if (!kind || kind === 'cardRefund') return kind
   if (isByCard(flow)) return moneyKinds[kind].way === 'out' ? 'cardReturn' : 'cardPayment'

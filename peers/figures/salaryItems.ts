@@ -1,6 +1,7 @@
 import { workNames } from '../../facts/columns/piecework'
+import { flowStatus } from '../../facts/money'
 import { serviceKinds } from '../common/orders/records'
-import { flowStatus, orderFlowKinds } from '../common/payments/records'
+import { orderFlowKinds } from '../common/payments/records'
 import type { ShareLine } from './shares'
 import { workKinds, type WorkKind } from './work'
 

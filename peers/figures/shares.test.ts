@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { flowStatus } from '../../facts/money'
 import { askStudio } from '../../test/askStudio'
 import { changeStage, stageStates } from '../common/orders/records'
-import { flowStatus } from '../common/payments/records'
 import { dayAfter, dayOf, today } from '../kernel/days'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'

@@ -1,3 +1,4 @@
+import { sharePosts } from '../../facts/money'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
 import {
   liveRoundsOf,
@@ -8,7 +9,6 @@ import {
   type Staff,
   type StageName,
 } from '../common/orders/records'
-import { sharePosts } from '../common/payments/records'
 import type { Appointment } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'

@@ -1,10 +1,10 @@
+import { sharePosts } from '../../facts/money'
 import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { addRound } from '../common/orders/openOrder'
 import { crewOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { blankStages, keyOf, stageStates, undelivered, type Round } from '../common/orders/records'
-import { sharePosts } from '../common/payments/records'
 import { crewPosts } from '../common/schedule/records'
 import { forgetSelection } from '../common/selection/copies'
 import { addRemark } from '../common/stages/remarks'
@@ -15,7 +15,7 @@ import { refusalForOpenMoney } from './openMoney'
 import { removals, unbooked } from './removals'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
-const postsOfShooting = [
+const postsOfShooting: number[] = [
   sharePosts.photographer,
   sharePosts.photoAssistant,
   sharePosts.dresser,

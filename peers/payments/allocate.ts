@@ -1,4 +1,5 @@
 import { splitTypes } from '../../facts/codes'
+import { sharePosts } from '../../facts/money'
 import { factsOf } from '../common/orders/orderRow'
 import {
   serviceKinds,
@@ -8,7 +9,7 @@ import {
   roundOf,
   liveRoundsOf,
 } from '../common/orders/records'
-import { orderFlowKinds, sharePosts, type Flow, type Share } from '../common/payments/records'
+import { orderFlowKinds, type Flow, type Share } from '../common/payments/records'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'

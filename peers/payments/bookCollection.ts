@@ -1,18 +1,12 @@
 import { cardMethodId } from '../../facts/codes'
+import { auditStates, flowStatus } from '../../facts/money'
 import { logOperation } from '../common/operationLog'
 import { findOrder } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { cardBalance } from '../common/payments/balances'
-import {
-  auditStates,
-  collectionTypes,
-  flowStatus,
-  orderFlowKinds,
-  payMethodType,
-  type Flow,
-} from '../common/payments/records'
+import { collectionTypes, orderFlowKinds, payMethodType, type Flow } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
 import { momentOf } from '../kernel/days'
 import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'

@@ -1,6 +1,7 @@
+import { flowStatus } from '../../facts/money'
 import { orderGone, liveOrder } from '../common/orders/findOrders'
 import { balanceOf } from '../common/payments/balances'
-import { flowStatus, type Flow } from '../common/payments/records'
+import type { Flow } from '../common/payments/records'
 import { refuse, route, type Call } from '../kernel/endpoint'
 import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
 import { paymentRights } from './menu'

@@ -1,9 +1,10 @@
+import { flowStatus, middleKinds } from '../../facts/money'
 import { paymentsPage } from '../common/callers'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
 import { allowed, inGroup, notAllowed } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
-import { flowStatus, middleKinds, orderFlowKinds, type Flow } from '../common/payments/records'
+import { orderFlowKinds, type Flow } from '../common/payments/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { amountOf } from '../kernel/money'
 import { changeFlow } from './bookCollection'
@@ -32,7 +33,7 @@ function pay(call: Call<SentPayment>, edited?: Readonly<Flow>) {
   const round = findRound(call, edited ?? body)
   if (!round) return orderGone
   const collectionTypeId = Number(body.collectionTypeId)
-  if (!Object.values(middleKinds).includes(collectionTypeId)) return refuse('请选择收款类别')
+  if (!Object.values<number>(middleKinds).includes(collectionTypeId)) return refuse('请选择收款类别')
   const seller = call.collection('clerks').find(body.salesId)
   if (!seller) return refuse('请选择销售人员')
 

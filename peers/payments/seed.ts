@@ -1,4 +1,5 @@
 import { cardMethodId } from '../../facts/codes'
+import { auditStates, flowStatus, middleKinds, rechargeKinds, saleKinds } from '../../facts/money'
 import { shootingStatus } from '../common/orders/orderStatus'
 import {
   blankOrderService,
@@ -10,16 +11,7 @@ import {
   type Staff,
 } from '../common/orders/records'
 import { balanceOf } from '../common/payments/balances'
-import {
-  auditStates,
-  flowStatus,
-  middleKinds,
-  payMethods,
-  payMethodType,
-  rechargeKinds,
-  saleKinds,
-  type Flow,
-} from '../common/payments/records'
+import { payMethods, payMethodType, type Flow } from '../common/payments/records'
 import { colleague, inTurn, pastMoment } from '../customers/demoPeople'
 import { dayOf, today } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
@@ -175,7 +167,7 @@ function serveMore(studio: Studio, order: Readonly<Order>, { id, growNum }: Read
     received,
     paymentTime: finished,
     growNum,
-    collectionTypeId: isWhole ? middleKinds.inFull : middleKinds.deposit,
+    collectionTypeId: isWhole ? middleKinds.whole : middleKinds.earnest,
     orderServices: [{ serviceId: line.id, received }],
     saleId: orderClerks[0]!.clerkId,
     saleName: orderClerks[0]!.clerkName,
@@ -216,7 +208,7 @@ export function openCard(studio: Studio, order: Readonly<Order>, received: numbe
     received,
     paymentTime: createTime,
     status: flowStatus.recharge,
-    collectionTypeId: rechargeKinds.early,
+    collectionTypeId: rechargeKinds.earlyRecharge,
     chargeType,
     giveAmount,
     totalAmount: received + giveAmount,

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { cardMethodId } from '../../facts/codes'
+import { flowStatus } from '../../facts/money'
 import { askStudio } from '../../test/askStudio'
 import { randomNumbers } from '../../test/randomNumbers'
 import { addRound } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
 import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
 import { balanceOf, cardBalance, orderBalance } from '../common/payments/balances'
-import { flowStatus, orderFlowKinds, signOf } from '../common/payments/records'
+import { orderFlowKinds, signOf } from '../common/payments/records'
 import { cents, sumOf, yuan } from '../kernel/money'
 
 const seeds = Number(process.env.SEEDS) || 6

@@ -1,10 +1,11 @@
 import { splitTypes } from '../../facts/codes'
+import { sharePosts } from '../../facts/money'
 import { selectionStaff, stageListPages, boardPages, paymentsPage, splitEditors, takers } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
 import { keyOf, stageStates, type Staff, type StageName, liveRoundsOf } from '../common/orders/records'
 import { inGroup, outOfReach } from '../common/organisation/access'
-import { sharePosts, type SplitSetting } from '../common/payments/records'
+import type { SplitSetting } from '../common/payments/records'
 import type { CrewPost } from '../common/schedule/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { cents, sumOf, yuan } from '../kernel/money'
@@ -112,7 +113,9 @@ export function earnersOf(
   { type, beforeType }: Pick<SplitSetting, 'type' | 'beforeType'>,
   { clerkType, rate }: SplitSetting['settingItems'][number],
 ) {
-  const stage = (Object.keys(postsByStage) as SharedStage[]).find((name) => postsByStage[name].includes(clerkType))
+  const stage = (Object.keys(postsByStage) as SharedStage[]).find((name) =>
+    postsByStage[name].some((post) => post === clerkType),
+  )
   const rounds = liveRoundsOf(studio, facts.order.id)
   const part = (count: number) => yuan(Math.round(cents(rate) / count))
   if (type !== splitTypes.early || rounds.length < 2 || !stage) {

@@ -1,28 +1,29 @@
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/money'
 
 // What staff do. Each service numbers it anew, and none of these codes is the role in an order.
 
 /** In shares of money, and in the settings that split it. */
-export const sharePosts = codeTable({
-  taker: { code: 1, text: '主接单人' },
-  secondTaker: { code: 2, text: '副接单人' },
-  photographer: { code: 3, text: '摄影师' },
-  photoAssistant: { code: 4, text: '摄影助理' },
-  dresser: { code: 5, text: '化妆师' },
-  dresserAssistant: { code: 6, text: '化妆助理' },
-  guidance: { code: 7, text: '引导师' },
-  guidanceAssistant: { code: 8, text: '引导助理' },
-  beginner: { code: 9, text: '初修师' },
-  selector: { code: 10, text: '选片师' },
-  refiner: { code: 11, text: '精修师' },
-  lookRefiner: { code: 12, text: '精修看版师' },
-  designer: { code: 13, text: '设计师' },
-  lookDesigner: { code: 14, text: '设计看版师' },
-  service: { code: 15, text: '服务人员' },
-  secondPhotographer: { code: 16, text: '副摄影师' },
-  secondDresser: { code: 17, text: '副化妆师' },
-  secondGuidance: { code: 18, text: '副引导师' },
-  secondSelector: { code: 19, text: '副选片师' },
+export const sharePosts = codeTable(codes.sharePosts, {
+  taker: '主接单人',
+  secondTaker: '副接单人',
+  photographer: '摄影师',
+  photoAssistant: '摄影助理',
+  dresser: '化妆师',
+  dresserAssistant: '化妆助理',
+  guidance: '引导师',
+  guidanceAssistant: '引导助理',
+  beginner: '初修师',
+  selector: '选片师',
+  refiner: '精修师',
+  lookRefiner: '精修看版师',
+  designer: '设计师',
+  lookDesigner: '设计看版师',
+  service: '服务人员',
+  secondPhotographer: '副摄影师',
+  secondDresser: '副化妆师',
+  secondGuidance: '副引导师',
+  secondSelector: '副选片师',
 })
 
 /** In what customers say of staff. */

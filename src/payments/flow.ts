@@ -1,5 +1,6 @@
 import { auditStates, isAudited } from '@/common/money'
 import { codeTable } from '@/core/blocks'
+import { flowStatus } from '@facts/money'
 import { decimal, type Amount } from './money'
 
 /** What other income and expenses are filed under; the second level may have none below it. */
@@ -49,19 +50,6 @@ export interface Flow {
   cancelStatus?: number | null
 }
 
-/** What a flow is. Early payments have their kind as their status. */
-export const flowStatus = {
-  late: 3,
-  recharge: 4,
-  deposit: 10,
-  otherIncome: 11,
-  middle: 15,
-  middleRefund: 16,
-  earlyRefund: 17,
-  lateRefund: 18,
-  otherRefund: 19,
-} as const
-
 const refunds: number[] = [
   flowStatus.middleRefund,
   flowStatus.earlyRefund,
@@ -99,8 +87,5 @@ export const moneyOf = (flow: Flow) => [
   isVoided(flow),
 ]
 
-export const earlyKinds = codeTable({
-  inFull: { code: 7, text: '订单全款' },
-  deposit: { code: 1, text: '订单定金' },
-  rest: { code: 2, text: '订单尾款' },
-})
+/** Early payments have their kind as their status. */
+export const earlyKinds = codeTable(flowStatus, { whole: '订单全款', earnest: '订单定金', rest: '订单尾款' })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { flowStatus } from '../../../facts/money'
 import { dayAfter, daysBetween, today } from '../../kernel/days'
 import { cents, sumOf } from '../../kernel/money'
 import { addFlow } from '../../payments/addFlow'
@@ -8,7 +9,6 @@ import { blankOrderService } from '../orders/records'
 import { slotsOn } from '../schedule/places'
 import { scheduleTypes } from '../schedule/records'
 import { balanceOf, cardBalance, itemBalances } from './balances'
-import { flowStatus } from './records'
 
 test('the demo studio has orders in every status, and none of its figures is impossible', () => {
   const studio = openRecords()

@@ -1,8 +1,9 @@
+import { auditStates, flowStatus } from '../../../facts/money'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
 import { serviceKinds, type OrderService } from '../orders/records'
-import { auditStates, flowStatus, isVoided, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
+import { isVoided, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
 import { flowsAlong, moneyLeft, isByCard } from './returns'
 
 // The only code that adds up flows. It counts in cents and answers in yuan.

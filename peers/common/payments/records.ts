@@ -1,22 +1,5 @@
+import { auditStates, flowStatus } from '../../../facts/money'
 import type { Staff } from '../orders/records'
-
-/** What a flow is; early payments have their kind (7, 1 or 2) as their status. */
-export const flowStatus = {
-  earnest: 1,
-  rest: 2,
-  late: 3,
-  recharge: 4,
-  cardRefund: 6,
-  whole: 7,
-  deposit: 10,
-  otherIncome: 11,
-  otherExpense: 12,
-  middle: 15,
-  middleRefund: 16,
-  earlyRefund: 17,
-  lateRefund: 18,
-  otherRefund: 19,
-} as const
 
 export type MoneyStage = 'early' | 'middle' | 'late'
 
@@ -61,13 +44,6 @@ export const collectionTypes: Record<number, string> = {
   42: '加挑充值',
 }
 
-/** By `collectionTypeId`: how much of its services a middle payment pays. */
-export const middleKinds = { inFull: 15, deposit: 20, rest: 21 }
-/** By `collectedTypeId`: what an add-on sale is. */
-export const saleKinds = { secondSale: 3, shootingService: 15 }
-/** By `collectionTypeId`: when in an order's course a card was charged. */
-export const rechargeKinds = { early: 41, addOn: 42 }
-
 /** Every store has these methods; pages know the card's by its id. */
 export const payMethods = {
   1001: '现金',
@@ -81,31 +57,6 @@ export const payMethods = {
 export const payMethodType = '4'
 /** The type of the kinds of collection that a store keeps beside the usual ones. */
 export const ownKindType = '5'
-
-export const auditStates = { open: 0, passed: 1, rejected: 2 } as const
-
-/** The posts that earn, by `clerkType`. */
-export const sharePosts = {
-  taker: 1,
-  secondTaker: 2,
-  photographer: 3,
-  photoAssistant: 4,
-  dresser: 5,
-  dresserAssistant: 6,
-  guidance: 7,
-  guidanceAssistant: 8,
-  beginner: 9,
-  selector: 10,
-  refiner: 11,
-  lookRefiner: 12,
-  designer: 13,
-  lookDesigner: 14,
-  service: 15,
-  secondPhotographer: 16,
-  secondDresser: 17,
-  secondGuidance: 18,
-  secondSelector: 19,
-}
 
 /** One person's part in a flow. */
 export interface Share {

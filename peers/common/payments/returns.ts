@@ -1,7 +1,8 @@
 import { cardMethodId } from '../../../facts/codes'
+import { flowStatus } from '../../../facts/money'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { flowStatus, isVoided, orderFlowKinds, signOf, type Flow, type Returned } from './records'
+import { isVoided, orderFlowKinds, signOf, type Flow, type Returned } from './records'
 
 // A refund names the payments whose money it gives back. So a payment knows what is left of it, and a refund that is
 // voided returns to where it came from.

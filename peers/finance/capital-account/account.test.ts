@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '@test/askStudio'
-import { flowStatus, type Flow } from '../../common/payments/records'
+import { flowStatus } from '../../../facts/money'
+import type { Flow } from '../../common/payments/records'
 import { momentText } from '../../kernel/moments'
 import { addFlow } from '../../payments/addFlow'
 import { accountFigures } from './account'

@@ -1,4 +1,5 @@
-import { flowStatus, isVoided, signOf, type Flow } from '../../common/payments/records'
+import { flowStatus } from '../../../facts/money'
+import { isVoided, signOf, type Flow } from '../../common/payments/records'
 import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'

@@ -1,6 +1,6 @@
+import { auditStates } from '../../../facts/money'
 import type { JournalFlow } from '../../../src/finance/journal/journal.api'
 import { journalPages, overviewPage } from '../../common/callers'
-import { auditStates } from '../../common/payments/records'
 import { keepSheet } from '../../common/sheets'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'

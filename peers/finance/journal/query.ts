@@ -1,5 +1,5 @@
+import { flowStatus } from '../../../facts/money'
 import { allowed, isLeader, isOperator } from '../../common/organisation/access'
-import { flowStatus } from '../../common/payments/records'
 import { moneyLines, payerOf, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { askedStores, periodOf } from '../../figures/query'
 import { dayAfter, momentOf } from '../../kernel/days'

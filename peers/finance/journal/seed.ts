@@ -1,5 +1,5 @@
+import { auditStates } from '../../../facts/money'
 import { holdersOf } from '../../common/organisation/access'
-import { auditStates } from '../../common/payments/records'
 import { picture } from '../../demo-files'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { cardMethodId } from '../../../facts/codes'
+import { flowStatus } from '../../../facts/money'
 import { askStudio } from '../../../test/askStudio'
 import { cardBalance, otherBalance } from '../../common/payments/balances'
-import { flowStatus } from '../../common/payments/records'
 import { subjectRoots } from '../categories'
 
 const manager = 1

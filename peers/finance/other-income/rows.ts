@@ -1,5 +1,6 @@
+import { auditStates, flowStatus } from '../../../facts/money'
 import { otherBalance } from '../../common/payments/balances'
-import { auditStates, flowStatus, isVoided, type Flow } from '../../common/payments/records'
+import { isVoided, type Flow } from '../../common/payments/records'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { flowRow } from '../../payments/tradeInfo'

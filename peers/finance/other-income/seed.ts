@@ -1,4 +1,5 @@
-import { auditStates, flowStatus, payMethods, type Flow } from '../../common/payments/records'
+import { auditStates, flowStatus } from '../../../facts/money'
+import { payMethods, type Flow } from '../../common/payments/records'
 import { colleague, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
 import { addFlow } from '../../payments/addFlow'

@@ -1,6 +1,7 @@
+import { flowStatus } from '../../../facts/money'
 import { takers } from '../../common/callers'
 import { cardBalance } from '../../common/payments/balances'
-import { collectionTypes, flowStatus, isVoided, orderFlowKinds, type Flow } from '../../common/payments/records'
+import { collectionTypes, isVoided, orderFlowKinds, type Flow } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'

@@ -1,6 +1,7 @@
 import { cardMethodId } from '../../../facts/codes'
+import { flowStatus } from '../../../facts/money'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { flowStatus, type Flow, type MemberCard } from '../../common/payments/records'
+import type { Flow, MemberCard } from '../../common/payments/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf, cents } from '../../kernel/money'
 import { addFlow } from '../addFlow'

@@ -1,7 +1,8 @@
+import { flowStatus } from '../../../facts/money'
 import { namesOf } from '../../common/orders/records'
 import { inGroup } from '../../common/organisation/access'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { flowStatus, type MemberCard } from '../../common/payments/records'
+import type { MemberCard } from '../../common/payments/records'
 import { refuse, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 

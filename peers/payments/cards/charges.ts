@@ -1,11 +1,12 @@
 import { cardMethodId } from '../../../facts/codes'
+import { flowStatus, rechargeKinds } from '../../../facts/money'
 import { takers } from '../../common/callers'
 import { blankBaby } from '../../common/customers/customer'
 import { findRound, orderGone } from '../../common/orders/findOrders'
 import { namesOf, staffOf } from '../../common/orders/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { cardBalance } from '../../common/payments/balances'
-import { flowStatus, rechargeKinds, type MemberCard } from '../../common/payments/records'
+import type { MemberCard } from '../../common/payments/records'
 import { isPhone } from '../../common/textCodes'
 import { addCustomer } from '../../customers/addCustomer'
 import { takeUp } from '../../customers/allot'
@@ -73,7 +74,7 @@ function charge(call: Call<SentCharge>, storeId: number, card?: Readonly<MemberC
     customerId: card?.customerId ?? 0,
     memberId: card?.id ?? 0,
     status: flowStatus.recharge,
-    collectionTypeId: chargeType === usualTypes[1] ? rechargeKinds.addOn : rechargeKinds.early,
+    collectionTypeId: chargeType === usualTypes[1] ? rechargeKinds.addOnRecharge : rechargeKinds.earlyRecharge,
     collectionType: chargeType,
     chargeType,
     totalAmount,

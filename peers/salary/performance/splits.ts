@@ -1,7 +1,8 @@
 import { splitTypes } from '../../../facts/codes'
+import { sharePosts } from '../../../facts/money'
 import { splitEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
-import { sharePosts, type SplitSetting } from '../../common/payments/records'
+import type { SplitSetting } from '../../common/payments/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { flagOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'
@@ -25,8 +26,8 @@ const { taker, secondTaker, service } = sharePosts
 /** Services know the order takers and their own staff, all else every post but that. */
 const mayEarn = (type: number, post: number) =>
   type === splitTypes.service
-    ? [taker, secondTaker, service].includes(post)
-    : Object.values(sharePosts).includes(post) && post !== service
+    ? [taker, secondTaker, service].some((allowed) => allowed === post)
+    : Object.values<number>(sharePosts).includes(post) && post !== service
 
 /** The setting as it is to be kept, or what is wrong with it. */
 function readSetting(call: Call<unknown>, sent: SentSetting): Omit<SplitSetting, 'id'> | string {

@@ -148,4 +148,11 @@ test('codes compare as text, and an unknown one shows when it is a word', () => 
     false,
     true,
   ])
+
+  const shelf = codeTable({ on: 1, off: 0, lost: 2 }, { off: '下架', on: { text: '上架', color: 'success' } })
+  expect(shelf.options).toEqual([
+    { value: 0, label: '下架' },
+    { value: 1, label: '上架' },
+  ])
+  expect([shelf.codes, shelf.color('1'), shelf.has(2)]).toEqual([{ off: 0, on: 1 }, 'success', false])
 })

@@ -18,13 +18,28 @@ function tableOf<Code extends string | number>(entries: readonly CodeEntry<Code>
 }
 export type CodeTable<Code extends string | number> = ReturnType<typeof tableOf<Code>>
 
+type NamedCodes = Record<string, string | number>
 type NamedEntries = Record<string, CodeEntry>
-interface CodeNames<Entries extends NamedEntries> {
+type Label = string | Omit<CodeEntry, 'code'>
+
+interface CodeNames<Codes extends NamedCodes> {
   /** The codes by name, for what is sent. */
-  codes: { readonly [Name in keyof Entries]: Entries[Name]['code'] }
+  codes: Readonly<Codes>
   /** Whether a code is one of these. */
-  is: (code: unknown, ...names: (keyof Entries)[]) => boolean
+  is: (code: unknown, ...names: (keyof Codes)[]) => boolean
 }
+
+/** Codes as texts, for a service that sends or reads them so. */
+export const asTexts = <const Codes extends Record<string, number>>(codes: Codes) =>
+  Object.fromEntries(Object.entries(codes).map(([name, code]) => [name, String(code)])) as {
+    readonly [Name in keyof Codes]: `${Codes[Name]}`
+  }
+
+const labelled = (codes: NamedCodes, labels: Record<string, Label>) =>
+  Object.entries(labels).map(([name, label]): [string, CodeEntry] => [
+    name,
+    { code: codes[name]!, ...(typeof label === 'string' ? { text: label } : label) },
+  ])
 
 /**
  * The one home of a list of codes. Servers send the same code as a number here and as text there, so codes are compared
@@ -34,15 +49,24 @@ interface CodeNames<Entries extends NamedEntries> {
  *     examStates.is(exam.status, 'toMark')
  *     type ExamState = CodeOf<typeof examStates>
  *
+ * Codes that the demo studio knows, too, stand in `facts/`; here they get their texts, in the order in which they are
+ * offered:
+ *
+ *     export const auditStates = codeTable(codes.auditStates, { open: '未审核', passed: '审核通过' })
+ *
  * Codes that are only shown and chosen need no names: a plain list will do.
  */
 export function codeTable<const Code extends string | number>(entries: readonly CodeEntry<Code>[]): CodeTable<Code>
 export function codeTable<const Entries extends NamedEntries>(
   entries: Entries,
-): CodeTable<Entries[keyof Entries]['code']> & CodeNames<Entries>
-export function codeTable(entries: readonly CodeEntry[] | NamedEntries) {
-  if (Array.isArray(entries)) return tableOf(entries)
-  const named = Object.entries(entries as NamedEntries)
+): CodeTable<Entries[keyof Entries]['code']> & CodeNames<{ [Name in keyof Entries]: Entries[Name]['code'] }>
+export function codeTable<const Codes extends NamedCodes, Name extends keyof Codes>(
+  codes: Codes,
+  labels: Record<Name, Label>,
+): CodeTable<Codes[Name]> & CodeNames<Pick<Codes, Name>>
+export function codeTable(given: readonly CodeEntry[] | NamedEntries | NamedCodes, labels?: Record<string, Label>) {
+  if (Array.isArray(given)) return tableOf(given)
+  const named = labels ? labelled(given as NamedCodes, labels) : Object.entries(given as NamedEntries)
   const codes = Object.fromEntries(named.map(([name, { code }]) => [name, code]))
   return {
     ...tableOf(named.map(([, entry]) => entry)),

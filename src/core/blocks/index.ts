@@ -1,6 +1,6 @@
 export { asNow, asSeen, onlyOnce } from './rowsAgain'
 export { cleanHtml } from './cleanHtml'
-export { codeTable, type CodeOf, type CodeTable } from './codeTable'
+export { asTexts, codeTable, type CodeOf, type CodeTable } from './codeTable'
 export { default as EmptyNote } from './EmptyNote.vue'
 export { exportList, fetchFile } from './exportList'
 export { useRetry } from './failedLoads'

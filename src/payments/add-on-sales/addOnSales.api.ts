@@ -4,14 +4,12 @@ import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { splitTypes } from '@facts/codes'
+import * as codes from '@facts/money'
 import type { Amount } from '../money'
 import { loadSplitByPosts } from '../shares/shares.api'
 
 /** What every store sells; a sale of a store's own type is paid as a second sale. */
-export const saleKinds = codeTable({
-  secondSale: { code: 3, text: '选片二销' },
-  shootingService: { code: 15, text: '拍摄服务' },
-})
+export const saleKinds = codeTable(codes.saleKinds, { secondSale: '选片二销', shootingService: '拍摄服务' })
 
 /** What a customer has bought at or after the selection. */
 export interface AddOnSale extends RoundKey {

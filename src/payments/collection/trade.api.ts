@@ -1,7 +1,8 @@
 import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
 import { mapData, withLists } from '@/core/request'
-import { flowStatus, type Flow } from '../flow'
+import { flowStatus } from '@facts/money'
+import type { Flow } from '../flow'
 import type { Amount } from '../money'
 
 export interface OrderClerk {

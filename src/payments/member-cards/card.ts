@@ -75,8 +75,6 @@ export interface CardRecord extends Flow {
   isStoreDel: number
 }
 
-export const recordStatus = { recharge: 4, deduction: 5, refund: 6 } as const
-
 export const mobileRule: FormItemRule = {
   required: true,
   trigger: 'blur',

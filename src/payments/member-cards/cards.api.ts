@@ -2,8 +2,9 @@ import { erpApi, openPlatform } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import type { Page, PageRequest } from '@/core/blocks'
 import { get, mapData } from '@/core/request'
+import { flowStatus } from '@facts/money'
 import type { RefundEarner } from '../refund/refund.api'
-import { recordStatus, type CardDocument, type CardRecord, type CardSums, type MemberCard } from './card'
+import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
 
 const path = '/sorvane/membership'
 export const columnType = 12
@@ -84,7 +85,7 @@ export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
 export const loadOpening = async (memberId: number) =>
   mapData(await loadRecords(memberId, 1, 9999), (page) =>
     page?.content
-      .filter(({ status }) => Number(status) === recordStatus.recharge)
+      .filter(({ status }) => Number(status) === flowStatus.recharge)
       .toSorted((one, other) => one.id - other.id)
       .at(0),
   )

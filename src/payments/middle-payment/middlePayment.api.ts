@@ -4,16 +4,13 @@ import type { RoundKey } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
 import { mapData, withLists } from '@/core/request'
+import * as codes from '@facts/money'
 import { withOrder, type TradeTitle } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 
-export const middleKinds = codeTable({
-  inFull: { code: 15, text: '中期全款' },
-  deposit: { code: 20, text: '中期定金' },
-  rest: { code: 21, text: '中期尾款' },
-})
+export const middleKinds = codeTable(codes.middleKinds, { whole: '中期全款', earnest: '中期定金', rest: '中期尾款' })
 
 export interface MiddleLine extends ServiceLine {
   /** 2: price and count stand out. */

@@ -16,8 +16,8 @@ import { useSplit } from '../shares/useSplit'
 import { loadMiddleTrade, middleKinds, saveMiddlePayment } from './middlePayment.api'
 
 const inFullKind = {
-  collectionTypeId: middleKinds.codes.inFull,
-  collectionType: middleKinds.text(middleKinds.codes.inFull),
+  collectionTypeId: middleKinds.codes.whole,
+  collectionType: middleKinds.text(middleKinds.codes.whole),
 }
 
 export function useMiddleCollection(round: RoundKey) {

@@ -1,7 +1,8 @@
 import { erpApi } from '@/common/apis'
+import { flowStatus } from '@facts/money'
 import type { OrderClerk, TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
-import { flowStatus, type Flow } from '../flow'
+import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 import type { SentShare } from '../shares/sentShares'
 

@@ -1,7 +1,7 @@
+import { flowStatus } from '@facts/money'
 import { mobileOf } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
-import { flowStatus } from '../flow'
 import { isAbove } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { saveDeposit, type ServiceTrade } from './servicePayment.api'

@@ -16,8 +16,8 @@ import { useSplit } from '../shares/useSplit'
 import { convertDeposit, isDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
 const inFullKind = {
-  collectionTypeId: earlyKinds.codes.inFull,
-  collectionType: earlyKinds.text(earlyKinds.codes.inFull),
+  collectionTypeId: earlyKinds.codes.whole,
+  collectionType: earlyKinds.text(earlyKinds.codes.whole),
 }
 export const depositGone = '这笔押金刚刚已退回或已转前期'
 const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: '', payMethod: '' }

@@ -1,6 +1,7 @@
 import Decimal from 'decimal.js'
 import { capitalAmount } from '@/common/printing'
 import { codeTable } from '@/core/blocks'
+import { flowStatus } from '@facts/money'
 import type { StoreForm } from '../storeForms'
 import type { VoucherFlow, VoucherRecord } from './voucher.api'
 
@@ -29,26 +30,17 @@ interface Circumstances {
   isListRow: boolean
 }
 
-const cardKinds = codeTable({
-  earnest: { code: 1, text: '订单定金' },
-  rest: { code: 2, text: '订单尾款' },
-  late: { code: 3, text: '加挑收款' },
-  recharge: { code: 4, text: '会员充值' },
-  deduction: { code: 5, text: '会员卡扣' },
-  refund: { code: 6, text: '会员退款' },
-  whole: { code: 7, text: '订单全款' },
+/** The names of all other kinds come with the flows. */
+const cardKinds = codeTable(flowStatus, {
+  earnest: '订单定金',
+  rest: '订单尾款',
+  late: '加挑收款',
+  recharge: '会员充值',
+  cardPayment: '会员卡扣',
+  cardRefund: '会员退款',
+  whole: '订单全款',
 })
-/** Further kinds of flows, whose names come with them. */
-const flowStatus = {
-  otherIncome: 11,
-  otherExpense: 12,
-  middleRefund: 16,
-  earlyRefund: 17,
-  lateRefund: 18,
-  incomeRefund: 19,
-}
-const { incomeRefund } = flowStatus
-const cardRefund = cardKinds.codes.refund
+const { cardRefund, otherRefund } = flowStatus
 const orderRefunds = [flowStatus.middleRefund, flowStatus.earlyRefund, flowStatus.lateRefund]
 const otherEntries = [flowStatus.otherIncome, flowStatus.otherExpense]
 const hasStatus = (statuses: number[]) => (flow: VoucherFlow) => statuses.includes(Number(flow.status))
@@ -131,9 +123,9 @@ type Writer = (record: VoucherRecord, flows: VoucherFlow[], circumstances: Circu
 
 const writers: Record<VoucherKind, Writer> = {
   payment(record, flows, { store }) {
-    const isOutgoing = hasStatus([...orderRefunds, cardRefund, incomeRefund])
+    const isOutgoing = hasStatus([...orderRefunds, cardRefund, otherRefund])
     const isRefund = flows.length > 0 && flows.every(isOutgoing)
-    const counts = (flow: VoucherFlow) => isValid(flow) || hasStatus([cardRefund, incomeRefund])(flow)
+    const counts = (flow: VoucherFlow) => isValid(flow) || hasStatus([cardRefund, otherRefund])(flow)
     const number =
       flows.length >= rowsOnForm ? labelled('订单号', record.orderNum) : labelled('NO', flows[0]?.serialNumber)
     const seller = (flow: VoucherFlow) => sellerOf(flow, flow.clerkName)
@@ -152,7 +144,7 @@ const writers: Record<VoucherKind, Writer> = {
   },
 
   otherIncome(record, flows, { store, isListRow }) {
-    const isOutgoing = hasStatus([incomeRefund])
+    const isOutgoing = hasStatus([otherRefund])
     const isRefund = flows.length > 0 && flows.every(isListRow ? hasStatus(orderRefunds) : isOutgoing)
     const hasType = showsType(flows)
     function seller(flow: VoucherFlow) {
