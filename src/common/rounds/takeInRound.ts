@@ -47,6 +47,19 @@ const partOf = (form: unknown, names: string[]) =>
 const idsOf = (staff: unknown) =>
   (Array.isArray(staff) ? staff.map(({ clerkId }) => clerkId) : [staff]).filter(Boolean).join()
 
+/** Not every answer names the slot of a time. Where it reads like the user's, it is that one, and no colleague's doing. */
+function withSlots<Form>(now: Form, known: Form[], times: string[][]) {
+  const form = copyOf(now)
+  for (const names of times) {
+    const booking = partOf(form, names) as Booking
+    const same = known
+      .map((one) => partOf(one, names) as Booking)
+      .find((own) => textOfBooking(own) === textOfBooking(booking))
+    booking.dayId ||= same?.dayId ?? ''
+  }
+  return form
+}
+
 /** The form with everybody in their place who has finished their work; undefined when it isn't to be saved. */
 async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundChange<Form>) {
   const paths = Object.entries(staffIn).map(([list, path]) => ({ list: list as LaterWorkList, names: path.split('.') }))
@@ -71,14 +84,16 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
   const { was, formOf, labels, texts, giveWay } = change
   const round = await loadOpenRound(change)
   if (!round) return undefined
-  const now = formOf(round)
-  if (!now) {
+  const stored = formOf(round)
+  if (!stored) {
     toast.warning('同事刚刚删除了这条安排')
     await giveWay?.()
     return undefined
   }
   const own = await withFinishedStaff(change)
   if (!own) return undefined
+  const times = Object.keys(texts).flatMap((field) => (texts[field] === textOfBooking ? [field.split('.')] : []))
+  const now = withSlots(stored, [own.form, was], times)
   const taken = await takeInChanges({
     was,
     mine: own.form,
@@ -88,8 +103,7 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
     together: 'storeId' in now ? { storeId: ofStore.filter((name) => name in now) } : {},
   })
   if (!taken) return undefined
-  const times = Object.keys(texts).filter((field) => texts[field] === textOfBooking)
-  const timesIn = (form: Form) => times.map((field) => partOf(form, field.split('.')) as Booking)
+  const timesIn = (form: Form) => times.map((names) => partOf(form, names) as Booking)
   const question = lostTimeQuestion(timesIn(taken.was), timesIn(taken.mine))
   if (question && !(await ask(question))) return undefined
   if (own.kept.length) toast.info(`${own.kept.join('、')}的工作已完成，人员保持不变`, { isCarriedOn: true })

@@ -99,12 +99,12 @@ test('who edits a rule that a colleague has deleted is told so', async () => {
   expect(toasts()).toEqual(['该内容不存在或已删除'])
 })
 
-test('a rule that has lost its words opens with those of its step', async () => {
+test('what a rule doesn’t tell is as its step has it, or as a new rule begins', async () => {
   const { answer, records } = await openScreen(PushRulesPage)
   const [rule] = records.collection('pushRules').where({ ruleName: '拍摄完成后2小时推送' })
   const stored = await erpApi.post<object>('wxPush/getPushRuleById', { id: rule!.id })
-  answer('getPushRuleById', { code: 1, data: { ...(stored.ok && stored.data), wxPushTemplate: null } })
+  answer('getPushRuleById', { code: 1, data: { ...(stored.ok && stored.data), wxPushTemplate: null, timeCount: null } })
   await press('编辑', rowOf('拍摄完成后2小时推送'))
   expect(field('开头').value).not.toBe('')
-  expect(field('数量').value).toBe('2')
+  expect(field('数量').value).toBe('1')
 })

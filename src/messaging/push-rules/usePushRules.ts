@@ -41,7 +41,11 @@ const formOf = (
   triggerStatus,
   ...(triggers.is(triggerStatus, 'atOnce')
     ? aDay
-    : { timeCount: timeCount ?? '', timeUnit: timeUnit ?? '', time: timeAt(hourOf(time ?? '')) }),
+    : {
+        timeCount: timeCount ?? aDay.timeCount,
+        timeUnit: timeUnit ?? aDay.timeUnit,
+        time: timeAt(hourOf(time ?? '')),
+      }),
   message,
 })
 

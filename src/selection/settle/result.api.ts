@@ -34,17 +34,20 @@ export interface SelectionResult
   imgAddCeCount: Count
 }
 
-export const selectionCall = <T>(name: string, body: object) => erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body)
+export const selectionCall = <T>(name: string, body: object, how?: { quiet: true }) =>
+  erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body, how)
 
-export const loadSales = (of: Partial<RoundKey>) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
+export const loadSales = (of: Partial<RoundKey>, how?: { quiet: true }) =>
+  selectionCall<AddOnSale[] | null>('getPickOrderTrades', of, how)
 
 /**
  * What the order's lines say of it to services that don't tell: the sales are told by their texts alone, so a product is
  * taken for charged where one names it.
  */
 async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProduct[]>> {
-  const [order, sales] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round))])
-  if (!sales.ok) return sales as CallResult<never>
+  const [order, sales] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round), { quiet: true })])
+  // nobody is reminded of sales that they may not see, and the selection can be ended without them
+  if (!sales.ok) return sales.why === 'refused' ? { ok: true, data: [], msg: '' } : (sales as CallResult<never>)
   let named = (sales.data ?? []).map(({ addProduct, productName }) => addProduct || productName).join('\n')
   function isCharged({ productName }: OrderLine) {
     const others = named.replace(productName, '')

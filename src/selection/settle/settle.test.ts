@@ -246,6 +246,16 @@ test('a selection that a colleague has ended meanwhile is not opened again by a 
   expect([dialog()!.textContent.includes('选片状态'), row().selectStatus]).toEqual([false, '1'])
 })
 
+test('whoever may not see what was sold can end the selection all the same', async () => {
+  const { row } = await open({
+    draft: { step: 'plan', changes: { refinerCount: '0', designerCount: '0' } },
+    prepare: ({ refuse }) => refuse('getPickOrderTrades', '没有权限'),
+  })
+  await press('保存')
+  await press('确定', dialog())
+  expect(row().selectStatus).toBe('1')
+})
+
 test.each([
   ['and says what it costs', ['selectedFilm/getSelectedFilmInfo data(uncharged(*))']],
   ['whose lines alone tell of it', []],

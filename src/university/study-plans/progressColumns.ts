@@ -6,7 +6,7 @@ export const progressColumns = [
     field: 'progress',
     title: '完成率',
     ...countColumn,
-    formatter: ({ cellValue }: { cellValue: unknown }) => `${Number(cellValue ?? 0)}%`,
+    formatter: ({ cellValue }: { cellValue: unknown }) => (typeof cellValue === 'number' ? `${cellValue}%` : ''),
   },
   { field: 'status', title: '状态', width: 120, ...tagColumn(planStates) },
 ] as const

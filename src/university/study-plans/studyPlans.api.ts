@@ -40,7 +40,7 @@ export interface PlanLesson {
 
 interface SentPlan {
   title: string
-  /** The first moment of the last day. */
+  /** The last moment of the last day. */
   endTimestamp: number
   content: string
   credits: number
@@ -68,8 +68,8 @@ export interface CourseQuestion {
 /** The service chooses the size of a page and doesn't tell it: a first page that isn't all there is shows it. */
 const withItsSize = <Row>(found: CallResult<Page<Row, 'list'>>, pageNum: number) =>
   mapData(found, (page): Page<Row, 'list'> => {
-    const isPart = pageNum === 1 && page.list.length > 0 && page.list.length < page.total
-    return isPart ? { ...page, pageable: { pageSize: page.list.length } } : page
+    const pageSize = (page.list ?? []).length
+    return pageNum === 1 && pageSize > 0 && pageSize < page.total ? { ...page, pageable: { pageSize } } : page
   })
 
 export const loadPlans = async ({ pageNum }: PageRequest<'list'>) =>

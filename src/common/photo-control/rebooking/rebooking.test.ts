@@ -87,6 +87,7 @@ test('nothing is moved while nobody knows in which store it is shot', async () =
   expect(sent('anginYuYue')).toEqual([])
   await press('确定')
   expect(sent('anginYuYue')).toMatchObject([{ photoStoreId: 2 }])
+  expect(toasts().at(-1)).toBe('已保存，本次拍摄没有预约时间') // and no colleague is said to have changed it
 })
 
 test('a home visit is moved on its own slots, though what was looked up doesn’t say that it is one', async () => {

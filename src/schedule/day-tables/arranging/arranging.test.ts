@@ -140,6 +140,18 @@ test('later work asks about a clash, and takes a dead server for none that could
   ])
 })
 
+test('a selection on a slot is the user’s own, also where the answer to its save got lost, and no colleague’s', async () => {
+  const { laterWork, records, loseAnswer, sent } = await arrange()
+  const { id: dayId } = offerPlaces(records, 2, scheduleTypes.select)
+  laterWork.form.selection = { ...bookingOf(start, end), dayId }
+  loseAnswer('updateOrderArrange')
+  await laterWork.save()
+  await laterWork.save()
+  laterWork.form.refiner = holderOf(photographer.clerkId)
+  await laterWork.save()
+  expect([toasts().at(-1), sent('updateOrderArrange').length]).toEqual(['保存成功', 3])
+})
+
 test('a door team brings its crew, another slot sends it away, and the visit is saved whole', async () => {
   const { records } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)

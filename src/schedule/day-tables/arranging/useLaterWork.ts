@@ -6,7 +6,7 @@ import { checkLaterWork, saveLaterWork } from './arranging.api'
 import { comparable, laterWorkFormOf, laterWorkWords, missingTime, noLaterWork, sentLaterWork } from './forms'
 
 /** The work after a shooting, one person for each task. A reload of the round leaves unsaved changes alone. */
-export function useLaterWork(source: { round: ArrangedRound | undefined }) {
+export function useLaterWork(source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> }) {
   const form = ref(noLaterWork())
   const untouched = ref(JSON.stringify(form.value))
   const isChanged = computed(() => JSON.stringify(form.value) !== untouched.value)
@@ -40,6 +40,7 @@ export function useLaterWork(source: { round: ArrangedRound | undefined }) {
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
+    await source.reload() // the service has given a time its end, say
   }
 
   return reactive({ form, isChanged, save })
