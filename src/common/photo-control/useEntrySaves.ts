@@ -135,12 +135,16 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     return Boolean(taken)
   }
 
-  /** An entry whose place is gone becomes one that takes none, and the next save goes through. */
-  async function hasPlace({ form, was }: Own) {
+  /**
+   * An entry whose place is gone becomes one that takes none, and the next save goes through. Whoever has a place at that
+   * time keeps it, however full the slot has become.
+   */
+  async function hasPlace({ id, form, was }: Own) {
     const slot = await findSlot(unref(kind), form, round.key)
-    const isFull = form.isUseSchedule === 1 && slot !== undefined && hasNoPlaceLeft(slot)
+    const isKept = Boolean(id) && isEqual([form.booking, form.team], [was.booking, was.team])
+    const needsPlace = form.isUseSchedule === 1 && !(isKept && was.isUseSchedule === 1)
+    const isFull = needsPlace && slot !== undefined && hasNoPlaceLeft(slot)
     if (isFull) form.isUseSchedule = 0
-    const isKept = isEqual([form.booking, form.team], [was.booking, was.team])
     const obstacle = isFull ? placeTaken : !isKept && isTeamTaken(slot, form.team?.teamId) && teamTaken
     if (obstacle) toast.warning(obstacle)
     return !obstacle

@@ -123,6 +123,16 @@ test('a row whose place has gone stays as typed, and so does the later work', as
   expect([spotRows.rows[0]!.form.booking.day, laterWork.form.refiner.length]).toEqual([freeDay, 1])
 })
 
+test('whoever is booked in a slot that the service calls full gets other staff all the same', async () => {
+  const { spotRows, records, spots, answer } = await arrange()
+  const booked = { photographerStartDate: start, photographerEndDate: end, isUseSchedule: 1 }
+  records.collection('arrangements').patch(spots()[0]!.id, booked)
+  answer('appointmentShooting', { code: 1, data: [{ serviceTime: '09:00-10:30', remainCapacity: 0 }] })
+  spotRows.rows[0]!.form.dresser = holderOf(9)
+  await spotRows.save()
+  expect(spots()[0]).toMatchObject({ ...booked, dresserClerks: [{ clerkId: 9 }] })
+})
+
 test('later work asks about a clash, and takes a dead server for none that could be overruled', async () => {
   const { laterWork, records, key, bookRival, cutOff, sent } = await arrange()
   bookRival()
