@@ -145,10 +145,10 @@ function told(changes: Change[], { labels, texts = {}, chosen = [] }: Words) {
     const known = labelOf(path)
     if (!known) return []
     if (!isClash) return known
-    const others = along.flatMap((field) => labelOf([...path.slice(0, -1), field]) || [])
+    const others = new Set(along.map(labelOf).filter((label) => label && label !== known))
     const details = [
       cut?.by ? cutWords[cut.by](nameOf(cut.entry)) : versionsOf(change),
-      others.length && `连同${[...new Set(others)].join('、')}`,
+      others.size && `连同${[...others].join('、')}`,
     ].filter(Boolean)
     return details.length ? `${known}（${details.join('；')}）` : known
   })

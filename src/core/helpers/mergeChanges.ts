@@ -26,8 +26,8 @@ export interface Change {
   isClash: boolean
   /** Nothing of either version fits into the other. */
   cut?: Cut
-  /** Where that is so, the fields beside it that differ, too: one answer decides on all of them. */
-  along?: string[]
+  /** Where that is so, the paths of what differs, too, and goes with the same answer. */
+  along?: string[][]
 }
 
 interface Cut {
@@ -165,12 +165,14 @@ export function mergeChanges<Form>(
       isPlain(was[name]) ? isExchanged(was[name], now[name]) : !isAlike(was[name], now[name])
     const first = changes.length
     const merged = mergeFields(path.slice(0, -1), members, before, own, other)
-    const cut = changes.slice(first).find((change) => change.cut)?.cut
-    const isExchange = isOther(mine) || isOther(theirs)
-    if (isAlike(mine, was) || !(cut || isExchange)) return merged
+    const exchange =
+      isOther(mine) || isOther(theirs) ? { path, mine: mine[name], theirs: theirs[name], cut: {} } : undefined
+    const reason = exchange ?? changes.slice(first).find(({ cut }) => cut)
+    if (isAlike(mine, was) || !reason) return merged
     changes.length = first
-    const along = members.filter((field) => field !== name && !isAlike(mine[field], theirs[field]))
-    note(path, mine[name], theirs[name], true, { cut: isExchange ? {} : cut, along })
+    const differing = members.filter((field) => !isAlike(mine[field], theirs[field]))
+    const along = differing.map((field) => [...path.slice(0, -1), field])
+    note(reason.path, reason.mine, reason.theirs, true, { cut: reason.cut, along })
     return prefersTheirs ? theirs : mine
   }
 

@@ -88,10 +88,18 @@ export const loadLatestExpenses = async (storeId: number) =>
     ({ content }) => content,
   )
 
-/** An expense as it is now, whichever store it is in. Undefined where the service's search doesn't know numbers, or it is gone. */
-export async function loadExpense({ id, otherOrderNum = '' }: Entry) {
-  const query = { ...blankQuery(), storeId: '' as const, queryText: otherOrderNum, pageNumber: 1, pageSize: 10 }
-  return mapData(await loadEntries('expense', query), ({ content }) => content.find((entry) => entry.id === id))
+/** An expense as it is now, whichever store it is in. Undefined: it is gone. */
+export async function loadExpense({ id, otherOrderNum, paymentTime }: Entry) {
+  const search = async (query: Partial<EntryQuery>) =>
+    mapData(
+      await loadEntries('expense', { ...blankQuery(), storeId: '', ...query, pageNumber: 1, pageSize: 9999 }),
+      ({ content }) => content.find((entry) => entry.id === id),
+    )
+  const found = otherOrderNum ? await search({ queryText: otherOrderNum }) : undefined
+  if (found && (!found.ok || found.data)) return found
+  // the service's search may not know numbers
+  const day = paymentTime.slice(0, 10)
+  return search({ beginPaymentTime: `${day} 00:00:00`, endPaymentTime: `${day} 23:59:59` })
 }
 
 export const exportEntries = (kind: EntryKind, query: EntryQuery & PageRequest) =>

@@ -375,16 +375,18 @@ test('an expense that the auditor rejected is put right, and audited anew', asyn
   expect(sent('getOtherPaymentList')).toHaveLength(looks + 3) // before it is saved, and both lists after it
 })
 
-test('an expense that the service’s search doesn’t know is corrected all the same', async () => {
-  const { records, answer } = await open()
+test.each([true, false])('an expense that moved to another store’s books meanwhile stays there: %s', async (isKept) => {
+  const { records, sent } = await open()
   const flows = records.collection('flows')
   const { id } = flows.where({ storeId: 1, categoryName3: '道具' })[0]!
   await press('其他支出')
   await press('修改', rowOf('道具'))
-  await type('支出金额', '200', dialog())
-  answer('getOtherPaymentList', { code: 1, data: null })
+  await type('备注', '已报销', dialog())
+  if (isKept) flows.patch(id, { storeId: 2 })
+  else flows.remove(id)
   await press('确定', dialog())
-  expect(flows.find(id)).toMatchObject({ received: 200 })
+  if (isKept) expect(flows.find(id)).toMatchObject({ storeId: 2, remark: '已报销' })
+  else expect([sent('otherPaymentEdit'), toasts().at(-1)]).toEqual([[], '该内容不存在或已删除'])
 })
 
 test('subjects are added below the chosen one, moved within their tree, and deleted from the leaves', async () => {

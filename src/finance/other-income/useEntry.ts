@@ -35,7 +35,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     async read(row) {
       const found = await loadExpense(row)
       lastRead = found.ok ? found.data : undefined
-      return mapData(found, (expense) => formOf(expense ?? row))
+      return mapData(found, (expense) => expense && formOf(expense))
     },
     labels,
     texts: { subject: subjectText },

@@ -349,6 +349,27 @@ test.each([
   expect(customers.find(customerId)).toEqual(former)
 })
 
+test.each(['/orderDetails', '/orderCustomers'])(
+  '%s: a customer whom an order was nearly given to keeps the own record when a correction of the former wins',
+  async (path) => {
+    const { id, customerId } = growthOrder()
+    const customers = studio.records.collection('customers')
+    const { name } = customers.find(customerId)!
+    const known = customers.where({ storeId: 1 }).find((one) => one.mobile && one.name !== name)!
+    await openEditor(id, path)
+    await type('客户电话', known.mobile)
+    field('客户电话').dispatchEvent(new FocusEvent('blur'))
+    await pressInBox('确定')
+    customers.patch(customerId, { address: '湖滨路 8 号' })
+    await goOn()
+    await pressInBox('保留同事的')
+    await settled()
+    expect(orders().find(id)).toMatchObject({ customerId })
+    expect(customers.find(customerId)).toMatchObject({ name, address: '湖滨路 8 号' })
+    expect(customers.find(known.id)).toEqual(known)
+  },
+)
+
 test('no step is saved for the former customer while one who was searched for is on the way', async () => {
   const { id, customerId } = growthOrder()
   const known = studio.records
@@ -464,6 +485,17 @@ test('the quick edit changes price and products alone, and never goes below what
   expect(orders().find(id)!.seryPrice).toBe(9999)
   expect(own('orderProducts', id).filter(({ productNum }) => productNum === 7)).toHaveLength(1)
   expect(others()).toEqual(before)
+})
+
+test('the quick edit shows another package that the order has got meanwhile, since it can bring none back', async () => {
+  const { id, orderNum } = growthOrder()
+  await openScreen(PriceAndProductsDialog, { props: { row: { orderId: id, orderNum } } })
+  await type('产品数量', '7')
+  const another = studio.records.collection('packages').where({ seryName: '五年成长陪伴' })[0]!
+  orders().patch(id, { seryId: another.id, seryName: another.seryName })
+  await press('确定')
+  expect(toasts().at(-1)).toContain('同事刚刚更换了套系')
+  expect([studio.sent('erpOrder/update'), dialog()!.textContent]).toEqual([[], expect.stringContaining('五年成长陪伴')])
 })
 
 test('a product that is being made leaves an order only with the knowledge of the user', async () => {

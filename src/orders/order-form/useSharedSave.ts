@@ -10,14 +10,26 @@ import { recogniseProducts } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, takeInOrder, type LostSave } from '../order/sharing'
 import { maySend } from './maySend'
 
+interface SaveOptions {
+  /** What is sent can't bring back the package and the rounds: another version of them is shown, and nothing is saved. */
+  keepsPackage?: boolean
+}
+const packageOf = ({ head, rounds }: Order) => [head.seryId, rounds.map(({ spots }) => spots[0]?.kept?.growNum)]
+
 /** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
 export function useSharedSave(orderId: number | undefined, order: Ref<Order>, loaded: Ref<Order | undefined>) {
   let lost: LostSave | undefined
 
   /** False where the order can't be read, or the user wants to look at a colleague's change first. */
-  async function takeInColleagues() {
+  async function takeInColleagues({ keepsPackage }: SaveOptions) {
     const stored = await loadOrder(orderId!)
     let was = loaded.value!
+    if (keepsPackage && stored.ok && !isEqual(packageOf(stored.data), packageOf(was))) {
+      toast.warning('同事刚刚更换了套系或拍摄次数，请核对后再修改')
+      loaded.value = stored.data
+      order.value = copyOf(stored.data)
+      return false
+    }
     if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
     const taken = await takeInOrder(was, copyOf(order.value), stored)
     if (!taken) return false
@@ -34,8 +46,9 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
    */
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
+    options: SaveOptions = {},
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues())) return notSent
+    if (!(await takeInColleagues(options))) return notSent
     recogniseProducts(order.value, loaded.value!)
     if (!(await maySend(order.value, loaded.value!))) return notSent
     const result = await sendChange(send(order.value, loaded.value!))

@@ -19,7 +19,7 @@ const ofPackage = [
 const ofNextRound = ['booking', 'studioId', 'growNum'] as const
 const together = {
   package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
-  customer: ['babies'],
+  customer: ['babies', 'parentId'],
 }
 
 /** An order as two versions of it are compared: what belongs together stands side by side. */

@@ -88,6 +88,11 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
       mine: named(kept),
       read: async () => mapData(await source.load(kind(), week.value), (now) => named(slotsFrom(now.slots))),
       labels: { slots: '档期', 'slots.maximumCapacity': '最大容量' },
+      texts: { 'slots.time': rangeOf },
+      together: {
+        'slots.time': ['serviceStartTime', 'serviceEndTime'],
+        'slots.maximumCapacity': ['onlineCapacity', 'teamSchedules'],
+      },
       idOf: ({ name }) => name,
     })
     return taken?.mine.slots.map((slot) => omit(slot, 'name'))
