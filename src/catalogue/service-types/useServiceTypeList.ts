@@ -33,6 +33,7 @@ export function useServiceTypeList() {
 
   const dialog = useFormDialog<ServiceTypeForm, ServiceTypeItem>({
     blank,
+    together: { serviceType: ['serviceCode', 'serviceName', 'womanNamed', 'manNamed'] },
     rules: {
       serviceName: required('服务类型名称不能为空'),
       serviceType: required('请选择一个业务类型'),

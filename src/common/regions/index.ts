@@ -1,3 +1,3 @@
-export type { ChosenRegion } from './region'
+export { regionFields, regionText, type ChosenRegion } from './region'
 export { default as RegionField } from './RegionField.vue'
 export { useRegions } from './useRegions'

@@ -8,5 +8,10 @@ export interface ChosenRegion {
   countryName: string
 }
 
+/** A region is changed as a whole. */
+export const regionFields = ['province', 'provinceName', 'city', 'cityName', 'country', 'countryName'] as const
+export const regionText = ({ provinceName, cityName, countryName }: Partial<ChosenRegion>) =>
+  [provinceName, cityName, countryName].filter(Boolean).join('')
+
 /** A province with its cities, a city with its counties, or a county. */
 export type AreaNode = { value: string; label: string; children?: AreaNode[] }

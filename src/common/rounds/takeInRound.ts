@@ -100,7 +100,7 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
     read: async () => ({ ok: true, data: now, msg: '' }),
     labels,
     texts,
-    together: 'storeId' in now ? { storeId: ofStore.filter((name) => name in now) } : {},
+    together: 'storeId' in now ? { storeId: ofStore } : {},
   })
   if (!taken) return undefined
   const timesIn = (form: Form) => times.map((names) => partOf(form, names) as Booking)

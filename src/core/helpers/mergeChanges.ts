@@ -138,7 +138,7 @@ export function mergeChanges<Form>(
     const merged = { ...own }
     const left = new Set(Object.keys({ ...own, ...other }))
     for (const [name, fields] of groupsIn(path)) {
-      const members = left.has(name) ? [name, ...fields] : fields
+      const members = [name, ...fields].filter((field) => left.has(field))
       Object.assign(merged, mergeGroup([...path, name], members, before, own, other))
       for (const field of members) left.delete(field)
     }

@@ -25,6 +25,12 @@ const labels = {
   activityText: '活动描述',
 }
 
+const together = {
+  activityStime: ['activityEtime'],
+  activityType: ['payPrice'],
+  bgmType: ['backgroundMusic'],
+}
+
 interface Opened<Form> {
   form: Ref<Form>
   /** As the service has it. */
@@ -63,7 +69,7 @@ export function useActivitySaving<Form extends Editable>(
 
   async function change() {
     const read = () => kind.read(String(form.value.id))
-    const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels })
+    const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels, together })
     if (!merged) return notSent
     const { was, mine } = merged
     stored.value = was
@@ -73,7 +79,8 @@ export function useActivitySaving<Form extends Editable>(
       toast.warning('活动刚刚有人报名，活动类型和报名费用已恢复原样。请核对后再保存')
       return notSent
     }
-    return sendChange(kind.send(sent.value))
+    const fault = kind.check(mine)
+    return fault ? { ...notSent, msg: fault } : sendChange(kind.send(sent.value))
   }
 
   async function loadAlike({ shareTitle }: Form) {

@@ -1,4 +1,5 @@
 import { toRaw } from 'vue'
+import { regionFields, regionText } from '@/common/regions'
 import type { Booking } from '@/common/slots/slots'
 import { takeInChanges } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
@@ -20,6 +21,7 @@ const ofNextRound = ['booking', 'studioId', 'growNum'] as const
 const together = {
   package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
   customer: ['babies', 'parentId'],
+  'customer.region': regionFields,
 }
 
 /** An order as two versions of it are compared: what belongs together stands side by side. */
@@ -67,7 +69,7 @@ const labels: Record<string, string> = {
 }
 
 const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
-const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords }
+const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords, 'customer.region': regionText }
 
 type Part = Partial<Round> & { id?: number; customerId?: unknown; seryId?: unknown }
 

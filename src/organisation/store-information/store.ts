@@ -1,3 +1,4 @@
+import { regionFields, regionText } from '@/common/regions'
 import { blankStoreFields, retentionTexts, storeFormOf, type SentStore } from '@/common/stores'
 import { required } from '@/core/helpers/texts'
 
@@ -67,7 +68,7 @@ export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
 /** How the forms of a store tell of what colleagues have changed meanwhile. */
 export const storeWords = {
   together: {
-    region: ['ProvincesValue', 'province', 'provinceName', 'city', 'cityName', 'country', 'countryName'],
+    region: ['ProvincesValue', ...regionFields],
   },
   labels: {
     storeName: '门店名称',
@@ -91,7 +92,7 @@ export const storeWords = {
     watermarkFontSize: '水印文字大小',
   },
   texts: {
-    region: ({ provinceName, cityName, countryName }: StoreForm) => [provinceName, cityName, countryName].join(''),
+    region: regionText,
     orderDelTime: (months: string) => retentionTexts[Number(months)],
     isMobileCode: (code: number) => (code === 0 ? '开启' : '不开启'),
   },

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { sharePosts } from '@/common/posts'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, notSent, type CallResult } from '@/core/request'
@@ -66,13 +67,15 @@ export function useSplitSettings() {
     if (!taken) return notSent
     was.value = taken.was
     form.value = taken.mine
-    return sendChange(saveSplitSettings(sentOrder.map((type) => taken.mine[type]!)))
+    const fault = faultOf(taken.mine)
+    if (fault) toast.warning(fault)
+    return fault ? notSent : sendChange(saveSplitSettings(sentOrder.map((type) => taken.mine[type]!)))
   }
 
   return {
     stored,
     form,
     isChanged,
-    save: () => runAction({ check: () => faultOf(form.value), send, okText: true, after: stored.reload }),
+    save: () => runAction({ send, okText: true, after: stored.reload }),
   }
 }

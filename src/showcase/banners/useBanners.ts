@@ -54,6 +54,7 @@ export function useBanners() {
         bannerName: required('请输入轮播图名称'),
       },
       labels: { bannerName: '名称', url: '图片或视频', status: '是否展示' },
+      together: { url: ['imgUrl', 'isFilm'] },
       save: (form) => saveBanner(omit(form, 'isFilm')),
     },
     remove: { ask: '此操作将永久删除该文件, 是否继续?', send: ({ id }) => deleteBanner(id), okText: true },

@@ -1,4 +1,5 @@
 import { crmApi } from '@/common/apis'
+import { regionFields } from '@/common/regions'
 import { isMaskedPhone } from '@/core/helpers/texts'
 import type { Customer } from '../../customer'
 
@@ -11,7 +12,7 @@ export const latestOf = (customers: Customer[]) =>
 /** Fields that mean something only together: they come from the record that gives the first. */
 export const together: Record<string, (keyof Customer)[]> = {
   wedding: ['marryDate', 'marryDateLunar', 'marryIsLeapMonth'],
-  region: ['province', 'provinceName', 'city', 'cityName', 'country', 'countryName'],
+  region: [...regionFields],
 }
 
 /** The main record, with what it lacks from the others, even where empty fields are left out; the last that has it gives it. */

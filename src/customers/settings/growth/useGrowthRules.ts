@@ -29,6 +29,8 @@ export function useGrowthRules() {
   const dialog = useFormDialog<RuleForm, GrowthRule>({
     blank,
     fromRow: formOf,
+    labels: { rule: '成长规则' },
+    together: { rule: ['originalType', 'originalTypeCode', ...(Object.keys(noTarget) as (keyof typeof noTarget)[])] },
     check: objectionTo,
     rules: { originalType: required('原服务类型不能为空'), targetType: required('目标服务类型不能为空') },
     save: (form) => saveRule(withShownCounts(form)),

@@ -56,6 +56,7 @@ export function useDiscoverArticles() {
         articleIntroduction: required('请输入内容摘要'),
       },
       save: saveArticle,
+      together: { articleTypeId: ['subTypeId'] },
       labels: {
         articleTitle: '标题名称',
         coverUrl: '封面图片',

@@ -20,10 +20,10 @@ test('each group is checked and saved for itself, by the kind of its income, and
   await type('主门市比重', '70', group('开单业绩'))
   await type('副门市比重', '101', group('开单业绩'))
   await type('主门市比重', '100', group('充值业绩'))
-  settings.patch(recharge!.id, { slaveRate: 35 })
+  settings.patch(recharge!.id, { status: 0 })
   await press('保存')
   expect(toasts()).toContain('副门市比重不能大于100')
-  expect(sent(save)).toEqual([{ id: recharge!.id, masterRate: '100', slaveRate: 35, status: 1 }])
+  expect(sent(save)).toEqual([{ id: recharge!.id, masterRate: '100', slaveRate: recharge!.slaveRate, status: 0 }])
 
   await type('副门市比重', '30', group('开单业绩'))
   await press('保存')

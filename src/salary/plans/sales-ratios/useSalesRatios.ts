@@ -15,7 +15,12 @@ export const ratioGroups = [
   { type: splitTypes.recharge, name: '充值业绩' },
 ]
 export const ratioNames = { masterRate: '主门市比重', slaveRate: '副门市比重' }
-const labels = { ...ratioNames, status: '是否启用' }
+/** What is shared out is one sum: half of a colleague's shares would make more or less of it. */
+const words = {
+  labels: { rates: '业绩比重', status: '是否启用' },
+  texts: { rates: ({ masterRate, slaveRate }: Ratios) => `主${masterRate}%、副${slaveRate}%` },
+  together: { rates: ['masterRate', 'slaveRate'] },
+}
 
 /** By the type of the income. What the store has never saved has no id to save it by. */
 type Groups = Partial<Record<number, Ratios>>
@@ -61,7 +66,7 @@ export function useSalesRatios() {
     const mine = copyOf(form.value[type]!)
     const opened = was.value[type]!
     const read = async () => mapData(await loadSplitSettings(), (settings) => groupsOf(settings)[type] ?? opened)
-    const taken = await takeInChanges({ was: opened, mine, read, labels })
+    const taken = await takeInChanges({ was: opened, mine, read, ...words })
     if (!taken || !(await sendChange(saveRatios(taken.mine))).ok) return
     was.value = { ...was.value, [type]: taken.mine }
     form.value[type] = copyOf(taken.mine)
