@@ -146,6 +146,7 @@ function told(changes: Change[], { labels, texts = {}, chosen = [] }: Words) {
     if (!known) return []
     if (!isClash) return known
     const others = new Set(along.map(labelOf).filter((label) => label && label !== known))
+    if (cut?.by) others.add(`其余${known}`)
     const details = [
       cut?.by ? cutWords[cut.by](nameOf(cut.entry)) : versionsOf(change),
       others.size && `连同${[...others].join('、')}`,

@@ -19,12 +19,16 @@ const labels = {
   friendRightsList: '阶梯权益',
   activityStime: '活动时间',
   activityEtime: '活动时间',
+  activityType: '活动类型',
+  payPrice: '报名费用',
+  bgmType: '背景音乐',
   backgroundMusic: '背景音乐',
   luckBagRightsUrl: '福袋权益',
   activityRuleEntity: '阶梯价格',
   activityText: '活动描述',
 }
 
+const texts = { activityType: () => undefined, bgmType: () => undefined }
 const together = {
   activityStime: ['activityEtime'],
   activityType: ['payPrice'],
@@ -69,7 +73,7 @@ export function useActivitySaving<Form extends Editable>(
 
   async function change() {
     const read = () => kind.read(String(form.value.id))
-    const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels, together })
+    const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels, texts, together })
     if (!merged) return notSent
     const { was, mine } = merged
     stored.value = was

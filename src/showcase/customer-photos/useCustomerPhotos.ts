@@ -74,6 +74,7 @@ export function useCustomerPhotos() {
         coverUrl: '封面',
         pictures: '图片组',
       },
+      texts: { type: () => undefined },
       together: { type: ['style', 'titles'] },
       okText: undefined,
       save: ({ pictures, titles, rest, type, ...form }, row) =>
