@@ -1,5 +1,6 @@
+import { serviceKinds } from '../facts/orders'
 import { expect, test } from 'vitest'
-import { blankStages, serviceKinds, type Order } from '../peers/common/orders/records'
+import { blankStages, type Order } from '../peers/common/orders/records'
 import { demoAccounts } from '../peers/common/organisation/records'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'
 import type { MemberCard } from '../peers/common/payments/records'

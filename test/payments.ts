@@ -1,4 +1,5 @@
-import { blankOrderService, serviceKinds } from '../peers/common/orders/records'
+import { serviceKinds } from '../facts/orders'
+import { blankOrderService } from '../peers/common/orders/records'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'
 import type { Flow } from '../peers/common/payments/records'
 import { colleague } from '../peers/customers/demoPeople'

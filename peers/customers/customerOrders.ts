@@ -1,6 +1,7 @@
+import { serviceKinds } from '../../facts/orders'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../common/orders/orderRow'
-import { liveRoundsOf, namesOf, serviceKinds } from '../common/orders/records'
+import { liveRoundsOf, namesOf } from '../common/orders/records'
 import { ok, route } from '../kernel/endpoint'
 import { customerGone, findCustomer } from './customerRow'
 import { customersPage } from './menu'

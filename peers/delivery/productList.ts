@@ -1,5 +1,6 @@
+import { productStates } from '../../facts/orders'
 import { productIdBehind } from '../common/catalogue/productNumbers'
-import { productStates, progressOf } from '../common/delivery/progress'
+import { progressOf } from '../common/delivery/progress'
 import { findOrders } from '../common/orders/findOrders'
 import { findShootingOrders, listed, pickupRank, type OrderListQuery } from '../common/orders/lists'
 import { crewOf, type OrderRow } from '../common/orders/orderRow'
@@ -129,7 +130,7 @@ export function listedProducts(call: Call<unknown>, found: readonly FoundProduct
 const countNames = {
   [productStates.waiting]: 'unSendCount',
   [productStates.sent]: 'sendCount',
-  [productStates.back]: 'backCount',
+  [productStates.inStore]: 'backCount',
   [productStates.mailed]: 'postCount',
   [productStates.taken]: 'takedCount',
   [productStates.reworked]: 'returnCount',

@@ -1,5 +1,5 @@
+import { productStates } from '../../facts/orders'
 import type { SendOutRow } from '../../src/delivery/send-out/sendOut.api'
-import { productStates } from '../common/delivery/progress'
 import { isWithin, today } from '../kernel/days'
 import { ok, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'

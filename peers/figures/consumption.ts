@@ -1,14 +1,7 @@
 import { flowStatus } from '../../facts/money'
+import { serviceKinds, stageStates } from '../../facts/orders'
 import { shootingStatus } from '../common/orders/orderStatus'
-import {
-  keyOf,
-  liveRoundsOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type OrderService,
-  type Round,
-} from '../common/orders/records'
+import { keyOf, liveRoundsOf, type Order, type OrderService, type Round } from '../common/orders/records'
 import { cardBalance } from '../common/payments/balances'
 import {
   isVoided,

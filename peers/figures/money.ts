@@ -1,5 +1,6 @@
 import { flowStatus, rechargeKinds } from '../../facts/money'
-import { serviceKinds, type Order } from '../common/orders/records'
+import { serviceKinds } from '../../facts/orders'
+import type { Order } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { isVoided, orderFlowKinds, type Flow } from '../common/payments/records'
 import { isByCard } from '../common/payments/returns'

@@ -1,6 +1,6 @@
 import { workNames } from '../../facts/columns/piecework'
 import { flowStatus } from '../../facts/money'
-import { serviceKinds } from '../common/orders/records'
+import { serviceKinds } from '../../facts/orders'
 import { orderFlowKinds } from '../common/payments/records'
 import type { ShareLine } from './shares'
 import { workKinds, type WorkKind } from './work'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { changeStage, staffOf, stageStates } from '../common/orders/records'
+import { stageStates } from '../../facts/orders'
+import { changeStage, staffOf } from '../common/orders/records'
 import { demoOrder } from '../orders/demoOrder'
 import { openRecords } from '../studio'
 import { workKinds, workLines, type WorkKind } from './work'

@@ -1,14 +1,7 @@
 import { sharePosts } from '../../facts/money'
+import { stageStates } from '../../facts/orders'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
-import {
-  liveRoundsOf,
-  stageStates,
-  staffOf,
-  type Order,
-  type Round,
-  type Staff,
-  type StageName,
-} from '../common/orders/records'
+import { liveRoundsOf, staffOf, type Order, type Round, type Staff, type StageName } from '../common/orders/records'
 import type { Appointment } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'

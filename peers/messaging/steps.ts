@@ -1,6 +1,7 @@
+import { stageStates } from '../../facts/orders'
 import { earliest, latest, factsOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
-import { keyOf, liveRoundsOf, stageStates, type Round, type StageName } from '../common/orders/records'
+import { keyOf, liveRoundsOf, type Round, type StageName } from '../common/orders/records'
 import { moneyLeft } from '../common/payments/returns'
 import { stageOfAppointment } from '../common/schedule/book'
 import { isNewTime } from '../common/schedule/changes'

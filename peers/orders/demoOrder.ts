@@ -1,15 +1,8 @@
+import { serviceKinds, stageStates } from '../../facts/orders'
 import type { Package } from '../catalogue/packages/records'
 import { productIdBehind } from '../common/catalogue/productNumbers'
 import { openOrder } from '../common/orders/openOrder'
-import {
-  changeStage,
-  keyOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type Round,
-  type StageName,
-} from '../common/orders/records'
+import { changeStage, keyOf, type Order, type Round, type StageName } from '../common/orders/records'
 import type { RoleName } from '../common/organisation/defaultRoles'
 import { plannedSlots } from '../common/schedule/places'
 import { appointmentTypes, blankAppointment, scheduleTypes } from '../common/schedule/records'

@@ -1,10 +1,11 @@
+import { removals, stageStates } from '../../facts/orders'
 import type { ChargeBackInfo } from '../../src/orders/charge-back/chargeBack.api'
 import type { RemovedOrder } from '../../src/orders/recycle-bin/recycleBin.api'
 import { findOrder, findOrders, findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
-import { keyOf, liveRoundsOf, stageStates, type Round } from '../common/orders/records'
+import { keyOf, liveRoundsOf, type Round } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { balanceOf } from '../common/payments/balances'
 import { whyNotBookable } from '../common/schedule/book'
@@ -17,9 +18,6 @@ import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { orderListPage, recycleBinPage } from './menu'
-
-/** `delType` */
-export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } as const
 
 export const unbooked = { photographerStartDate: '', photographerEndDate: '', dayId: '' } as const
 

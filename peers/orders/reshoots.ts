@@ -1,10 +1,11 @@
 import { sharePosts } from '../../facts/money'
+import { removals, stageStates } from '../../facts/orders'
 import { orderPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { addRound } from '../common/orders/openOrder'
 import { crewOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
-import { blankStages, keyOf, stageStates, undelivered, type Round } from '../common/orders/records'
+import { blankStages, keyOf, undelivered, type Round } from '../common/orders/records'
 import { crewPosts } from '../common/schedule/records'
 import { forgetSelection } from '../common/selection/copies'
 import { addRemark } from '../common/stages/remarks'
@@ -12,7 +13,7 @@ import { ok, refuse, route } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { refusalForOpenMoney } from './openMoney'
-import { removals, unbooked } from './removals'
+import { unbooked } from './removals'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
 const postsOfShooting: number[] = [

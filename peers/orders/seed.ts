@@ -1,11 +1,11 @@
+import { removals, serviceKinds } from '../../facts/orders'
 import { addRound } from '../common/orders/openOrder'
-import { blankOrderService, keyOf, roundOf, serviceKinds } from '../common/orders/records'
+import { blankOrderService, keyOf, roundOf } from '../common/orders/records'
 import { colleague, inTurn, momentAt } from '../customers/demoPeople'
 import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder, nameDemoOrder, openDemoOrder, type DemoOrderName, type DemoRound } from './demoOrder'
-import { removals } from './removals'
 import { leaveVoidedCopy } from './reshoots'
 
 const childPackages = [

@@ -1,14 +1,8 @@
 import { splitTypes } from '../../facts/codes'
 import { sharePosts } from '../../facts/money'
+import { serviceKinds, stageStates } from '../../facts/orders'
 import { factsOf } from '../common/orders/orderRow'
-import {
-  serviceKinds,
-  stageStates,
-  type OrderService,
-  type RoundKey,
-  roundOf,
-  liveRoundsOf,
-} from '../common/orders/records'
+import { type OrderService, type RoundKey, roundOf, liveRoundsOf } from '../common/orders/records'
 import { orderFlowKinds, type Flow, type Share } from '../common/payments/records'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'

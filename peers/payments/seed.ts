@@ -1,15 +1,8 @@
 import { cardMethodId } from '../../facts/codes'
 import { auditStates, flowStatus, middleKinds, rechargeKinds, saleKinds } from '../../facts/money'
+import { removals, serviceKinds, stageStates } from '../../facts/orders'
 import { shootingStatus } from '../common/orders/orderStatus'
-import {
-  blankOrderService,
-  keyOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type Round,
-  type Staff,
-} from '../common/orders/records'
+import { blankOrderService, keyOf, type Order, type Round, type Staff } from '../common/orders/records'
 import { balanceOf } from '../common/payments/balances'
 import { payMethods, payMethodType, type Flow } from '../common/payments/records'
 import { colleague, inTurn, pastMoment } from '../customers/demoPeople'
@@ -18,7 +11,6 @@ import { minutesAgo } from '../kernel/moments'
 import { cents, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { demoOrder } from '../orders/demoOrder'
-import { removals } from '../orders/removals'
 import { addFlow } from './addFlow'
 
 type Money = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'received' | 'paymentTime'>

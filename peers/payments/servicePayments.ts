@@ -1,6 +1,6 @@
 import { flowStatus } from '../../facts/money'
+import { serviceKinds } from '../../facts/orders'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
-import { serviceKinds } from '../common/orders/records'
 import { balanceOf, itemBalances } from '../common/payments/balances'
 import type { Flow } from '../common/payments/records'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'

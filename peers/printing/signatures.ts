@@ -1,4 +1,5 @@
-import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
+import { stageStates } from '../../facts/orders'
+import { keyOf, type RoundKey } from '../common/orders/records'
 import { padSignature } from '../demo-files'
 import type { Studio } from '../kernel/records'
 

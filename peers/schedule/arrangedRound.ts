@@ -1,19 +1,11 @@
+import { stageStates } from '../../facts/orders'
 import type { ArrangedRound } from '../../src/common/rounds/round'
 import type { ChangeRecord } from '../../src/common/rounds/rounds.api'
 import { stageListPages, arrangers, boardPages, orderPages } from '../common/callers'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { listed } from '../common/orders/lists'
 import { factsOf, hostsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
-import {
-  changeStage,
-  keyOf,
-  namesOf,
-  roundOf,
-  staffOf,
-  stageStates,
-  type Round,
-  type Staff,
-} from '../common/orders/records'
+import { changeStage, keyOf, namesOf, roundOf, staffOf, type Round, type Staff } from '../common/orders/records'
 import { bookingsIn } from '../common/schedule/changes'
 import { typeNames } from '../common/schedule/places'
 import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { stageStates } from '../../facts/orders'
 import { askStudio } from '../../test/askStudio'
-import { keyOf, roundOf, stageStates } from '../common/orders/records'
+import { keyOf, roundOf } from '../common/orders/records'
 import { addCopies, selectionOf } from '../common/selection/copies'
 import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'

@@ -1,5 +1,6 @@
 import { fixedProducts } from '../../facts/codes'
-import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
+import { stageStates } from '../../facts/orders'
+import { keyOf, roundOf, type Round } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { addCopies, pick, putAside } from '../common/selection/copies'
 import { workCounts } from '../common/selection/records'

@@ -1,6 +1,7 @@
+import { stageStates } from '../../facts/orders'
 import type { SoundRecord as ShownRecord } from '../../src/selection/list/selectionList.api'
 import { selectionStaff } from '../common/callers'
-import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
+import { keyOf, type RoundKey } from '../common/orders/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'

@@ -1,14 +1,6 @@
+import { stageStates } from '../../facts/orders'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import {
-  changeStage,
-  keyOf,
-  mvPosts,
-  roundOf,
-  staffOf,
-  stageStates,
-  type Round,
-  type Staff,
-} from '../common/orders/records'
+import { changeStage, keyOf, mvPosts, roundOf, staffOf, type Round, type Staff } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'

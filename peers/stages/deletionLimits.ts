@@ -1,5 +1,6 @@
+import { stageStates } from '../../facts/orders'
 import { shootingStatus } from '../common/orders/orderStatus'
-import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { keyOf, type Round } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { refuse, type Call } from '../kernel/endpoint'
 

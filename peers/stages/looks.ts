@@ -1,11 +1,9 @@
-import { changeStage, keyOf, stageStates, type Round } from '../common/orders/records'
+import { lookStates, stageStates } from '../../facts/orders'
+import { changeStage, keyOf, type Round } from '../common/orders/records'
 import { appointmentTypes } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
 import type { Studio } from '../kernel/records'
-
-/** Between a look not begun and one that is done. */
-export const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }
 
 export const looks = [
   { name: 'lookRefiner', stage: photoStages.refiner },
@@ -26,7 +24,7 @@ export const isClosed = (round: Readonly<Round>, { name }: Look) => round.stages
 /** With the last photo that waited for a repair, repaired or deleted, the look waits for the customer again. */
 export function followRepairs(studio: Studio, round: Readonly<Round>, stage: number) {
   const look = looks.find((one) => one.stage === stage)
-  if (!look || round.stages[look.name].status !== lookStates.awaitsRepairs) return
+  if (!look || round.stages[look.name].status !== lookStates.toRepair) return
   if (!mediaOf(studio, round, stage).photos.some(({ repairAsked }) => repairAsked))
-    moveLook(studio, round, look, lookStates.awaitsCustomer)
+    moveLook(studio, round, look, lookStates.toLookAt)
 }

@@ -1,6 +1,7 @@
+import { stageStates } from '../../facts/orders'
 import { orderPages } from '../common/callers'
 import { findOrder, orderGone } from '../common/orders/findOrders'
-import { keyOf, stageStates } from '../common/orders/records'
+import { keyOf } from '../common/orders/records'
 import { addRemark, type StageRemark } from '../common/stages/remarks'
 import { colleague } from '../customers/demoPeople'
 import { picture } from '../demo-files'

@@ -1,3 +1,4 @@
+import { lookStates } from '../../facts/orders'
 import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { roundOf, type Round } from '../common/orders/records'
@@ -5,7 +6,7 @@ import { appointmentTypes } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { followRepairs, isClosed, looks, lookStates, moveLook } from './looks'
+import { followRepairs, isClosed, looks, moveLook } from './looks'
 import { withSeenMedia } from './photoChanges'
 
 function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: unknown; imgIdList?: number[] }>) {
@@ -18,7 +19,7 @@ function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: u
     if (found.some(({ item }) => item.status !== look.stage || roundOf(call, item)!.id !== round.id))
       return refuse('所选照片不属于本次看版')
     for (const { item } of found) call.collection('photos').patch(item.id, { repairAsked: true })
-    moveLook(call, round, look, lookStates.awaitsRepairs)
+    moveLook(call, round, look, lookStates.toRepair)
     return ok(null, '已提交补修')
   })
 }
@@ -65,5 +66,5 @@ export function seedRepairs(studio: Studio) {
       studio.collection('photos').patch(photosOf(round)[1 + turn * 3]!.id, { customerRemark, repaireCount })
     })
   }
-  if (repaired) moveLook(studio, repaired, look, lookStates.awaitsCustomer)
+  if (repaired) moveLook(studio, repaired, look, lookStates.toLookAt)
 }

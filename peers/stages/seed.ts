@@ -1,6 +1,7 @@
+import { stageStates } from '../../facts/orders'
 import { factsOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
-import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { keyOf, type Round } from '../common/orders/records'
 import { mediaOf, photoFigures } from '../common/stages/photoFigures'
 import {
   blankUploadRecord,

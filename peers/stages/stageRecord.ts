@@ -1,6 +1,7 @@
+import { stageStates } from '../../facts/orders'
 import { stageListPages, boardPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { keyOf, type Round } from '../common/orders/records'
 import { meantSpot } from '../common/schedule/meantSpot'
 import { ok, route, type Answer, type Call } from '../kernel/endpoint'
 import { laterWorkOf } from '../schedule/arrangedRound'

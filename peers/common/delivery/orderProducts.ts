@@ -1,10 +1,11 @@
+import { productStates } from '../../../facts/orders'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { blankOrderProduct, keyOf, type OrderProduct, type RoundKey } from '../orders/records'
 import { itemBalances } from '../payments/balances'
 import type { AddOnSale } from '../payments/records'
 import { emptyProduct } from '../selection/copies'
-import { followProducts, productStates, productStateTexts, productStatusOf } from './progress'
+import { followProducts, productStateTexts, productStatusOf } from './progress'
 
 // Whichever screen puts a product into an order or takes one out: its photos, its debt and its way to the customer follow.
 

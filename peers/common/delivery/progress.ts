@@ -1,17 +1,9 @@
+import { productStates, stageStates } from '../../../facts/orders'
 import type { Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { logOperation } from '../operationLog'
-import {
-  changeStage,
-  keyOf,
-  roundOf,
-  stageStates,
-  staffOf,
-  type OrderProduct,
-  type RoundKey,
-  type Staff,
-} from '../orders/records'
+import { changeStage, keyOf, roundOf, staffOf, type OrderProduct, type RoundKey, type Staff } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
 
 /** A step is done where its time is set. `follows` is what goes when it is taken back. */
@@ -25,7 +17,6 @@ const steps = {
 } as const
 export type Step = keyof typeof steps
 
-export const productStates = { waiting: 1, sent: 2, back: 3, mailed: 4, taken: 5, reworked: 6 } as const
 export const productStateTexts = ['', '未发出', '已发出', '已到店', '已邮寄', '已取件', '已返工']
 
 type Product = Readonly<OrderProduct>
@@ -37,7 +28,7 @@ const takenAt = ({ takedTime, receiveTime }: Product) => takedTime || receiveTim
 export function productStatusOf(product: Product): number {
   if (takenAt(product)) return productStates.taken
   if (product.postTime) return productStates.mailed
-  if (product.backTime) return productStates.back
+  if (product.backTime) return productStates.inStore
   if (product.returnedTime) return productStates.reworked
   return product.sendedTime ? productStates.sent : productStates.waiting
 }

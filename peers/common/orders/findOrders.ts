@@ -1,3 +1,4 @@
+import { serviceKinds, stageStates } from '../../../facts/orders'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, idsOf, isAmong } from '../../kernel/lists'
@@ -19,17 +20,7 @@ import {
   type OrderRow,
   type RoundFacts,
 } from './orderRow'
-import {
-  namesOf,
-  roundOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type Round,
-  type Staff,
-  type StageName,
-  liveRoundsOf,
-} from './records'
+import { namesOf, roundOf, type Order, type Round, type Staff, type StageName, liveRoundsOf } from './records'
 import { digitalDesign, workStates } from './workStates'
 
 type Id = number | string

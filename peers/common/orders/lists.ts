@@ -1,10 +1,10 @@
 import { pickupStep } from '../../../facts/codes'
+import { stageStates } from '../../../facts/orders'
 import type { Call } from '../../kernel/endpoint'
 import type { Caller } from '../organisation/access'
 import { maskPhones } from '../organisation/phones'
 import { findOrders } from './findOrders'
 import type { OrderRow } from './orderRow'
-import { stageStates } from './records'
 import { withTodo, type TodoQuery } from './todos'
 
 export type OrderListQuery = TodoQuery

@@ -1,3 +1,4 @@
+import { stageStates } from '../../../facts/orders'
 import { clockOf, dayAfter, dayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { businessTypes } from '../catalogue/serviceTypes'
@@ -13,7 +14,6 @@ import {
   keyOf,
   liveRoundsOf,
   namesOf,
-  stageStates,
   type Order,
   type OrderProduct,
   type OrderService,

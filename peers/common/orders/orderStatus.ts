@@ -1,5 +1,6 @@
+import { stageStates } from '../../../facts/orders'
 import type { Appointment, Arrangement } from '../schedule/records'
-import { stageStates, type Round } from './records'
+import type { Round } from './records'
 
 const { waiting, done, running } = stageStates
 

@@ -1,3 +1,4 @@
+import { serviceStates, stageStates } from '../../../facts/orders'
 import type { Studio } from '../../kernel/records'
 
 /** Somebody in a list of staff; the first of a list is the main one. */
@@ -10,8 +11,6 @@ export interface Staff {
 /** Counts are empty where nobody entered one. */
 type Count = number | ''
 const noCount = '' as Count
-
-export const serviceKinds = { service: 4, homeVisit: 5 } as const
 
 /** A child as an order names it; leaving one out never takes it from the customer. */
 export interface OrderBaby {
@@ -77,11 +76,6 @@ export type Order = typeof blankOrder & {
   /** The highest number in the `arrangeNum`s of its rounds, those that are gone among them: photos are filed under it. */
   lastRound?: number
 }
-
-/** `serviceStatus` of a service line. */
-export const serviceStates = { open: 0, done: 1, cancelled: 2 } as const
-
-export const stageStates = { waiting: 0, done: 1, running: 2 } as const
 
 export const stageNames = [
   'beginner',

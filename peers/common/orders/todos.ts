@@ -1,9 +1,10 @@
+import { stageStates } from '../../../facts/orders'
 import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { isOpen, meantSpot } from '../schedule/meantSpot'
 import { spotsAskedBy, type OrderQuery } from './findOrders'
 import { rowOfSpot, type OrderRow } from './orderRow'
-import { keyOf, stageStates } from './records'
+import { keyOf } from './records'
 import { digitalDesign } from './workStates'
 
 /** By `step`: the status of a stage, and when it is due. */

@@ -1,5 +1,5 @@
+import { stageStates } from '../../../facts/orders'
 import type { OrderRow } from './orderRow'
-import { stageStates } from './records'
 
 /** The `step` of all work on the photos: first retouch, fine retouch and design. */
 export const digitalDesign = 15

@@ -1,8 +1,9 @@
 import { auditStates, flowStatus } from '../../../facts/money'
+import { serviceKinds } from '../../../facts/orders'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
-import { serviceKinds, type OrderService } from '../orders/records'
+import type { OrderService } from '../orders/records'
 import { isVoided, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
 import { flowsAlong, moneyLeft, isByCard } from './returns'
 

@@ -1,4 +1,4 @@
-import { stageStates } from '../orders/records'
+import { stageStates } from '../../../facts/orders'
 import type { Arrangement } from './records'
 
 type Spot = Readonly<Pick<Arrangement, 'id' | 'photographerStartDate' | 'photographerStatus'>>

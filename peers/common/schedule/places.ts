@@ -1,7 +1,8 @@
+import { serviceKinds } from '../../../facts/orders'
 import { clockOf, dayOf, weekdayOf } from '../../kernel/days'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { roundOf, serviceKinds, type RoundKey } from '../orders/records'
+import { roundOf, type RoundKey } from '../orders/records'
 import { appointmentTypes, scheduleTypes, type DayControl, type WeeklySlot } from './records'
 
 /** A shooting or an appointment, as far as places are concerned. */

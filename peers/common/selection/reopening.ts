@@ -1,5 +1,6 @@
+import { stageStates } from '../../../facts/orders'
 import { refuse, type Answer, type Call } from '../../kernel/endpoint'
-import { keyOf, stageStates, type Round, type RoundKey } from '../orders/records'
+import { keyOf, type Round, type RoundKey } from '../orders/records'
 import { settingsOf } from '../organisation/storeSettings'
 
 /** A manager has let somebody change a selection that was finished. It names the round from the first change on. */

@@ -1,5 +1,6 @@
+import { stageStates } from '../../../facts/orders'
 import { moveProducts } from '../../common/delivery/progress'
-import { changeStage, keyOf, roundOf, stageStates } from '../../common/orders/records'
+import { changeStage, keyOf, roundOf } from '../../common/orders/records'
 import { appointmentTypes, blankAppointment } from '../../common/schedule/records'
 import { photoStages } from '../../common/stages/records'
 import { colleague, momentAt, pastMoment } from '../../customers/demoPeople'

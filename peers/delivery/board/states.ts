@@ -1,7 +1,8 @@
 import { boardTabs } from '../../../facts/columns/processBoard'
-import { productStates, productStatusOf } from '../../common/delivery/progress'
+import { productStates, stageStates } from '../../../facts/orders'
+import { productStatusOf } from '../../common/delivery/progress'
 import type { OrderRow } from '../../common/orders/orderRow'
-import { stageStates, type OrderProduct } from '../../common/orders/records'
+import type { OrderProduct } from '../../common/orders/records'
 import { steps, type Step } from './steps'
 
 export type BookingFlag = 'isArrangeSelectDate' | 'isArrangeLookRefinerDate' | 'isArrangeLookDesignerDate'
@@ -91,7 +92,7 @@ const table: [index: number, columnType: number, holds: Test, since: Step, await
   [21, 75, inHouse(done('lookRefinerStatus')), fineLook, sending],
   [16, 75, inHouse(done('lookDesignerStatus')), designLook, sending],
   [17, 36, someProduct(productStates.sent, productStates.reworked), sending, arrival],
-  [18, 37, someProduct(productStates.back, productStates.mailed), arrival, pickup],
+  [18, 37, someProduct(productStates.inStore, productStates.mailed), arrival, pickup],
   [19, 38, running('takedStatus'), arrival, pickup],
   [20, 76, done('takedStatus'), pickup],
 ]

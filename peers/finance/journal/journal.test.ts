@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { flowStatus } from '../../../facts/money'
+import { serviceKinds } from '../../../facts/orders'
 import { askStudio } from '../../../test/askStudio'
-import { serviceKinds } from '../../common/orders/records'
 import type { MoneyLine } from '../../figures/money'
 import { dayAfter } from '../../kernel/days'
 import { categoriesOf } from '../categories'

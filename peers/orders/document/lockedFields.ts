@@ -1,5 +1,6 @@
+import { serviceKinds } from '../../../facts/orders'
 import { productIdBehind } from '../../common/catalogue/productNumbers'
-import { serviceKinds, type Order } from '../../common/orders/records'
+import type { Order } from '../../common/orders/records'
 import { allowed, notAllowed } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import type { Answer, Call } from '../../kernel/endpoint'

@@ -1,14 +1,6 @@
+import { serviceKinds, stageStates } from '../../../facts/orders'
 import type { Customer } from '../../common/customers/customer'
-import {
-  keyOf,
-  namesOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type Round,
-  type Staff,
-  liveRoundsOf,
-} from '../../common/orders/records'
+import { keyOf, namesOf, type Order, type Round, type Staff, liveRoundsOf } from '../../common/orders/records'
 import { regionOf } from '../../common/organisation/regions'
 import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
 import { meantSpot } from '../../common/schedule/meantSpot'

@@ -1,3 +1,4 @@
+import { serviceKinds, stageStates } from '../../../facts/orders'
 import type { OrderDocument } from '../../../src/orders/order/document'
 import type { CustomerPart, FlatOrder, ParentsPart } from '../../../src/orders/order/flatOrderOf'
 import { blankBaby, customerStages, type StoredCustomer } from '../../common/customers/customer'
@@ -6,15 +7,7 @@ import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrde
 import { listed } from '../../common/orders/lists'
 import { openOrder, packageLabelOf, settleEnquiry } from '../../common/orders/openOrder'
 import { orderRow } from '../../common/orders/orderRow'
-import {
-  blankOrder,
-  changeStage,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type OrderBaby,
-  liveRoundsOf,
-} from '../../common/orders/records'
+import { blankOrder, changeStage, type Order, type OrderBaby, liveRoundsOf } from '../../common/orders/records'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { balanceOf } from '../../common/payments/balances'

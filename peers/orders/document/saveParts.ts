@@ -1,6 +1,7 @@
+import { serviceKinds } from '../../../facts/orders'
 import type { ArrangementPart, ProductsPart } from '../../../src/orders/order/flatOrderOf'
 import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
-import { keyOf, roundOf, serviceKinds, staffOf, liveRoundsOf } from '../../common/orders/records'
+import { keyOf, roundOf, staffOf, liveRoundsOf } from '../../common/orders/records'
 import { notAllowed } from '../../common/organisation/access'
 import { bookShooting, isOtherTime } from '../../common/schedule/book'
 import { meantSpot } from '../../common/schedule/meantSpot'

@@ -1,9 +1,9 @@
+import { serviceKinds } from '../../../facts/orders'
 import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { addRound } from '../../common/orders/openOrder'
 import {
   blankOrderService,
   keyOf,
-  serviceKinds,
   type Order,
   type OrderProduct,
   type Round,

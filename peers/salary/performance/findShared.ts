@@ -1,4 +1,4 @@
-import { serviceKinds } from '../../common/orders/records'
+import { serviceKinds } from '../../../facts/orders'
 import { askedStaff } from '../../common/organisation/sight'
 import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { askedStores, isIn, periodOf } from '../../figures/query'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { flowStatus } from '../../../facts/money'
+import { stageStates } from '../../../facts/orders'
 import { askStudio } from '../../../test/askStudio'
-import { stageStates } from '../../common/orders/records'
 import { dayAfter, today } from '../../kernel/days'
 import { addDemoOrder } from '../../orders/demoOrder'
 import { addFlow } from '../../payments/addFlow'

@@ -1,4 +1,5 @@
-import { keyOf, stageStates } from '../../common/orders/records'
+import { stageStates } from '../../../facts/orders'
+import { keyOf } from '../../common/orders/records'
 import { balanceOf } from '../../common/payments/balances'
 import { bookingsOn } from '../../common/schedule/places'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'

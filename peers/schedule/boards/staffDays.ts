@@ -1,5 +1,6 @@
+import { serviceStates } from '../../../facts/orders'
 import { boardPages } from '../../common/callers'
-import { roundOf, serviceStates, type Staff } from '../../common/orders/records'
+import { roundOf, type Staff } from '../../common/orders/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { staffAtWork } from '../../common/organisation/presence'
 import { stageOfAppointment } from '../../common/schedule/book'

@@ -1,4 +1,5 @@
-import { keyOf, stageStates, type Round } from '../../common/orders/records'
+import { stageStates } from '../../../facts/orders'
+import { keyOf, type Round } from '../../common/orders/records'
 import { beyondDeadline, bookAppointment, stageOfAppointment, whyNotBookable } from '../../common/schedule/book'
 import { typeOfAppointment } from '../../common/schedule/places'
 import { appointmentTypes } from '../../common/schedule/records'

@@ -1,27 +1,28 @@
-import { codeTable } from '@/core/blocks'
+import { asTexts, codeTable } from '@/core/blocks'
+import * as codes from '@facts/orders'
 
 const named = <const Code extends string | number>(...entries: [Code, string][]) =>
   codeTable(entries.map(([code, text]) => ({ code, text })))
 
 /** Kinds of orders with a shooting. */
-export const serviceKinds = codeTable({
-  child: { code: 0, text: '儿童' },
-  wedding: { code: 1, text: '婚纱' },
-  pregnancy: { code: 2, text: '孕妇' },
-  portrait: { code: 3, text: '写真' },
-  homeVisit: { code: 5, text: '爱婴' },
-  family: { code: 6, text: '全家福' },
-  likeness: { code: 8, text: '肖像' },
-  image: { code: 9, text: '形象' },
+export const serviceKinds = codeTable(codes.serviceKinds, {
+  child: '儿童',
+  wedding: '婚纱',
+  pregnancy: '孕妇',
+  portrait: '写真',
+  homeVisit: '爱婴',
+  family: '全家福',
+  likeness: '肖像',
+  image: '形象',
 })
 /** The kind of those without one. */
-export const serviceOrderKind = 4
+export const serviceOrderKind = codes.serviceKinds.service
 
 export const orderSources = named(['1', 'Sorvane门店'], ['2', 'PC录单'], ['3', 'APP录单'])
-export const serviceStates = named([0, '未服务'], [1, '已完成'], [2, '已取消'])
+export const serviceStates = codeTable(codes.serviceStates, { open: '未服务', done: '已完成', cancelled: '已取消' })
 export const yesOrNo = named(['1', '是'], ['0', '否'])
 
-export const stageState = { waiting: '0', done: '1', running: '2' } as const
+export const stageState = asTexts(codes.stageStates)
 
 /** Whether a stage has come so far. Rows may leave out the status of what nobody has begun. */
 export const stageIs = (status: unknown, state: keyof typeof stageState) =>
@@ -49,16 +50,16 @@ export const productionStates = {
   ...stageStates,
   beginnerStatus: named([stageState.waiting, '未初修'], [stageState.running, '进行中'], [stageState.done, '已初修']),
 }
-export const lookStates = codeTable({
-  waiting: { code: '0', text: '未看版' },
-  done: { code: '1', text: '看版完成' },
-  toRepair: { code: '2', text: '待员工补修' },
-  toLookAt: { code: '3', text: '待顾客看版' },
+export const lookStates = codeTable(asTexts(codes.lookStates), {
+  waiting: '未看版',
+  done: '看版完成',
+  toRepair: '待员工补修',
+  toLookAt: '待顾客看版',
 })
-export const mvStates = codeTable({
-  waiting: { code: '0', text: '未拍摄' },
-  running: { code: '2', text: '制作中' },
-  done: { code: '1', text: '已OK' },
+export const mvStates = codeTable(asTexts(codes.stageStates), {
+  waiting: '未拍摄',
+  running: '制作中',
+  done: '已OK',
 })
 
 export const birthdayKinds = named([1, '客户生日'], [2, '宝宝生日'])

@@ -1,13 +1,14 @@
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/orders'
 import type { OrderRow } from '../order-lists'
 
-export const productStates = codeTable({
-  waiting: { code: 1, text: '未发出', color: 'info' },
-  sent: { code: 2, text: '已发出', color: 'warning' },
-  inStore: { code: 3, text: '已到店', color: 'primary' },
-  mailed: { code: 4, text: '已邮寄', color: 'primary' },
-  reworked: { code: 6, text: '已返工', color: 'danger' },
-  taken: { code: 5, text: '已取件', color: 'success' },
+export const productStates = codeTable(codes.productStates, {
+  waiting: { text: '未发出', color: 'info' },
+  sent: { text: '已发出', color: 'warning' },
+  inStore: { text: '已到店', color: 'primary' },
+  mailed: { text: '已邮寄', color: 'primary' },
+  reworked: { text: '已返工', color: 'danger' },
+  taken: { text: '已取件', color: 'success' },
 })
 
 const step = <const Flag extends string>(flag: Flag, word: string) => ({

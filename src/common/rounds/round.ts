@@ -1,4 +1,5 @@
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/orders'
 
 /** One shooting of an order, as its package counts them, with all the work that follows. */
 export interface RoundKey {
@@ -39,10 +40,10 @@ export const withMain = (
 
 type Id = number | ''
 
-export const shootingStates = codeTable({
-  waiting: { code: 0, text: '未拍摄', color: 'info' },
-  running: { code: 2, text: '拍摄中', color: 'warning' },
-  done: { code: 1, text: '已拍摄', color: 'success' },
+export const shootingStates = codeTable(codes.stageStates, {
+  waiting: { text: '未拍摄', color: 'info' },
+  running: { text: '拍摄中', color: 'warning' },
+  done: { text: '已拍摄', color: 'success' },
 })
 export const isShot = ({ photographerStatus }: { photographerStatus?: unknown }) =>
   shootingStates.is(photographerStatus, 'done')

@@ -2,13 +2,14 @@ import { erpApi } from '@/common/apis'
 import type { OrderRow } from '@/common/order-lists'
 import { codeTable, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
+import * as codes from '@facts/orders'
 
-export const recycleTypes = codeTable({
-  deleted: { code: 1, text: '删除', color: 'danger' },
+export const recycleTypes = codeTable(codes.removals, {
+  deleted: { text: '删除', color: 'danger' },
   /** Deleted after its last refund. Searches count it among the deleted. */
-  refunded: { code: 3, text: '删除', color: 'danger' },
-  voided: { code: 2, text: '作废', color: 'info' },
-  chargedBack: { code: 4, text: '退单', color: 'warning' },
+  refunded: { text: '删除', color: 'danger' },
+  voided: { text: '作废', color: 'info' },
+  chargedBack: { text: '退单', color: 'warning' },
 })
 
 export interface RemovedOrder extends Partial<Omit<OrderRow, 'id'>> {
