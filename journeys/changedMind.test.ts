@@ -1,7 +1,7 @@
+import { photoStages } from '../facts/photos'
 import { expect, test } from 'vitest'
 import { balanceOf } from '../peers/common/payments/balances'
 import { addCopies } from '../peers/common/selection/copies'
-import { photoStages } from '../peers/common/stages/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { openClient } from './harness'

@@ -1,6 +1,6 @@
+import { photoStages } from '../facts/photos'
 import { expect, test } from 'vitest'
 import { mediaOf } from '../peers/common/stages/photoFigures'
-import { photoStages } from '../peers/common/stages/records'
 import type { Studio } from '../peers/kernel/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'

@@ -1,7 +1,7 @@
 import { fixedProducts } from '../facts/codes'
+import { photoStages } from '../facts/photos'
 import { keyOf } from '../peers/common/orders/records'
 import { addCopies, pick } from '../peers/common/selection/copies'
-import { photoStages } from '../peers/common/stages/records'
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
@@ -9,7 +9,6 @@ import { addDemoPhotos } from '../peers/stages/demoPhotos'
 export { orderRow } from '../peers/common/orders/orderRow'
 export { roundOf } from '../peers/common/orders/records'
 export { settingsOf } from '../peers/common/organisation/storeSettings'
-export { appointmentTypes, scheduleTypes } from '../peers/common/schedule/records'
 
 /** A new unpaid order whose customer is selecting among 12 photos: three are in its first product, five in 入底. */
 export function addRunningSelection(studio: Studio, sery = '百天小月亮') {

@@ -1,7 +1,7 @@
+import { appointmentTypes } from '../../facts/schedule'
 import { moveProducts, type Move } from '../common/delivery/progress'
 import { blankRework, pickupWays, type Rework } from '../common/delivery/records'
 import { keyOf, type Round } from '../common/orders/records'
-import { appointmentTypes } from '../common/schedule/records'
 import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import { picture } from '../demo-files'
 import type { Studio } from '../kernel/records'

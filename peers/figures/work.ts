@@ -1,10 +1,10 @@
 import { sharePosts } from '../../facts/money'
 import { stageStates } from '../../facts/orders'
+import { photoStages } from '../../facts/photos'
 import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
 import { liveRoundsOf, staffOf, type Order, type Round, type Staff, type StageName } from '../common/orders/records'
 import type { Appointment } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
-import { photoStages } from '../common/stages/records'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 

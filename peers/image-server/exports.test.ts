@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { photoStages } from '../../facts/photos'
 import { askStudio } from '../../test/askStudio'
 import { keyOf } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { photoStages } from '../common/stages/records'
 
 const manager = 1
 

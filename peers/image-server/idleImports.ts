@@ -1,6 +1,7 @@
+import { photoStages, taskStates, taskTypes } from '../../facts/photos'
 import { keyOf } from '../common/orders/records'
 import { mediaOf } from '../common/stages/photoFigures'
-import { blankUploadRecord, photoStages, taskStates, taskTypes } from '../common/stages/records'
+import { blankUploadRecord } from '../common/stages/records'
 import { colleague } from '../customers/demoPeople'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { minutesAgo } from '../kernel/moments'

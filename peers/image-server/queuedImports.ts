@@ -1,6 +1,7 @@
+import { taskStates, taskTypes } from '../../facts/photos'
 import { logOperation } from '../common/operationLog'
 import { keyOf } from '../common/orders/records'
-import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
+import type { UploadRecord } from '../common/stages/records'
 /* Imports that come from a client's import window: admitted, sent file by file, and closed by a sync. */
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'

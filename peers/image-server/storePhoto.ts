@@ -1,5 +1,6 @@
+import { taskStates } from '../../facts/photos'
 import { keyOf, type RoundKey } from '../common/orders/records'
-import { blankMedia, taskStates, type Media, type Shot, type UploadRecord } from '../common/stages/records'
+import { blankMedia, type Media, type Shot, type UploadRecord } from '../common/stages/records'
 import type { Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'

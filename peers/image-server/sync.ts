@@ -1,9 +1,9 @@
+import { taskTypes } from '../../facts/photos'
 import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
 import { inGroup, outOfReach } from '../common/organisation/access'
 import { openTasksOf, photoFigures } from '../common/stages/photoFigures'
-import { taskTypes } from '../common/stages/records'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { addUploadRecord, workFrom } from './tasks'
 

@@ -3,7 +3,8 @@
  * window, in archives or from cloud storage all meet here, one after the other, and nothing else decides. Every camera
  * names its first photo IMG_0001, and many retouchers their folder 初修: a name alone proves nothing.
  */
-import { photoStages, type Media, type Photo, type Shot, type Video } from '../common/stages/records'
+import { photoStages } from '../../facts/photos'
+import type { Media, Photo, Shot, Video } from '../common/stages/records'
 import { likeness } from '../stages/likeness'
 
 export type Item = Readonly<Photo | Video>

@@ -1,7 +1,8 @@
+import { halves } from '../../facts/schedule'
 import { timeText } from '../common/orders/orderRow'
 import { roundOf, type RoundKey, type Staff } from '../common/orders/records'
 import { typeNames, typeOfAppointment } from '../common/schedule/places'
-import { crewPosts, halves, type Leave } from '../common/schedule/records'
+import { crewPosts, type Leave } from '../common/schedule/records'
 import { dayOf, endAfter, momentOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 

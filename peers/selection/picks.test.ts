@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { stageStates } from '../../facts/orders'
+import { photoStages } from '../../facts/photos'
 import { askStudio } from '../../test/askStudio'
 import { keyOf, roundOf } from '../common/orders/records'
 import { addCopies, selectionOf } from '../common/selection/copies'
-import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addDemoPhotos } from '../stages/demoPhotos'
 

@@ -1,4 +1,5 @@
 import { fixedProducts } from '../../facts/codes'
+import { photoStages } from '../../facts/photos'
 import { selectionStaff } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { blankOrderProduct, keyOf, roundOf, type RoundKey } from '../common/orders/records'
@@ -12,7 +13,7 @@ import {
   type MediaKind,
 } from '../common/selection/copies'
 import { whyClosed } from '../common/selection/reopening'
-import { photoStages, type Media } from '../common/stages/records'
+import type { Media } from '../common/stages/records'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { whyUnseen, withMedia } from '../stages/photoChanges'

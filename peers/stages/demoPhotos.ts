@@ -1,5 +1,6 @@
+import { photoStages } from '../../facts/photos'
 import { keyOf, type RoundKey } from '../common/orders/records'
-import { blankMedia, photoStages, type Photo, type Video } from '../common/stages/records'
+import { blankMedia, type Photo, type Video } from '../common/stages/records'
 import { demoFilmFile, demoPhotoFile } from '../demo-files/photos'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'

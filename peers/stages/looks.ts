@@ -1,8 +1,8 @@
 import { lookStates, stageStates } from '../../facts/orders'
+import { photoStages } from '../../facts/photos'
+import { appointmentTypes } from '../../facts/schedule'
 import { changeStage, keyOf, type Round } from '../common/orders/records'
-import { appointmentTypes } from '../common/schedule/records'
 import { mediaOf } from '../common/stages/photoFigures'
-import { photoStages } from '../common/stages/records'
 import type { Studio } from '../kernel/records'
 
 export const looks = [

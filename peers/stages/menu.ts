@@ -1,6 +1,6 @@
+import { photoStages } from '../../facts/photos'
 import type { RoleName } from '../common/organisation/defaultRoles'
 import type { Button, Page } from '../common/page'
-import { photoStages } from '../common/stages/records'
 
 export const resets: Record<string, Button> = {
   resetStatus: { name: '重置完成状态', roles: [] },

@@ -1,4 +1,5 @@
 import { stageStates } from '../../facts/orders'
+import { photoStages, taskStates, taskTypes } from '../../facts/photos'
 import { factsOf } from '../common/orders/orderRow'
 import { shootingStatus } from '../common/orders/orderStatus'
 import { keyOf, type Round } from '../common/orders/records'
@@ -6,9 +7,6 @@ import { mediaOf, photoFigures } from '../common/stages/photoFigures'
 import {
   blankUploadRecord,
   cleared,
-  photoStages,
-  taskStates,
-  taskTypes,
   type Media,
   type UploadRecord,
   blankImageServer,

@@ -1,7 +1,7 @@
+import { photoStages } from '../../facts/photos'
 import { stageListPages } from '../common/callers'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { photoFigures } from '../common/stages/photoFigures'
-import { photoStages } from '../common/stages/records'
 import { ok, route } from '../kernel/endpoint'
 
 /** What there is to select from, and what of it the user's store lacks. */

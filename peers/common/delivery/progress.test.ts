@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { appointmentTypes } from '../../../facts/schedule'
 import { askStudio } from '../../../test/askStudio'
 import { colleague } from '../../customers/demoPeople'
 import { addDemoOrder, demoOrder } from '../../orders/demoOrder'
@@ -6,7 +7,6 @@ import { planOf, whyNotSavable } from '../../orders/document/saveRounds'
 import type { SentOrder } from '../../orders/document/sentOrder'
 import { orderRow } from '../orders/orderRow'
 import { roundOf } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
 import { moveProducts, productStateTexts, productStatusOf, type Step } from './progress'
 
 /** An unpaid order of three products that are ready to be sent. */

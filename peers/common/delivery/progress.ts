@@ -1,10 +1,10 @@
 import { productStates, stageStates } from '../../../facts/orders'
+import { appointmentTypes } from '../../../facts/schedule'
 import type { Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { logOperation } from '../operationLog'
 import { changeStage, keyOf, roundOf, staffOf, type OrderProduct, type RoundKey, type Staff } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
 
 /** A step is done where its time is set. `follows` is what goes when it is taken back. */
 const steps = {

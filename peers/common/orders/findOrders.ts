@@ -1,4 +1,5 @@
 import { serviceKinds, stageStates } from '../../../facts/orders'
+import { photoStages } from '../../../facts/photos'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, idsOf, isAmong } from '../../kernel/lists'
@@ -9,7 +10,6 @@ import { productStatusOf } from '../delivery/progress'
 import { allowed, reach } from '../organisation/access'
 import { meantSpot } from '../schedule/meantSpot'
 import type { Arrangement, CrewPost } from '../schedule/records'
-import { photoStages } from '../stages/records'
 import {
   crewOf,
   factsOf,

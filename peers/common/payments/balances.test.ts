@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { flowStatus } from '../../../facts/money'
+import { scheduleTypes } from '../../../facts/schedule'
 import { dayAfter, daysBetween, today } from '../../kernel/days'
 import { cents, sumOf } from '../../kernel/money'
 import { addFlow } from '../../payments/addFlow'
@@ -7,7 +8,6 @@ import { openRecords } from '../../studio'
 import { orderRow } from '../orders/orderRow'
 import { blankOrderService } from '../orders/records'
 import { slotsOn } from '../schedule/places'
-import { scheduleTypes } from '../schedule/records'
 import { balanceOf, cardBalance, itemBalances } from './balances'
 
 test('the demo studio has orders in every status, and none of its figures is impossible', () => {

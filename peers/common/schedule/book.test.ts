@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { scheduleTypes } from '../../../facts/schedule'
 import { askStudio } from '../../../test/askStudio'
 import { freeDay, morning, offerPlaces, unbookedOrder } from '../../../test/schedule'
 import { dayAfter, today } from '../../kernel/days'
@@ -6,7 +7,6 @@ import { clashesOf } from '../../schedule/clashes'
 import { staffOf } from '../orders/records'
 import { whyNotBookable } from './book'
 import { slotsOn } from './places'
-import { scheduleTypes } from './records'
 
 const manager = 1
 const [start, end] = morning

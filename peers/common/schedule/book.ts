@@ -1,3 +1,4 @@
+import { appointmentTypes, scheduleTypes } from '../../../facts/schedule'
 import { dayOf, endAfter, momentOf } from '../../kernel/days'
 import { refuse, type Answer } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
@@ -6,15 +7,7 @@ import { changeStage, keyOf, namesOf, roundOf, type RoundKey, type StageName } f
 import { inGroup, outOfReach, type Caller } from '../organisation/access'
 import { settingsOf } from '../organisation/storeSettings'
 import { shootingTypeOf, slotOf, slotsOn, typeOfAppointment } from './places'
-import {
-  appointmentTypes,
-  blankAppointment,
-  blankArrangement,
-  scheduleTypes,
-  type Appointment,
-  type Arrangement,
-  type ChangeRecord,
-} from './records'
+import { blankAppointment, blankArrangement, type Appointment, type Arrangement, type ChangeRecord } from './records'
 
 // Every time of a shooting or an appointment is written here. Checking and writing are one step, with nothing awaited
 // between them, so no place is given away twice.

@@ -1,9 +1,10 @@
 import { serviceKinds } from '../../../facts/orders'
+import { appointmentTypes, scheduleTypes } from '../../../facts/schedule'
 import { clockOf, dayOf, weekdayOf } from '../../kernel/days'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { roundOf, type RoundKey } from '../orders/records'
-import { appointmentTypes, scheduleTypes, type DayControl, type WeeklySlot } from './records'
+import type { DayControl, WeeklySlot } from './records'
 
 /** A shooting or an appointment, as far as places are concerned. */
 export interface Booking extends RoundKey {

@@ -1,11 +1,5 @@
 import type { Staff } from '../orders/records'
 
-/** The kinds of booking that take a place of a slot, as the services call them. */
-export const scheduleTypes = { photo: 1, select: 2, aiYing: 3, lookDesign: 4, lookRefiner: 5 } as const
-
-/** The pickup is never sent under its number. */
-export const appointmentTypes = { lookRefiner: 1, lookDesigner: 2, select: 3, pickup: 4 } as const
-
 export const blankSlot = {
   /** "09:00" */
   serviceStartTime: '',
@@ -147,8 +141,6 @@ export interface ChangeRecord {
   /** Of a shooting: who was arranged for it then. */
   crew?: Record<'photographer' | 'dresser' | 'guidance', string>
 }
-
-export const halves = { morning: 0, afternoon: 1 } as const
 
 /** Somebody is away, from a half of one day up to and with a half of another. */
 export interface Leave {

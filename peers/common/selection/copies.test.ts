@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { fixedProducts } from '../../../facts/codes'
 import { stageStates } from '../../../facts/orders'
+import { photoStages } from '../../../facts/photos'
+import { appointmentTypes } from '../../../facts/schedule'
 import { askStudio } from '../../../test/askStudio'
 import { addRunningSelection } from '../../../test/settling'
 import { roundOf } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
-import { photoStages } from '../stages/records'
 import { addCopies, isPicked, emptyProduct, pick, pickFigures, putAside, unpick } from './copies'
 
 const { ruDi: files, ruCe: album } = fixedProducts

@@ -1,11 +1,12 @@
 import { allPhotos, fixedProducts } from '../../../facts/codes'
 import { stageStates } from '../../../facts/orders'
+import { photoStages } from '../../../facts/photos'
+import { appointmentTypes } from '../../../facts/schedule'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { changeStage, keyOf, roundOf, type RoundKey } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
 import { mediaOf } from '../stages/photoFigures'
-import { blankMedia, photoStages, type Media, type Photo } from '../stages/records'
+import { blankMedia, type Media, type Photo } from '../stages/records'
 
 /*
  * The customer selects among copies of the photos as shot or first retouched. A copy carries all that happens to it:

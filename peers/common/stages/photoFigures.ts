@@ -1,9 +1,7 @@
+import { cloudStates, photoStages, taskStates, taskTypes } from '../../../facts/photos'
 import type { Studio } from '../../kernel/records'
 import { keyOf, type RoundKey } from '../orders/records'
-import { cleared, photoStages, taskStates, taskTypes, type Media } from './records'
-
-/** `pushYunStatus`. */
-export const cloudStates = { nothingImported: -1, notPushed: 0, pushing: 1, pushed: 2, waiting: 3 } as const
+import { cleared, type Media } from './records'
 
 const isKept = ({ isRemoved }: Media) => !isRemoved
 

@@ -1,7 +1,5 @@
+import { taskStates, taskTypes } from '../../../facts/photos'
 import type { RoundKey } from '../orders/records'
-
-/** The stage that photos belong to, as `status` of photos, imports and tasks. */
-export const photoStages = { shooting: 0, beginner: 1, select: 2, refiner: 3, designer: 4 } as const
 
 /** `isDel` of what the clean-up has taken from its image server. */
 export const cleared = 2
@@ -67,9 +65,6 @@ interface ArrivedFile {
   path: string
   digest: string
 }
-
-export const taskTypes = { import: 0, push: 1, sync: 2 } as const
-export const taskStates = { waiting: 0, running: 1, waitingForCloud: 2, done: 3, failed: 4 } as const
 
 interface ImportError {
   filePath: string

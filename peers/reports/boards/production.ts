@@ -1,6 +1,7 @@
+import { scheduleTypes } from '../../../facts/schedule'
 import type { Production, ProductionRow } from '../../../src/reports/boards/production/production.api'
 import { bookingsOn, placesOf, plannedSlots } from '../../common/schedule/places'
-import { crewPosts, scheduleTypes } from '../../common/schedule/records'
+import { crewPosts } from '../../common/schedule/records'
 import { isDayIn, monthOf, periodOf, type Period } from '../../figures/query'
 import { workLines, type WorkKind } from '../../figures/work'
 import { dayOf, daysBetween } from '../../kernel/days'

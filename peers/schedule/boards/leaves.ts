@@ -1,6 +1,7 @@
+import { halves } from '../../../facts/schedule'
 import { boardPages } from '../../common/callers'
 import { outOfReach, reach } from '../../common/organisation/access'
-import { halves, type Leave } from '../../common/schedule/records'
+import type { Leave } from '../../common/schedule/records'
 import { dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'

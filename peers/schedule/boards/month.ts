@@ -1,7 +1,7 @@
+import { scheduleTypes } from '../../../facts/schedule'
 import { boardPages } from '../../common/callers'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { bookingsOn, dayCounts, placesOf, slotOf, slotsOn, unplacedIn } from '../../common/schedule/places'
-import { scheduleTypes } from '../../common/schedule/records'
 import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { sumOf } from '../../kernel/money'

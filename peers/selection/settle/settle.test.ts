@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { stageStates } from '../../../facts/orders'
+import { appointmentTypes } from '../../../facts/schedule'
 import { askStudio } from '../../../test/askStudio'
 import { freeDay } from '../../../test/schedule'
 import { addRunningSelection } from '../../../test/settling'
 import { roundOf } from '../../common/orders/records'
 import type { RoleName } from '../../common/organisation/defaultRoles'
-import { appointmentTypes } from '../../common/schedule/records'
 import { colleague } from '../../customers/demoPeople'
 import { addFlow } from '../../payments/addFlow'
 

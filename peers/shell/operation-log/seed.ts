@@ -1,10 +1,10 @@
 import { stageStates } from '../../../facts/orders'
+import { photoStages } from '../../../facts/photos'
 import { actions, logOperation } from '../../common/operationLog'
 import { crewOf, factsOf, latest } from '../../common/orders/orderRow'
 import { shootingStatus } from '../../common/orders/orderStatus'
 import { keyOf, type Staff } from '../../common/orders/records'
 import { photoFigures } from '../../common/stages/photoFigures'
-import { photoStages } from '../../common/stages/records'
 import type { Studio } from '../../kernel/records'
 
 /** What has brought the orders to where they stand: who opened them, and who imported their photos. */

@@ -1,10 +1,10 @@
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/photos'
 
-/** `pushYunStatus`: how far the photos of a round's stage are on their way to cloud storage. */
-export const cloudStates = codeTable({
-  nothingImported: { code: -1, text: '未导片' },
-  notPushed: { code: 0, text: '未上传' },
-  waiting: { code: 3, text: '等待上传' },
-  pushing: { code: 1, text: '上传中' },
-  pushed: { code: 2, text: '已上传' },
+export const cloudStates = codeTable(codes.cloudStates, {
+  nothingImported: '未导片',
+  notPushed: '未上传',
+  waiting: '等待上传',
+  pushing: '上传中',
+  pushed: '已上传',
 })

@@ -1,3 +1,5 @@
+import { serviceKinds } from '@facts/orders'
+import { appointmentTypes, scheduleTypes } from '@facts/schedule'
 import { otherGroupStore } from '../stores/groupStores'
 import { knownSettings } from '../stores/storeSettings'
 
@@ -8,7 +10,7 @@ export const bookingKinds = {
     /** As in "上门预约时间". */
     word: '上门',
     searchType: 4,
-    scheduleType: 3,
+    scheduleType: scheduleTypes.aiYing,
     /** Sent as `searchType` of the detailed month. */
     capacityType: 3,
     /** Stem of its counts in a `DayLoad`. */
@@ -26,7 +28,7 @@ export const bookingKinds = {
     name: '拍照',
     word: '拍摄',
     searchType: 0,
-    scheduleType: 1,
+    scheduleType: scheduleTypes.photo,
     capacityType: 0,
     counts: 'photo',
     columnType: 15,
@@ -40,8 +42,8 @@ export const bookingKinds = {
     name: '选片',
     word: '选片',
     searchType: 1,
-    scheduleType: 2,
-    arrangeSubType: 3,
+    scheduleType: scheduleTypes.select,
+    arrangeSubType: appointmentTypes.select,
     capacityType: 1,
     counts: 'select',
     columnType: 16,
@@ -55,8 +57,8 @@ export const bookingKinds = {
     name: '精修看版',
     word: '精修看版',
     searchType: 6,
-    scheduleType: 5,
-    arrangeSubType: 1,
+    scheduleType: scheduleTypes.lookRefiner,
+    arrangeSubType: appointmentTypes.lookRefiner,
     capacityType: 6,
     counts: 'lookRefiner',
     columnType: 27,
@@ -70,8 +72,8 @@ export const bookingKinds = {
     name: '设计看版',
     word: '设计看版',
     searchType: 2,
-    scheduleType: 4,
-    arrangeSubType: 2,
+    scheduleType: scheduleTypes.lookDesign,
+    arrangeSubType: appointmentTypes.lookDesigner,
     capacityType: 2,
     counts: 'lookDesign',
     columnType: 17,
@@ -134,9 +136,8 @@ export interface OrderOfKind {
   orderType?: number | string | null
 }
 
-const homeVisitCode = 5
 export const isHomeVisit = ({ serviceType, orderType }: OrderOfKind) =>
-  [serviceType, orderType].map(Number).includes(homeVisitCode)
+  [serviceType, orderType].map(Number).includes(serviceKinds.homeVisit)
 
 /** Of an order's row with its spots: not every service tells both of which kind they are. */
 export const shootingKindOf = (...told: OrderOfKind[]): 'homeVisit' | 'shooting' =>

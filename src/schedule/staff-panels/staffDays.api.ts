@@ -2,9 +2,11 @@ import dayjs from 'dayjs'
 import { erpApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import { bookingKinds, weekdayOf, weekdayText, type BookingKind } from '@/common/slots'
+import { asTexts } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { formatDate } from '@/core/helpers/dates'
 import { alreadyDone, mapData, type CallDetails } from '@/core/request'
+import * as codes from '@facts/schedule'
 
 export interface StaffDaysQuery {
   /** The first day shown. */
@@ -62,7 +64,7 @@ export const loadBookedDays = (query: StaffDaysQuery, kind: BookingKind) =>
   })
 export const loadLeaveDays = (query: StaffDaysQuery) => loadDays<LeaveDay>('getClerkLeaveInfos', 'dayLeaves', query)
 
-export const halves = { morning: '0', afternoon: '1' }
+export const halves = asTexts(codes.halves)
 
 export interface Leave {
   clerkId: number

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { noBooking } from '@/common/slots'
+import { appointmentTypes, scheduleTypes } from '@facts/schedule'
 import {
   cellsOf,
   choose,
@@ -17,7 +18,7 @@ import {
 import { addFlow, balanceOf } from '@test/payments'
 import { freeDay, morning, offerPlaces } from '@test/schedule'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
-import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes, settingsOf } from '@test/settling'
+import { addRunningSelection, orderRow, roundOf, settingsOf } from '@test/settling'
 import { readSelectionSettings } from '../selectionSettings'
 import { usePackageChange } from './change-package/usePackageChange'
 import type { SelectionResult } from './result.api'

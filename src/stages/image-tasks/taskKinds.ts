@@ -1,6 +1,8 @@
+import { asTexts } from '@/core/blocks'
+import { photoStages, taskStates, taskTypes } from '@facts/photos'
 import type { ImageTask } from './imageTasks.api'
 
-export const queues = { import: '0', push: '1', sync: '2' } as const
+export const queues = asTexts(taskTypes)
 export const finishedTab = '3'
 type Queue = (typeof queues)[keyof typeof queues]
 
@@ -11,10 +13,7 @@ export const taskTabs = [
   { value: finishedTab, label: '已完成' },
 ]
 
-export const taskState = { waiting: 0, running: 1, waitingForCloud: 2 } as const
-
 const stageWords = ['原片', '初修', '选片', '精修', '设计']
-const selection = 2
 
 /** By `importStatus`. */
 const stateTexts: Record<Queue, string[]> = {
@@ -27,7 +26,7 @@ const queueOf = ({ type }: Pick<ImageTask, 'type'>) => String(type ?? queues.imp
 
 export function stateText(task: ImageTask) {
   const text = stateTexts[queueOf(task)]?.[task.importStatus] ?? ''
-  const namesStage = queueOf(task) === queues.push && task.importStatus === taskState.waiting && task.stageName
+  const namesStage = queueOf(task) === queues.push && task.importStatus === taskStates.waiting && task.stageName
   return namesStage ? `${text}(${task.stageName})` : text
 }
 
@@ -35,12 +34,12 @@ export function kindText(task: Pick<ImageTask, 'type' | 'status' | 'pushType'>) 
   const stage = stageWords[task.status] ?? ''
   if (queueOf(task) !== queues.push) return (queueOf(task) === queues.sync ? '同步' : '导入') + stage
   const way = task.pushType ? '自动' : '手动'
-  return task.status === selection ? way + stage : `${stage}${way}上传云端`
+  return task.status === photoStages.select ? way + stage : `${stage}${way}上传云端`
 }
 
 export const isWaiting = (task: ImageTask) =>
-  task.importStatus === taskState.waiting ||
-  (task.importStatus === taskState.waitingForCloud && queueOf(task) === queues.push)
+  task.importStatus === taskStates.waiting ||
+  (task.importStatus === taskStates.waitingForCloud && queueOf(task) === queues.push)
 
 /** What can be searched for: every stage that imports, in every queue, and pushes by hand apart from the others. */
 export const taskKinds = [queues.import, queues.sync, queues.push].flatMap((queue) =>

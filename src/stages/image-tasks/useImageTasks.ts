@@ -12,8 +12,9 @@ import {
 import { mapData } from '@/core/request'
 import { isDenied } from '@/core/session'
 import { limits } from '@facts/limits'
+import { taskStates } from '@facts/photos'
 import { loadFinished, loadQueue, pinTask, unpinTask, type ImageTask, type TaskQuery } from './imageTasks.api'
-import { finishedTab, isWaiting, kindOnTab, queues, taskState, taskTabs } from './taskKinds'
+import { finishedTab, isWaiting, kindOnTab, queues, taskTabs } from './taskKinds'
 
 const tabIn = ({ importStatus }: LocationQuery) => taskTabs.find(({ value }) => value === importStatus)?.value
 
@@ -53,7 +54,7 @@ export function useImageTasks() {
 
   // a queue in which all tasks wait for their hour is left alone
   const isMoving = () =>
-    query.tab !== finishedTab && list.rows.some(({ importStatus }) => importStatus !== taskState.waiting)
+    query.tab !== finishedTab && list.rows.some(({ importStatus }) => importStatus !== taskStates.waiting)
   usePolling(() => list.refresh(), 5000, isMoving)
 
   function menuOf(task: ImageTask): MenuEntry[] {
