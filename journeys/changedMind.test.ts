@@ -1,5 +1,5 @@
-import { photoStages } from '../facts/photos'
 import { expect, test } from 'vitest'
+import { photoStages } from '../facts/photos'
 import { balanceOf } from '../peers/common/payments/balances'
 import { addCopies } from '../peers/common/selection/copies'
 import { addDemoOrder } from '../peers/orders/demoOrder'

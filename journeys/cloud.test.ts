@@ -1,5 +1,5 @@
-import { photoStages } from '../facts/photos'
 import { expect, test } from 'vitest'
+import { photoStages } from '../facts/photos'
 import { mediaOf } from '../peers/common/stages/photoFigures'
 import type { Studio } from '../peers/kernel/records'
 import { demoRounds } from '../peers/stages/seed'

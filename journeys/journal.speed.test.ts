@@ -1,5 +1,5 @@
-import { flowStatus } from '../facts/money'
 import { expect, test } from 'vitest'
+import { flowStatus } from '../facts/money'
 import { momentAt } from '../peers/customers/demoPeople'
 import type { Records } from '../peers/kernel/records'
 import { addFlow } from '../peers/payments/addFlow'

@@ -1,5 +1,5 @@
-import { serviceKinds } from '../facts/orders'
 import { expect, test } from 'vitest'
+import { serviceKinds } from '../facts/orders'
 import { blankStages, type Order } from '../peers/common/orders/records'
 import { demoAccounts } from '../peers/common/organisation/records'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'

@@ -1,5 +1,5 @@
-import { photoStages } from '../facts/photos'
 import { expect, test } from 'vitest'
+import { photoStages } from '../facts/photos'
 import type { Records } from '../peers/kernel/records'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { demoRounds } from '../peers/stages/seed'

@@ -1,6 +1,6 @@
-import { photoStages } from '../facts/photos'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { photoStages } from '../facts/photos'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'

@@ -1,7 +1,7 @@
-import { photoStages } from '../../facts/photos'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
+import { photoStages } from '../../facts/photos'
 import { settingsOf } from '../../peers/common/organisation/storeSettings'
 import { mediaOf } from '../../peers/common/stages/photoFigures'
 import { openClient } from '../harness'

@@ -1,11 +1,11 @@
+import { basename, join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { expect } from 'vitest'
 /*
  * Imports that are struck: the browser, the host or the servers are killed, or the connection is cut. What has died is
  * started again, and the user does what the client asks for and nothing else.
  */
 import { taskStates, taskTypes } from '../../facts/photos'
-import { basename, join } from 'node:path'
-import { setTimeout as sleep } from 'node:timers/promises'
-import { expect } from 'vitest'
 import { importFiles } from '../importSteps'
 import { drawPhotos } from './cameraCard'
 import { openDesktop, openServers } from './programs'

@@ -1,7 +1,7 @@
 import { html } from 'hono/html'
+import { countTypes, figureTypes } from '../../facts/salary'
 import type { Clerk } from '../common/organisation/records'
 import {
-  countTypes,
   stepped,
   type CommissionPlan,
   type PlanItem,
@@ -15,7 +15,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { earnedOf } from '../payments/shares'
 import { countFor, sumIn, type Count } from './countFor'
-import { figureTypes, salaryItems, salarySteps } from './salaryItems'
+import { salaryItems, salarySteps } from './salaryItems'
 
 /** A part of a salary in cents, and how it came about. */
 interface Part {

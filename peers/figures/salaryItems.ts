@@ -1,15 +1,13 @@
 import { workNames } from '../../facts/columns/piecework'
 import { flowStatus } from '../../facts/money'
 import { serviceKinds } from '../../facts/orders'
+import { figureTypes } from '../../facts/salary'
 import { orderFlowKinds } from '../common/payments/records'
 import type { ShareLine } from './shares'
 import { workKinds, type WorkKind } from './work'
 
 // What salary plans know by a code: the kinds of income and of work that commissions are paid for, and the figures that
 // standards compare.
-
-/** `stepType`, and so what the figure is: yuan, a number of things, a percentage. */
-export const figureTypes = { money: 1, pieces: 2, percentage: 3 } as const
 
 /** Pages know the first four by their names. */
 const moneyItems = {

@@ -1,4 +1,5 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
+import * as codes from '@facts/university'
 
 /** Who may study a course of the operator's, and what a store's membership makes of its staff. */
 export const courseAudiences = codeTable([
@@ -14,30 +15,27 @@ export const lessonTypes = codeTable({
 })
 export type LessonType = CodeOf<typeof lessonTypes>
 
-/** `status` of somebody's part in an exam. */
-export const examStates = codeTable({
-  notTaken: { code: 0, text: '未考试', color: 'info' },
-  running: { code: 1, text: '考试中', color: 'primary' },
-  failed: { code: 2, text: '未通过', color: 'danger' },
-  passed: { code: 3, text: '已通过', color: 'success' },
-  toMark: { code: 4, text: '待批阅', color: 'warning' },
+export const examStates = codeTable(codes.examStates, {
+  notTaken: { text: '未考试', color: 'info' },
+  running: { text: '考试中', color: 'primary' },
+  failed: { text: '未通过', color: 'danger' },
+  passed: { text: '已通过', color: 'success' },
+  toMark: { text: '待批阅', color: 'warning' },
 })
 export type ExamState = CodeOf<typeof examStates>
 
-/** `examStatus`: where an exam's own window lies. */
-export const examPeriods = codeTable({
-  ahead: { code: 0, text: '未开始', color: 'info' },
-  running: { code: 1, text: '进行中', color: 'success' },
-  over: { code: 2, text: '已结束', color: 'info' },
+export const examPeriods = codeTable(codes.examPeriods, {
+  ahead: { text: '未开始', color: 'info' },
+  running: { text: '进行中', color: 'success' },
+  over: { text: '已结束', color: 'info' },
 })
 
-/** `status` of a study plan, of one of its people, and of one of their lessons. */
-export const planStates = codeTable([
-  { code: 0, text: '未开始', color: 'info' },
-  { code: 1, text: '学习中', color: 'primary' },
-  { code: 2, text: '学习完成', color: 'success' },
-  { code: 3, text: '逾期未完成', color: 'danger' },
-  { code: 4, text: '逾期完成', color: 'warning' },
-  { code: 5, text: '延期未完成', color: 'danger' },
-  { code: 6, text: '延期完成', color: 'success' },
-])
+export const planStates = codeTable(codes.planStates, {
+  untouched: { text: '未开始', color: 'info' },
+  begun: { text: '学习中', color: 'primary' },
+  done: { text: '学习完成', color: 'success' },
+  overdue: { text: '逾期未完成', color: 'danger' },
+  doneLate: { text: '逾期完成', color: 'warning' },
+  extended: { text: '延期未完成', color: 'danger' },
+  doneExtended: { text: '延期完成', color: 'success' },
+})

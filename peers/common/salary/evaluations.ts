@@ -1,9 +1,5 @@
 import type { Studio } from '../../kernel/records'
 
-/** When a customer is asked. Nobody is asked after the order as a whole any more. */
-export const evaluationStages = { before: 0, shooting: 1, selection: 2, look: 3, pickup: 4, order: 5 } as const
-export const tagTypes = { good: 1, medium: 2, bad: 3 } as const
-
 /** What a post is scored by at a stage, from 1 to 5 each. */
 export interface Indicators {
   /** The post, as evaluations number it; null for whoever receives customers before a sale. */
@@ -41,7 +37,7 @@ export interface Evaluation {
   storeId: number
   /** One of `evaluationStages`. */
   stage: number
-  /** One of `tagTypes`. */
+  /** One of `opinions`. */
   type: number
   /** The names of the tags that the customer picked, joined by commas. */
   tags: string

@@ -1,10 +1,5 @@
-/** What is paid beside base salaries; each kind has categories of its own, and each of these a plan. */
-export const planTypes = { performance: 1, pieces: 2, reward: 3 } as const
 /** `salaryType`: what isn't fixed. */
 export const stepped = 1
-/** `countType`: money counts when it was received, or once all was paid. */
-export const countTypes = { received: 1, paidUp: 2 } as const
-
 export interface SalaryCategory {
   id: number
   storeId: number

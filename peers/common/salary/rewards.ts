@@ -1,10 +1,7 @@
+import { executeWays, rewardTypes } from '../../../facts/salary'
 import { monthBefore } from '../../kernel/days'
 import { cents, sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-
-export const rewardTypes = { reward: 1, penalty: 2 }
-/** In cash it is settled at once, otherwise with the month's salary. */
-export const executeWays = { cash: 0, withSalary: 1 }
 
 /** What somebody was rewarded with or fined. */
 export interface Reward {

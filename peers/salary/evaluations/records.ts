@@ -13,7 +13,7 @@ export interface EvaluationTag {
   id: number
   storeId: number
   stage: number
-  /** One of `tagTypes`. */
+  /** One of `evaluationTypes`. */
   type: number
   tagName: string
   /** 1: it is offered. */

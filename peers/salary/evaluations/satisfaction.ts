@@ -1,3 +1,4 @@
+import { evaluationTypes } from '../../../facts/salary'
 import type { ClerkEvaluation, RatedClerk } from '../../../src/salary/evaluations/satisfaction/satisfaction.api'
 import { worksIn } from '../../common/organisation/departments'
 import { staffAtWork } from '../../common/organisation/presence'
@@ -5,7 +6,6 @@ import {
   evaluationsOf,
   receptionIndicators,
   starsOf,
-  tagTypes,
   type Evaluation,
   type PostScore,
 } from '../../common/salary/evaluations'
@@ -24,9 +24,9 @@ const right = evaluationRights.satisfaction
 function scoreOf(studio: Studio, { storeId, type, content, imgUrls }: Readonly<Evaluation>, scores: PostScore[]) {
   const rule = ruleOf(studio, storeId)
   const forOpinion: Record<number, number> = {
-    [tagTypes.good]: rule.qualityScoreOne,
-    [tagTypes.medium]: rule.qualityScoreTwo,
-    [tagTypes.bad]: rule.qualityScoreThree,
+    [evaluationTypes.good]: rule.qualityScoreOne,
+    [evaluationTypes.medium]: rule.qualityScoreTwo,
+    [evaluationTypes.bad]: rule.qualityScoreThree,
   }
   const pictures = imgUrls.split(',').filter(Boolean).length
   return (

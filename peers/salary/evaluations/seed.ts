@@ -1,12 +1,6 @@
+import { evaluationStages, evaluationTypes } from '../../../facts/salary'
 import { keyOf, liveRoundsOf, type Round, type Staff } from '../../common/orders/records'
-import {
-  evaluationStages,
-  receptionIndicators,
-  tagTypes,
-  type Evaluation,
-  type Indicators,
-  type PostScore,
-} from '../../common/salary/evaluations'
+import { receptionIndicators, type Evaluation, type Indicators, type PostScore } from '../../common/salary/evaluations'
 import type { Arrangement } from '../../common/schedule/records'
 import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
 import { demoPhoto } from '../../demo-files'
@@ -15,7 +9,7 @@ import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
 const { before, shooting, selection, look, pickup } = evaluationStages
-const { good, medium, bad } = tagTypes
+const { good, medium, bad } = evaluationTypes
 
 /** The first tags of each kind are offered. */
 const tags: Record<number, Record<number, string[]>> = {

@@ -1,7 +1,7 @@
 import { limits } from '../../../facts/limits'
+import { evaluationStages, evaluationTypes } from '../../../facts/salary'
 import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/settings.api'
 import { own } from '../../common/organisation/access'
-import { evaluationStages, tagTypes } from '../../common/salary/evaluations'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { flagOf } from '../../kernel/lists'
 import { evaluationRights, evaluationReaders } from './rights'
@@ -36,9 +36,9 @@ const stageRow = (call: StageCall, stage: number): Stage => ({
   stageName: stageNames[stage]!,
   status: isOn(call, stage) ? 1 : 0,
   storeId: call.store.id,
-  list1: tagsOf(call, stage, tagTypes.good),
-  list2: tagsOf(call, stage, tagTypes.medium),
-  list3: tagsOf(call, stage, tagTypes.bad),
+  list1: tagsOf(call, stage, evaluationTypes.good),
+  list2: tagsOf(call, stage, evaluationTypes.medium),
+  list3: tagsOf(call, stage, evaluationTypes.bad),
   clerkList: postsOf(call, stage),
 })
 
@@ -78,7 +78,9 @@ export const settingEndpoints = [
     const stage = stageOf(call)
     if (stage === undefined) return refuse('请选择评价环节')
     const status = flagOf(call.body.status)
-    const isFull = Object.values(tagTypes).some((type) => chosenTags(call, stage, type).length > limits.evaluationTags)
+    const isFull = Object.values(evaluationTypes).some(
+      (type) => chosenTags(call, stage, type).length > limits.evaluationTags,
+    )
     if (status && isFull) return tooMany
     call.collection('evaluationStages').upsert({ storeId: call.store.id, stage }, { status })
     return ok()
@@ -87,7 +89,7 @@ export const settingEndpoints = [
     const stage = stageOf(call)
     const type = Number(call.body.type)
     const tagName = textOf(call.body.tagName)
-    if (stage === undefined || !Object.values<number>(tagTypes).includes(type)) return refuse('请选择评价环节')
+    if (stage === undefined || !Object.values<number>(evaluationTypes).includes(type)) return refuse('请选择评价环节')
     if (!tagName || tagName.length > 6) return refuse('标签为1到6个字')
     if (tagsOf(call, stage, type).some((tag) => tag.tagName === tagName)) return refuse('该标签已存在')
     call.collection('evaluationTags').insert({ storeId: call.store.id, stage, type, tagName, status: 0 })

@@ -1,5 +1,6 @@
+import { planTypes } from '../../../facts/salary'
 import { own } from '../../common/organisation/access'
-import { planTypes, type SalaryCategory } from '../../common/salary/plans'
+import type { SalaryCategory } from '../../common/salary/plans'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { plansPage } from './menu'

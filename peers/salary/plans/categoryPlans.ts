@@ -1,7 +1,7 @@
+import { planTypes } from '../../../facts/salary'
 import type { CategoryPlan } from '../../../src/salary/plans/category-plans/categoryPlans.api'
 import { own } from '../../common/organisation/access'
 import {
-  planTypes,
   stepped,
   type RatePlan,
   type RateStep,

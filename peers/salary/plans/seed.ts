@@ -1,14 +1,8 @@
 import { conditionKinds } from '../../../facts/codes'
+import { countTypes, planTypes } from '../../../facts/salary'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import { staffAtWork } from '../../common/organisation/presence'
-import {
-  countTypes,
-  planTypes,
-  stepped,
-  type Condition,
-  type RatePlan,
-  type RewardPlan,
-} from '../../common/salary/plans'
+import { stepped, type Condition, type RatePlan, type RewardPlan } from '../../common/salary/plans'
 import { salaryItems, salarySteps } from '../../figures/salaryItems'
 import type { Studio } from '../../kernel/records'
 import { computeLastMonth } from './salaries'

@@ -1,5 +1,6 @@
+import { figureTypes } from '../../../facts/salary'
 import type { Standard } from '../../common/salary/plans'
-import { figureTypes, salarySteps } from '../../figures/salaryItems'
+import { salarySteps } from '../../figures/salaryItems'
 import { amountOf } from '../../kernel/money'
 
 const largestSign = 5

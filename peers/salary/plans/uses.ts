@@ -1,4 +1,5 @@
-import { planTypes, type SalaryCategory } from '../../common/salary/plans'
+import { planTypes } from '../../../facts/salary'
+import type { SalaryCategory } from '../../common/salary/plans'
 import type { Studio } from '../../kernel/records'
 
 type Category = Pick<SalaryCategory, 'id' | 'storeId' | 'type'>

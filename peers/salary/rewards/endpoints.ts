@@ -1,8 +1,9 @@
 import { costType } from '../../../facts/codes'
+import { executeWays, rewardTypes } from '../../../facts/salary'
 import type { StoredReward } from '../../../src/salary/rewards/rewards.api'
 import { allowed, inGroup, notAllowed, own } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
-import { executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
+import type { Reward } from '../../common/salary/rewards'
 import { keepSheet } from '../../common/sheets'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -76,14 +77,14 @@ function readReward(call: Call, form: RewardForm, former?: Readonly<Reward>) {
   const type = Number(form.type)
   const reason = former?.type === type ? { id: former.reason, name: former.reasonName } : undefined
   const reasonName = nameOf(call, form.reason, type, reason)
-  if (!Object.values(rewardTypes).includes(type) || !reasonName) return '请选择奖罚原因'
+  if (!Object.values<number>(rewardTypes).includes(type) || !reasonName) return '请选择奖罚原因'
   const cost = former && { id: former.costBelong, name: former.costBelongName }
   const costBelongName = nameOf(call, form.costBelong, costType, cost)
   if (!costBelongName) return '请选择费用归属'
   const amount = amountOf(form.amount)
   if (!amount) return '请输入奖罚金额'
   const executeWay = Number(form.executeWay)
-  if (!Object.values(executeWays).includes(executeWay)) return '请选择执行方式'
+  if (!Object.values<number>(executeWays).includes(executeWay)) return '请选择执行方式'
   if (!form.executeTime) return '请选择执行日期'
   return {
     ...form,

@@ -1,6 +1,6 @@
 import { costType } from '../../../facts/codes'
+import { rewardTypes } from '../../../facts/salary'
 import { notAllowed, own } from '../../common/organisation/access'
-import { rewardTypes } from '../../common/salary/rewards'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { isKeeper, rewardPage } from './endpoints'
 

@@ -1,6 +1,7 @@
 import { costType } from '../../../facts/codes'
+import { executeWays, rewardTypes } from '../../../facts/salary'
 import type { RoleName } from '../../common/organisation/defaultRoles'
-import { executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
+import type { Reward } from '../../common/salary/rewards'
 import { colleague } from '../../customers/demoPeople'
 import { picture } from '../../demo-files'
 import { dayAfter, today } from '../../kernel/days'

@@ -1,10 +1,10 @@
+import { questionTypes } from '../../../facts/university'
 import { contentAudits } from '../../common/contentAudits'
 import { staffAtWork } from '../../common/organisation/presence'
 import { operatorStoreId } from '../../common/organisation/records'
 import { demoFilm, picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { questionTypes } from '../questions/records'
 import { blankCourse, blankLesson } from './records'
 
 const trees: [storeId: number, tree: Record<string, string[]>][] = [

@@ -1,3 +1,4 @@
+import { examPeriods } from '../../../facts/university'
 import { momentText } from '../../kernel/moments'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -44,12 +45,11 @@ export function beginAttempt(studio: Studio, attempt: Readonly<ExamUser>, userSt
   return collection('examUsers').patch(attempt.id, { userStartTime, terms })!
 }
 
-export const periodStates = { ahead: 0, running: 1, over: 2 }
 /** `examStatus`: where an exam's window lies. */
 export function periodStateOf({ validStartTime, validEndTime }: Pick<Exam, 'validStartTime' | 'validEndTime'>) {
   const now = momentText()
-  if (now < validStartTime) return periodStates.ahead
-  return now > validEndTime ? periodStates.over : periodStates.running
+  if (now < validStartTime) return examPeriods.ahead
+  return now > validEndTime ? examPeriods.over : examPeriods.running
 }
 
 /** An exam with all that hangs on it. */

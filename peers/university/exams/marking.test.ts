@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import { awardKinds, examStates } from '../../../facts/university'
 import { askStudio } from '../../../test/askStudio'
 import { momentText, minutesAgo } from '../../kernel/moments'
 import { noteOpened, noteVisit, noteWatched, progressOf } from '../courses/studies'
-import { awardKinds, awardsOf } from '../learning/awards'
+import { awardsOf } from '../learning/awards'
 import { planProgress, planState } from '../study-plans/progress'
 import { beginAttempt } from './attempts'
-import { examStates, mark, resultOf } from './marking'
+import { mark, resultOf } from './marking'
 import type { ExamQuestion } from './records'
 
 const question: ExamQuestion = {

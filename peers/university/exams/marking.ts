@@ -1,6 +1,7 @@
+import { examStates, questionTypes } from '../../../facts/university'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { hasLetters, questionTypes } from '../questions/records'
+import { hasLetters } from '../questions/records'
 import type { ExamQuestion, ExamTerms, ExamUser } from './records'
 
 /** Letters count as a set, whatever stands between them. */
@@ -17,8 +18,6 @@ export function mark({ type, answer, questionScore, userAnswer, userScore }: Rea
   if (userScore === null) return { isCorrect: 0, isRead: 1, userScore: null }
   return { isCorrect: Number(userScore === questionScore), isRead: 0, userScore }
 }
-
-export const examStates = { notTaken: 0, running: 1, failed: 2, passed: 3, toMark: 4 }
 
 export const termsOf = ({ collection }: Studio, { examId, terms }: Readonly<ExamUser>): ExamTerms =>
   terms ?? collection('exams').find(examId)!

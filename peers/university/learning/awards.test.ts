@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { awardKinds } from '../../../facts/university'
 import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
 import { lessonsOf, planProgress } from '../study-plans/progress'
-import { awardKinds, awardsOf, creditsOf, keepAwards } from './awards'
+import { awardsOf, creditsOf, keepAwards } from './awards'
 
 const university = '/kestrow_open_platform/university'
 

@@ -1,12 +1,10 @@
+import { awardKinds, examStates } from '../../../facts/university'
 import { isIn, type Period } from '../../figures/query'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
-import { examStates, resultOf, termsOf } from '../exams/marking'
+import { resultOf, termsOf } from '../exams/marking'
 import { planProgress } from '../study-plans/progress'
-
-/** `type` of an award, as the pages label it. */
-export const awardKinds = { visit: 0, lesson: 2, plan: 4, exam: 5 }
 
 export interface Award {
   createTime: string

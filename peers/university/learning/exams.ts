@@ -1,3 +1,4 @@
+import { examPeriods } from '../../../facts/university'
 import type {
   AttemptQuestion,
   FinishedExam,
@@ -9,7 +10,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { cents, sumOf, yuan } from '../../kernel/money'
-import { beginAttempt, paperSums, periodStateOf, periodStates } from '../exams/attempts'
+import { beginAttempt, paperSums, periodStateOf } from '../exams/attempts'
 import { mark, resultOf, termsOf } from '../exams/marking'
 import type { ExamQuestion, ExamUser } from '../exams/records'
 import { learnerPage } from './menu'
@@ -107,8 +108,7 @@ export const ownExamEndpoints = [
   ofAttempt('post', 'start', (call, attempt) => {
     if (attempt.submitTime) return handedIn
     const period = periodStateOf(examOf(call, attempt))
-    if (!attempt.userStartTime && period !== periodStates.running)
-      return period === periodStates.ahead ? notBegun : over
+    if (!attempt.userStartTime && period !== examPeriods.running) return period === examPeriods.ahead ? notBegun : over
     if (!attempt.userStartTime && !paperSums(call, examOf(call, attempt)).questionNum) return empty
     beginAttempt(call, attempt)
     return ok(pageOf(questionsOf(call, attempt).map(openQuestion), call.body, 'list'))

@@ -68,8 +68,6 @@ export const blankSchedule = {
   sorvaneAboutLabelList: [] as { labelId: number }[],
 }
 
-export const scheduleStates = { running: 1, closed: 2, refunding: 3, refunded: 4, full: 5 }
-
 /** One run of a course. */
 export interface CourseSchedule extends Readonly<typeof blankSchedule> {
   id: number

@@ -1,3 +1,4 @@
+import { scheduleStates } from '../../../facts/university'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { flagOf } from '../../kernel/lists'
 import { importReport, linesOf, type BadLine } from '../../kernel/readSheet'
@@ -6,7 +7,7 @@ import { cities } from './choices'
 import { coursePage } from './courses'
 import { readForm } from './forms'
 import { placesTaken } from './places'
-import { blankSchedule, scheduleStates, type CourseSchedule } from './records'
+import { blankSchedule, type CourseSchedule } from './records'
 import { servicePage } from './servicePage'
 
 const gone = refuse('该排期不存在或已删除')

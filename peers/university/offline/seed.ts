@@ -1,4 +1,5 @@
 import { operatorDepartments } from '../../../facts/codes'
+import { scheduleStates } from '../../../facts/university'
 import { worksIn } from '../../common/organisation/departments'
 import { staffAtWork } from '../../common/organisation/presence'
 import { operatorStoreId } from '../../common/organisation/records'
@@ -7,14 +8,7 @@ import { demoFilm, picture, type Motif } from '../../demo-files'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
-import {
-  blankOfflineCourse,
-  blankSchedule,
-  courseOrderStates,
-  mediaStates,
-  scheduleStates,
-  type OfflineCourse,
-} from './records'
+import { blankOfflineCourse, blankSchedule, courseOrderStates, mediaStates, type OfflineCourse } from './records'
 
 type CourseLine = [name: string, motif: Motif, type: number, properties: number, price: number, videos: string[]]
 const courses: CourseLine[] = [

@@ -1,10 +1,11 @@
 import { judgements } from '../../../facts/codes'
+import { questionTypes } from '../../../facts/university'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { importReport } from '../../kernel/readSheet'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
-import { blankQuestion, questionTypes, type QuestionBank } from './records'
+import { blankQuestion, type QuestionBank } from './records'
 import { readQuestions } from './sheet'
 
 const page = '/bankManage'

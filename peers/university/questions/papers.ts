@@ -1,10 +1,10 @@
+import { questionTypes } from '../../../facts/university'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, flagOf, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { isChangeableBy, ownStoreId } from '../sides'
 import { isOffered } from './offered'
-import { questionTypes } from './records'
 
 /** Questions of the banks, each with what it is worth here. */
 export interface Paper {

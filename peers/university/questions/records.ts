@@ -1,4 +1,5 @@
-export const questionTypes = { single: 0, multiple: 1, judgement: 2, essay: 3 }
+import { questionTypes } from '../../../facts/university'
+
 /** By type. */
 export const questionTypeNames = ['单选题', '多选题', '判断题', '问答题']
 

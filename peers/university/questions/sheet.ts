@@ -1,6 +1,7 @@
 import { judgements } from '../../../facts/codes'
+import { questionTypes } from '../../../facts/university'
 import { linesOf, numberIn, type BadLine } from '../../kernel/readSheet'
-import { hasLetters, questionTypeNames, questionTypes, type blankQuestion } from './records'
+import { hasLetters, questionTypeNames, type blankQuestion } from './records'
 
 const letters = ['A', 'B', 'C', 'D', 'E'] as const
 

@@ -1,11 +1,10 @@
+import { planStates } from '../../../facts/university'
 import { dayOf } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { passedLessons, progressOf, type Progress } from '../courses/studies'
 import type { StudyPlan } from './records'
-
-export const planStates = { untouched: 0, begun: 1, done: 2, overdue: 3, doneLate: 4, extended: 5, doneExtended: 6 }
 
 export const lastDayOf = ({ endTimestamp }: Pick<StudyPlan, 'endTimestamp'>) =>
   dayOf(momentText(new Date(endTimestamp)))

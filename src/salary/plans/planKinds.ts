@@ -1,4 +1,5 @@
 import { codeTable } from '@/core/blocks'
+import { planTypes } from '@facts/salary'
 
 /** `salaryType`: what is paid can be fixed, or grow in steps. */
 export const salaryTypes = (word: string) =>
@@ -10,7 +11,7 @@ export const isStepped = ({ salaryType }: { salaryType: number }) => commission.
 /** What a store pays beside base salaries. Each kind has its tree of categories, and each category a plan. */
 export const planKinds = {
   performance: {
-    type: 1,
+    type: planTypes.performance,
     name: '业绩提成',
     ...commission,
     categories: 'achivementCategorys',
@@ -18,7 +19,7 @@ export const planKinds = {
     rate: { label: '提成(%)', unit: '%' },
   },
   pieces: {
-    type: 2,
+    type: planTypes.pieces,
     name: '计件提成',
     ...commission,
     categories: 'pieceCategorys',
@@ -26,7 +27,7 @@ export const planKinds = {
     rate: { label: '提成单价', unit: '元/件' },
   },
   reward: {
-    type: 3,
+    type: planTypes.reward,
     name: '满额奖励',
     typeLabel: '奖励类型',
     salaryTypes: salaryTypes('奖励'),

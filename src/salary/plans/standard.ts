@@ -1,21 +1,18 @@
 import { erpApi } from '@/common/apis'
 import { codeTable, recordSource, type Page } from '@/core/blocks'
 import { withLists, type CallResult } from '@/core/request'
+import * as codes from '@facts/salary'
 
 /** What the service can count for each of the staff. */
 interface Measure {
   stepId: number
   stepName: string
-  /** One of `measureTypes`. */
+  /** One of `figureTypes`. */
   stepType: number
   type?: number
 }
-export const measureTypes = { money: 1, pieces: 2, percentage: 3 } as const
 
-export const countTypes = codeTable([
-  { code: 1, text: '实收' },
-  { code: 2, text: '全款' },
-])
+export const countTypes = codeTable(codes.countTypes, { received: '实收', paidUp: '全款' })
 
 export const signs = codeTable([
   { code: 1, text: '=' },
@@ -62,7 +59,7 @@ async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
   const items = plans.flatMap(({ salaryPlanItems }) => salaryPlanItems ?? [])
   const salaryItems = [
     ...items.map(({ stepId, stepName, type }) => ({ stepId, stepName, stepType: Number(type) })),
-    ...limits.map(({ stepId, stepName }) => ({ stepId, stepName, stepType: measureTypes.money })),
+    ...limits.map(({ stepId, stepName }) => ({ stepId, stepName, stepType: codes.figureTypes.money })),
   ]
   return { ok: true, data: { salarySteps: distinct(steps), salaryItems: distinct(salaryItems) }, msg: '' }
 }
@@ -88,12 +85,12 @@ export const measured = (measure?: Measure) => ({
   stepName: measure?.stepName ?? '',
   stepType: measure?.stepType ?? ('' as const),
   type: measure?.type ?? ('' as const),
-  unit: measure?.stepType === measureTypes.percentage ? percent : 0,
+  unit: measure?.stepType === codes.figureTypes.percentage ? percent : 0,
 })
 export const blankStandard = (): Standard => ({ ...measured(), symbol: '', compareValue: '' })
 
 export const isPercentage = ({ unit, stepType }: Pick<Standard, 'unit' | 'stepType'>) =>
-  Number(unit) === percent || Number(stepType) === measureTypes.percentage
+  Number(unit) === percent || Number(stepType) === codes.figureTypes.percentage
 
 /** What the next step of a plan compares too. */
 export const measureOf = ({ stepId, stepName, stepType, type, unit }: Standard) => ({

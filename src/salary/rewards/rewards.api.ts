@@ -4,14 +4,15 @@ import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { listIn } from '@/core/helpers/texts'
 import { mapData, type CallResult } from '@/core/request'
+import * as codes from '@facts/salary'
 
-export const rewardTypes = codeTable({
-  reward: { code: 1, text: '奖励', color: 'success' },
-  penalty: { code: 2, text: '处罚', color: 'danger' },
+export const rewardTypes = codeTable(codes.rewardTypes, {
+  reward: { text: '奖励', color: 'success' },
+  penalty: { text: '处罚', color: 'danger' },
 })
-export const executeWays = codeTable({
-  cash: { code: 0, text: '现金结算' },
-  withSalary: { code: 1, text: '随工资结算' },
+export const executeWays = codeTable(codes.executeWays, {
+  cash: '现金结算',
+  withSalary: '随工资结算',
 })
 
 export interface RewardForm {

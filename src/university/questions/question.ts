@@ -1,11 +1,12 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 import { judgements } from '@facts/codes'
+import * as codes from '@facts/university'
 
-export const questionTypes = codeTable({
-  single: { code: 0, text: '单选题' },
-  multiple: { code: 1, text: '多选题' },
-  judgement: { code: 2, text: '判断题' },
-  essay: { code: 3, text: '问答题' },
+export const questionTypes = codeTable(codes.questionTypes, {
+  single: '单选题',
+  multiple: '多选题',
+  judgement: '判断题',
+  essay: '问答题',
 })
 export type QuestionType = CodeOf<typeof questionTypes>
 

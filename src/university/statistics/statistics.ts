@@ -1,5 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import { codeColumn, countColumn, seqColumn, tagColumn, type GridColumn } from '@/core/grid'
+import { awardKinds } from '@facts/university'
 import { examStates, planStates } from '../codes'
 import type { Counted, Detail } from './statistics.api'
 
@@ -28,11 +29,11 @@ const storeName = { field: 'storeName', title: '门店名称', minWidth: 200 } a
 const cover = { field: 'picUrl', title: '封面图', width: 160 } as const
 
 /** The manager's words for what credits are given for. */
-const awards = codeTable({
-  signIn: { code: 0, text: '【每日首次登录】' },
-  lesson: { code: 2, text: '【观看课程】' },
-  plan: { code: 4, text: '【完成学习计划】' },
-  exam: { code: 5, text: '【考试成功】' },
+const awards = codeTable(awardKinds, {
+  visit: '【每日首次登录】',
+  lesson: '【观看课程】',
+  plan: '【完成学习计划】',
+  exam: '【考试成功】',
 })
 const awardText = ({ type, content }: Detail) => awards.text(type) + (awards.is(type, 'lesson') ? (content ?? '') : '')
 

@@ -1,6 +1,7 @@
 import { omit } from '@/core/helpers/omit'
+import { figureTypes } from '@facts/salary'
 import { isStepped, salaryTypes } from '../planKinds'
-import { areFilled, blankStandard, isPercentage, measureTypes, signs, measureOf } from '../standard'
+import { areFilled, blankStandard, isPercentage, signs, measureOf } from '../standard'
 import type { BaseSalary, BaseStep, StoredBaseSalary } from './baseSalaries.api'
 
 export const baseTypes = salaryTypes('底薪')
@@ -44,7 +45,7 @@ export function faultOf(salary: BaseSalary) {
   if (!areFilled(roleId)) return '请选择角色'
   if (!isStepped(salary)) return areFilled(baseSalary) ? undefined : '请输入基本工资'
   if (!baseSalaryPlans.every(isComplete)) return '阶梯有数据为空，请完善以后再进行保存'
-  const needsCount = baseSalaryPlans[0]?.stepType === measureTypes.money
+  const needsCount = baseSalaryPlans[0]?.stepType === figureTypes.money
   return needsCount && !areFilled(countType) ? '统计方式不能为空' : undefined
 }
 

@@ -1,15 +1,16 @@
-import { areFilled, measureTypes } from '../standard'
+import { figureTypes } from '@facts/salary'
+import { areFilled } from '../standard'
 import type { CommissionPlan, PlanItem } from './commissionPlans.api'
 
 export type CommissionForm = Required<CommissionPlan> & { salaryPlanItems: PlanItem[] }
 
-export const paysByMoney = ({ type }: PlanItem) => Number(type) === measureTypes.money
+export const paysByMoney = ({ type }: PlanItem) => Number(type) === figureTypes.money
 
 export const nextItem = (): PlanItem => ({
   commissionId: '',
   stepId: '',
   stepName: '',
-  type: String(measureTypes.money),
+  type: String(figureTypes.money),
   achievementId: '',
   pieceId: '',
   salaryPlanAttaches: [],

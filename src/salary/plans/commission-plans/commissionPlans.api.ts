@@ -18,7 +18,7 @@ export interface PlanItem {
   commissionId?: number | ''
   stepId: number | ''
   stepName: string
-  /** One of `measureTypes`: money or pieces. */
+  /** One of `figureTypes`: money or pieces. */
   type: number | string
   achievementId?: number | '' | null
   pieceId?: number | '' | null

@@ -2,16 +2,17 @@ import { openPlatform } from '@/common/apis'
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { formatDate, momentPattern, type DateValue } from '@/core/helpers/dates'
 import { mapData } from '@/core/request'
+import * as codes from '@facts/university'
 
 type Id = number | ''
 type Amount = number | ''
 
-export const scheduleStates = codeTable({
-  running: { code: 1, text: '正在进行', color: 'success' },
-  closed: { code: 2, text: '封团', color: 'info' },
-  refunding: { code: 3, text: '系统准备退款', color: 'warning' },
-  refunded: { code: 4, text: '系统退款结束', color: 'info' },
-  full: { code: 5, text: '爆满', color: 'danger' },
+export const scheduleStates = codeTable(codes.scheduleStates, {
+  running: { text: '正在进行', color: 'success' },
+  closed: { text: '封团', color: 'info' },
+  refunding: { text: '系统准备退款', color: 'warning' },
+  refunded: { text: '系统退款结束', color: 'info' },
+  full: { text: '爆满', color: 'danger' },
 })
 export const shelfStates = codeTable({
   onShelf: { code: 1, text: '已上架' },
