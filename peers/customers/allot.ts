@@ -1,4 +1,5 @@
-import { customerStages, type Customer, type StoredCustomer } from '../common/customers/customer'
+import { customerStages } from '../../facts/customers'
+import type { Customer, StoredCustomer } from '../common/customers/customer'
 import type { Caller } from '../common/organisation/access'
 import { atWork } from '../common/organisation/presence'
 import { momentText } from '../kernel/moments'

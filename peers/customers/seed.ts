@@ -1,4 +1,5 @@
-import { customerStages, uselessTypes, validities, type StoredCustomer } from '../common/customers/customer'
+import { customerStages, validities } from '../../facts/customers'
+import { uselessTypes, type StoredCustomer } from '../common/customers/customer'
 import type { Studio } from '../kernel/records'
 import { noteFollowUp } from './addCustomer'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from './demoPeople'

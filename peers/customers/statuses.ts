@@ -1,10 +1,5 @@
-import {
-  customerStages,
-  uselessTypes,
-  validities,
-  type Customer,
-  type CustomerStatus,
-} from '../common/customers/customer'
+import { customerStages, validities } from '../../facts/customers'
+import { uselessTypes, type Customer, type CustomerStatus } from '../common/customers/customer'
 import { today } from '../kernel/days'
 
 const { purify, invite, store } = customerStages

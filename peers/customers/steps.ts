@@ -1,7 +1,6 @@
+import { customerStages, validities } from '../../facts/customers'
 import {
-  customerStages,
   uselessTypes,
-  validities,
   type Audit,
   type Customer,
   type FollowUp,

@@ -1,4 +1,5 @@
-import { uselessTypes, validities, type Customer } from '../common/customers/customer'
+import { validities } from '../../facts/customers'
+import { uselessTypes, type Customer } from '../common/customers/customer'
 import { isReserved, liveRoundsOf } from '../common/orders/records'
 import { atWork } from '../common/organisation/presence'
 import type { Studio } from '../kernel/records'

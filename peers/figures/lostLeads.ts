@@ -1,4 +1,5 @@
-import { uselessTypes, validities, type FollowUp } from '../common/customers/customer'
+import { validities } from '../../facts/customers'
+import { uselessTypes, type FollowUp } from '../common/customers/customer'
 import { noteFollowUp } from '../customers/addCustomer'
 import { crmDictTypes } from '../customers/choices'
 import { addDemoCustomer, colleague, inTurn, pastMoment } from '../customers/demoPeople'

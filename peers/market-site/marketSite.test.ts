@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { createMarketSite } from '.'
+import { signUpStates } from '../../facts/marketing'
 import { askStudio } from '../../test/askStudio'
 import { auditSignUp } from '../common/marketing/auditSignUp'
-import { signUpStates } from '../common/marketing/signUps'
 import type { Fields } from '../kernel/endpoint'
 import { demoActivity, type demoActivities } from '../marketing/activities/seedActivities'
 

@@ -1,4 +1,5 @@
-import { activityKinds, activityStates, activityStatusOf, type Activity } from '../common/marketing/activities'
+import { activityKinds, activityStates } from '../../facts/marketing'
+import { activityStatusOf, type Activity } from '../common/marketing/activities'
 import { participantsIn, type SignUp } from '../common/marketing/signUps'
 import { groupBy } from '../kernel/lists'
 import type { Studio } from '../kernel/records'

@@ -1,5 +1,6 @@
+import { signUpStates } from '../../facts/marketing'
 import { activitiesOf, countedActivities, kindNames } from '../common/marketing/activities'
-import { signUpStates, friendsOf } from '../common/marketing/signUps'
+import { friendsOf } from '../common/marketing/signUps'
 import { phoneFor } from '../common/organisation/phones'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'

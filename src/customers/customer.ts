@@ -1,5 +1,6 @@
 import type { Baby } from '@/common/people'
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/customers'
 
 /** The states with a behaviour of their own; the service may know more. */
 export const firstStatus = {
@@ -17,17 +18,17 @@ export const firstStatus = {
 /** The posts around a customer, as the lists of staff are asked for. */
 export const userTypes = { developer: 1, purifier: 2, inviter: 3, salesman: 4 } as const
 
-export const stages = codeTable({
-  purify: { code: 1, text: '提纯' },
-  invite: { code: 2, text: '邀约' },
-  store: { code: 3, text: '门市' },
+export const stages = codeTable(codes.customerStages, {
+  purify: '提纯',
+  invite: '邀约',
+  store: '门市',
 })
 
-export const validity = codeTable([
-  { code: 1, text: '有效', color: 'success' },
-  { code: 2, text: '待定', color: 'warning' },
-  { code: 3, text: '无用', color: 'info' },
-])
+export const validity = codeTable(codes.validities, {
+  valid: { text: '有效', color: 'success' },
+  unknown: { text: '待定', color: 'warning' },
+  useless: { text: '无用', color: 'info' },
+})
 
 export const arrivalStates = codeTable([
   { code: '0', text: '未到店' },

@@ -1,3 +1,5 @@
+import { customerStages, validities } from '../../../facts/customers'
+
 /** 0 or 1. The customer service sends most of them as texts, the order service as numbers. */
 export type Flag = number
 
@@ -25,10 +27,6 @@ export const blankBaby: Baby = {
   babyWeight: '',
 }
 
-/** Who works on a customer: whoever sorts out the enquiries, whoever invites, whoever sells in the store. */
-export const customerStages = { purify: 1, invite: 2, store: 3 } as const
-
-export const validities = { valid: 1, unknown: 2, useless: 3 } as const
 /** Why a customer is useless: never was one, or went elsewhere. */
 export const uselessTypes = { none: 0, invalid: 1, lost: 2 } as const
 

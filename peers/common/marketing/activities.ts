@@ -1,18 +1,8 @@
+import { activityKinds, activityStates } from '../../../facts/marketing'
 import type { Fields } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
-export const activityKinds = {
-  groupBuy: 1,
-  enrolment: 3,
-  pictures: 4,
-  flashSale: 5,
-  preview: 10,
-  invitation: 11,
-  film: 12,
-  album: 14,
-  paidInvitation: 21,
-} as const
 /** What the pages call a kind. */
 export const kindNames: Readonly<Record<number, string>> = {
   [activityKinds.groupBuy]: '万人拼团',
@@ -72,8 +62,6 @@ declare module '../../kernel/records' {
     activityVisits: ActivityVisits
   }
 }
-
-export const activityStates = { running: '0', over: '1', toCome: '3' } as const
 
 export function activityStatusOf({ activityStime, activityEtime }: Readonly<Activity>, now = momentText()) {
   if (now < activityStime) return activityStates.toCome

@@ -1,6 +1,7 @@
+import { signUpStates } from '../../../facts/marketing'
 import type { Studio } from '../../kernel/records'
 import { giveRewards } from './giveRewards'
-import { signUpStates, type SignUp } from './signUps'
+import type { SignUp } from './signUps'
 
 /** Says whether a sign-up counts. The first word on it can be taken back once. */
 export function auditSignUp(studio: Studio, before: Readonly<SignUp>, auditStatus: number) {

@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto'
+import { signUpStates } from '../../../facts/marketing'
 import type { Studio } from '../../kernel/records'
 import type { Activity } from './activities'
-import { signUpStates, friendsOf, isStruckOut, type SignUp } from './signUps'
+import { friendsOf, isStruckOut, type SignUp } from './signUps'
 
 interface SentTier {
   inviterPersonNum: string | number

@@ -1,8 +1,5 @@
+import { salesStates, signUpStates } from '../../../facts/marketing'
 import type { Studio } from '../../kernel/records'
-
-export const signUpStates = { waiting: 0, valid: 1, invalid: 2 } as const
-/** Whether the customer has been to the store and got what was paid for. */
-export const salesStates = { open: 0, redeemed: 1 } as const
 
 /** An answer in the form of an activity. */
 export interface Entry {

@@ -1,4 +1,4 @@
-import { customerStages } from '../../common/customers/customer'
+import { customerStages } from '../../../facts/customers'
 import { ok, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

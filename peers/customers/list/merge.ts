@@ -1,8 +1,8 @@
+import { validities } from '../../../facts/customers'
 import {
   blankCustomer,
   isEnquiryStatus,
   uselessTypes,
-  validities,
   type Customer,
   type StoredCustomer,
 } from '../../common/customers/customer'

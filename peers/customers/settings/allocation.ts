@@ -1,8 +1,9 @@
+import { handOvers, ruleKinds } from '../../../facts/customers'
 import { staffAtWork } from '../../common/organisation/presence'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { settingsPage } from './menu'
-import { handOvers, rotation, ruleKinds, type AllotRule } from './records'
+import { rotation, type AllotRule } from './records'
 
 const processTypes: number[] = Object.values(handOvers)
 const mostIntentionRules = 6

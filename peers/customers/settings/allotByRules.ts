@@ -1,8 +1,9 @@
-import { customerStages, type Customer } from '../../common/customers/customer'
+import { customerStages, handOvers, ruleKinds } from '../../../facts/customers'
+import type { Customer } from '../../common/customers/customer'
 import { atWork } from '../../common/organisation/presence'
 import type { Studio } from '../../kernel/records'
 import { crmSetupOf } from '../crmSetup'
-import { handOvers, rotation, ruleKinds, type AllotRule, type AllotStage } from './records'
+import { rotation, type AllotRule, type AllotStage } from './records'
 
 type Allotted = Pick<
   Customer,

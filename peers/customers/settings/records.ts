@@ -1,7 +1,3 @@
-/** From whom to whom customers go: `processType`. */
-export const handOvers = { fromEntry: 1, fromPurifying: 2, fromInviting: 3 } as const
-/** What a rule goes by. */
-export const ruleKinds = { intention: 1, staff: 2, channel: 3 } as const
 /** Among whom customers go round, as the service spells it. */
 export const rotation = 'DEPARTMEMTROTATION'
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { handOvers, ruleKinds } from '../../../facts/customers'
 import { holdersOf } from '../../common/organisation/access'
 import { posts } from '../../common/organisation/posts'
 import { today } from '../../kernel/days'
@@ -6,7 +7,7 @@ import type { Studio } from '../../kernel/records'
 import { crmDictTypes } from '../choices'
 import { blankRule } from './allocation'
 import { noConditions } from './growth'
-import { handOvers, rotation, ruleKinds } from './records'
+import { rotation } from './records'
 
 const storeId = 1
 

@@ -1,3 +1,4 @@
+import { targetLevels, targetStandards, targetTypes } from '../../../facts/customers'
 import { activitiesOf, kindNames } from '../../common/marketing/activities'
 import { own } from '../../common/organisation/access'
 import { departmentPath } from '../../common/organisation/departments'
@@ -6,7 +7,7 @@ import { momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import { staffTreeOf, type StaffNode } from '../staffTree'
-import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
+import type { LeadTarget } from './records'
 import {
   copyTarget,
   dividedOf,

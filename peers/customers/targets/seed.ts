@@ -1,7 +1,8 @@
+import { targetLevels, targetStandards, targetTypes } from '../../../facts/customers'
 import { staffAtWork } from '../../common/organisation/presence'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { targetLevels, targetStandards, targetTypes, type LeadTarget } from './records'
+import type { LeadTarget } from './records'
 import { saveShares } from './shares'
 
 /** Sets a target and divides it among the departments and persons who bring enquiries in. */

@@ -1,7 +1,8 @@
+import { targetLevels } from '../../../facts/customers'
 import { staffAtWork } from '../../common/organisation/presence'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { targetLevels, type LeadTarget } from './records'
+import type { LeadTarget } from './records'
 import { ownerNameOf, sharesOf } from './targetNode'
 
 type Target = Readonly<LeadTarget>

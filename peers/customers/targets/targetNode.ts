@@ -1,8 +1,9 @@
-import { validities, type Customer } from '../../common/customers/customer'
+import { targetLevels, targetStandards, validities } from '../../../facts/customers'
+import type { Customer } from '../../common/customers/customer'
 import { departmentPath } from '../../common/organisation/departments'
 import type { Studio } from '../../kernel/records'
 import { customersNow } from '../withStatus'
-import { targetLevels, targetStandards, type LeadTarget } from './records'
+import type { LeadTarget } from './records'
 
 type Target = Readonly<LeadTarget>
 

@@ -1,4 +1,5 @@
-import { activitiesOf, activityKinds } from '../../common/marketing/activities'
+import { activityKinds } from '../../../facts/marketing'
+import { activitiesOf } from '../../common/marketing/activities'
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'

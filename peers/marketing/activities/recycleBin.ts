@@ -1,5 +1,6 @@
+import { activityKinds } from '../../../facts/marketing'
 import type { DeletedActivity } from '../../../src/marketing/activities/recycleBin.api'
-import { activityKinds, kindNames } from '../../common/marketing/activities'
+import { kindNames } from '../../common/marketing/activities'
 import { own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'

@@ -1,6 +1,6 @@
+import { activityKinds } from '../../../facts/marketing'
 import { photoStages } from '../../../facts/photos'
 import { stageListPages } from '../../common/callers'
-import { activityKinds } from '../../common/marketing/activities'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../../common/orders/records'
 import { phoneFor } from '../../common/organisation/phones'

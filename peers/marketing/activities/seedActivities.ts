@@ -1,5 +1,6 @@
+import { activityKinds } from '../../../facts/marketing'
 import { photoStages } from '../../../facts/photos'
-import { activityKinds, blankActivity, invitesFriends, type Activity } from '../../common/marketing/activities'
+import { blankActivity, invitesFriends, type Activity } from '../../common/marketing/activities'
 import { keyOf, type RoundKey } from '../../common/orders/records'
 import type { RoleName } from '../../common/organisation/defaultRoles'
 import { mediaOf } from '../../common/stages/photoFigures'

@@ -1,4 +1,5 @@
-import { activityKinds, invitesFriends } from '../../common/marketing/activities'
+import { activityKinds } from '../../../facts/marketing'
+import { invitesFriends } from '../../common/marketing/activities'
 import { tiersOf } from '../../common/marketing/giveRewards'
 import type { Call, Fields } from '../../kernel/endpoint'
 

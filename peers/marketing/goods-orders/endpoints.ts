@@ -1,8 +1,8 @@
+import { shippingStates } from '../../../facts/marketing'
 import { maskPhones } from '../../common/organisation/phones'
 import { planArchive } from '../../demo-files'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
-import { shippingStates } from './records'
 
 const goodsOrdersPage = '/goodsOrders'
 const gone = refuse('该订单不存在或已删除')

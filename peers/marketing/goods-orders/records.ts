@@ -1,5 +1,5 @@
+import { activityKinds, shippingStates } from '../../../facts/marketing'
 import type { GoodsOrder } from '../../../src/marketing/goods-orders/goodsOrders.api'
-import { activityKinds } from '../../common/marketing/activities'
 import { inTurn, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
 
@@ -11,8 +11,6 @@ interface StoredGoodsOrder extends GoodsOrder {
   courierNo: string
   createTime: string
 }
-
-export const shippingStates = { toMake: 0, toShip: 1, shipped: 2, received: 3 } as const
 
 declare module '../../kernel/records' {
   interface RecordKinds {

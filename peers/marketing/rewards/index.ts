@@ -1,5 +1,6 @@
+import { activityStates } from '../../../facts/marketing'
 import type { Area } from '../../common/area'
-import { activitiesOf, activityStates, activityStatusOf } from '../../common/marketing/activities'
+import { activitiesOf, activityStatusOf } from '../../common/marketing/activities'
 import { tiersOf } from '../../common/marketing/giveRewards'
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { signUpStates } from '../../../facts/marketing'
 import { askStudio } from '../../../test/askStudio'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
-import { signUpStates } from '../../common/marketing/signUps'
 import { demoActivity } from '../activities/seedActivities'
 import { addSignUp } from '../sign-ups/addSignUp'
 

@@ -1,6 +1,7 @@
+import { signUpStates } from '../../../facts/marketing'
 import { invitesFriends, type Activity } from '../../common/marketing/activities'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
-import { signUpStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
+import { blankSignUp, type SignUp } from '../../common/marketing/signUps'
 import { atWork } from '../../common/organisation/presence'
 import { addCustomer } from '../../customers/addCustomer'
 import { allot } from '../../customers/allot'

@@ -1,6 +1,7 @@
+import { salesStates, signUpStates } from '../../../facts/marketing'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { giveRewards } from '../../common/marketing/giveRewards'
-import { signUpStates, salesStates, type SignUp } from '../../common/marketing/signUps'
+import type { SignUp } from '../../common/marketing/signUps'
 import { allowed, notAllowed, own } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'

@@ -1,5 +1,6 @@
+import { salesStates } from '../../../facts/marketing'
 import { invitesFriends } from '../../common/marketing/activities'
-import { salesStates, type SignUp } from '../../common/marketing/signUps'
+import type { SignUp } from '../../common/marketing/signUps'
 import { own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'

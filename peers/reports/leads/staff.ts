@@ -1,5 +1,5 @@
+import { customerStages } from '../../../facts/customers'
 import type { DepartmentRow } from '../../../src/reports/lead-analysis/departments/departments.api'
-import { customerStages } from '../../common/customers/customer'
 import { staffIdsOf } from '../../customers/customerRow'
 import { stageFields } from '../../customers/statuses'
 import { leadSums, type LeadLine } from '../../figures/leads'

@@ -1,21 +1,22 @@
 import { marketing } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
 import { get, mapData, post, type RequestDescriptor } from '@/core/request'
+import * as codes from '@facts/customers'
 
-export const kinds = codeTable({
-  month: { code: 1, text: '月度目标' },
-  activity: { code: 2, text: '活动目标' },
+export const kinds = codeTable(codes.targetTypes, {
+  month: '月度目标',
+  activity: '活动目标',
 })
 
-export const indicators = codeTable([
-  { code: 1, text: '毛客资' },
-  { code: 2, text: '有效客资' },
-])
+export const indicators = codeTable(codes.targetStandards, {
+  all: '毛客资',
+  valid: '有效客资',
+})
 
-export const levels = codeTable({
-  store: { code: 1, text: '门店目标' },
-  department: { code: 2, text: '部门目标' },
-  person: { code: 3, text: '个人目标' },
+export const levels = codeTable(codes.targetLevels, {
+  store: '门店目标',
+  department: '部门目标',
+  person: '个人目标',
 })
 
 type Id = number | '' | null

@@ -2,13 +2,14 @@ import type { LocationQueryRaw } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
 import { signedInUser } from '@/common/session'
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/marketing'
 import { paths } from '../paths'
 
-export const activityStates = codeTable([
-  { code: '3', text: '未开始', color: 'warning' },
-  { code: '0', text: '进行中', color: 'success' },
-  { code: '1', text: '已结束', color: 'info' },
-])
+export const activityStates = codeTable(codes.activityStates, {
+  toCome: { text: '未开始', color: 'warning' },
+  running: { text: '进行中', color: 'success' },
+  over: { text: '已结束', color: 'info' },
+})
 
 /** An activity in the list. Its further fields are those of the columns that the service names. */
 export interface ActivityRow {

@@ -1,5 +1,6 @@
 import { openPlatform } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import * as codes from '@facts/marketing'
 
 export const payStates = codeTable({
   open: { code: 0, text: '未付款' },
@@ -13,11 +14,11 @@ export const orderStates = codeTable([
   { code: 4, text: '退款中' },
   { code: 5, text: '已经退款' },
 ])
-export const shippingStates = codeTable({
-  toMake: { code: 0, text: '待制作', color: 'warning' },
-  toShip: { code: 1, text: '已制作', color: 'primary' },
-  shipped: { code: 2, text: '已发货', color: 'success' },
-  received: { code: 3, text: '已收货', color: 'info' },
+export const shippingStates = codeTable(codes.shippingStates, {
+  toMake: { text: '待制作', color: 'warning' },
+  toShip: { text: '已制作', color: 'primary' },
+  shipped: { text: '已发货', color: 'success' },
+  received: { text: '已收货', color: 'info' },
 })
 
 /** Goods that somebody bought in an activity and the store makes and ships. */

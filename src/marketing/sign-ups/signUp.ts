@@ -1,14 +1,14 @@
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/marketing'
 
-export const auditStates = codeTable({
-  waiting: { code: 0, text: '待审核', color: 'warning' },
-  valid: { code: 1, text: '有效', color: 'success' },
-  invalid: { code: 2, text: '无效', color: 'info' },
+export const auditStates = codeTable(codes.signUpStates, {
+  waiting: { text: '待审核', color: 'warning' },
+  valid: { text: '有效', color: 'success' },
+  invalid: { text: '无效', color: 'info' },
 })
-/** Whether the customer has been to the store and got what was paid for. */
-export const salesStates = codeTable({
-  open: { code: 0, text: '未核销' },
-  redeemed: { code: 1, text: '已核销' },
+export const salesStates = codeTable(codes.salesStates, {
+  open: '未核销',
+  redeemed: '已核销',
 })
 export const exchangeStates = codeTable({
   toFetch: { code: 0, text: '未兑换', color: 'warning' },

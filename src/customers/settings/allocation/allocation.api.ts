@@ -1,17 +1,17 @@
 import { crmApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/customers'
 
-/** From whom to whom customers go. Without purification, the entry leads to the invitation at once. */
-export const handOvers = codeTable({
-  fromEntry: { code: 1, text: '开发到提纯' },
-  fromPurifying: { code: 2, text: '提纯到邀约' },
-  fromInviting: { code: 3, text: '邀约到门市' },
+export const handOvers = codeTable(codes.handOvers, {
+  fromEntry: '开发到提纯',
+  fromPurifying: '提纯到邀约',
+  fromInviting: '邀约到门市',
 })
 
-export const ruleKinds = codeTable({
-  intention: { code: 1, text: '按意向度分配' },
-  staff: { code: 2, text: '按员工分配' },
-  channel: { code: 3, text: '按渠道分配' },
+export const ruleKinds = codeTable(codes.ruleKinds, {
+  intention: '按意向度分配',
+  staff: '按员工分配',
+  channel: '按渠道分配',
 })
 
 export const allotModes = codeTable({
