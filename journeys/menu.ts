@@ -1,4 +1,4 @@
-import { entryTypes } from '../peers/common/organisation/records'
+import { entryTypes } from '../facts/organisation'
 import type { Records } from '../peers/kernel/records'
 import { blankEntry, grantToRoles } from '../peers/organisation/menu-entries/addDeclared'
 

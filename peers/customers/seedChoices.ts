@@ -1,4 +1,4 @@
-import { storeTypes } from '../common/organisation/records'
+import { storeTypes } from '../../facts/organisation'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { crmDictTypes, ownChannel, type CrmColor } from './choices'

@@ -1,5 +1,5 @@
-/** `status` of articles and films that customers find once they are published. */
-export const publishStates = { draft: '0', published: '1', takenDown: '2' }
+import { publishStates } from '../../facts/content'
+
 export type PublishState = keyof typeof publishStates
 
 /** What staff can do with a content: it never becomes a draft again. */

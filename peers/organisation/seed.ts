@@ -1,4 +1,5 @@
 import { operatorDepartments } from '../../facts/codes'
+import { storeTypes } from '../../facts/organisation'
 import { roleIds, type RoleName } from '../common/organisation/defaultRoles'
 import {
   blankClerk,
@@ -7,7 +8,6 @@ import {
   hashPassword,
   levels,
   operatorStoreId,
-  storeTypes,
   type Clerk,
 } from '../common/organisation/records'
 import { regionOf } from '../common/organisation/regions'

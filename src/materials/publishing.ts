@@ -2,12 +2,13 @@ import { judgedContent } from '@/common/content'
 import { asSeen, codeTable, runAction, type CodeOf, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
+import * as codes from '@facts/content'
 
 /** Whether customers see it. */
-export const publishStates = codeTable({
-  draft: { code: '0', text: '未发布', color: 'info' },
-  published: { code: '1', text: '已发布', color: 'success' },
-  takenDown: { code: '2', text: '已下架', color: 'danger' },
+export const publishStates = codeTable(codes.publishStates, {
+  draft: { text: '未发布', color: 'info' },
+  published: { text: '已发布', color: 'success' },
+  takenDown: { text: '已下架', color: 'danger' },
 })
 export type PublishState = CodeOf<typeof publishStates>
 

@@ -2,13 +2,14 @@ import { storeApi } from '@/common/apis'
 import { codeTable } from '@/core/blocks'
 import { listToTree, type TreeNode } from '@/core/helpers/trees'
 import { mapData } from '@/core/request'
+import * as codes from '@facts/organisation'
 
-export const entryTypes = codeTable({
-  directory: { code: 0, text: '目录', color: 'primary' },
-  page: { code: 1, text: '菜单', color: 'success' },
-  button: { code: 2, text: '按钮', color: 'info' },
-  other: { code: 3, text: '其他' },
-  shortcut: { code: 4, text: '快捷菜单', color: 'success' },
+export const entryTypes = codeTable(codes.entryTypes, {
+  directory: { text: '目录', color: 'primary' },
+  page: { text: '菜单', color: 'success' },
+  button: { text: '按钮', color: 'info' },
+  other: '其他',
+  shortcut: { text: '快捷菜单', color: 'success' },
 })
 
 /** An entry of the tree of menus and rights; roles and people are granted entries by their ids. */

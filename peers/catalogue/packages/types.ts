@@ -1,5 +1,6 @@
+import { storeTypes } from '../../../facts/organisation'
 import { own } from '../../common/organisation/access'
-import { storeTypes, type Store } from '../../common/organisation/records'
+import type { Store } from '../../common/organisation/records'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { packageWriters } from '../menu'

@@ -1,5 +1,5 @@
+import { staffStates } from '../../../facts/organisation'
 import type { Studio } from '../../kernel/records'
-import { clerkStates } from './records'
 
 /** Whose account this is, disabled people included. */
 export const accountHolder = ({ collection }: Studio, account: string | undefined) =>
@@ -7,4 +7,4 @@ export const accountHolder = ({ collection }: Studio, account: string | undefine
 
 /** Who can sign in with an account. */
 export const whoSignsInWith = ({ collection }: Studio, account: string | undefined) =>
-  account ? collection('clerks').where({ account, status: clerkStates.atWork })[0] : undefined
+  account ? collection('clerks').where({ account, status: staffStates.atWork })[0] : undefined

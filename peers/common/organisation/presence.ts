@@ -1,13 +1,14 @@
+import { staffStates } from '../../../facts/organisation'
 import type { Studio } from '../../kernel/records'
-import { clerkStates, type Clerk } from './records'
+import type { Clerk } from './records'
 
-export const isAtWork = ({ status }: Readonly<Clerk>) => status === clerkStates.atWork
+export const isAtWork = ({ status }: Readonly<Clerk>) => status === staffStates.atWork
 
 /** Everybody who is at work: `staffAtWork(studio, { storeId })`. */
 export const staffAtWork = (
   { collection }: Studio,
   where: Partial<Pick<Clerk, 'storeId' | 'departmentId' | 'isManager'>>,
-) => collection('clerks').where({ ...where, status: clerkStates.atWork })
+) => collection('clerks').where({ ...where, status: staffStates.atWork })
 
 /**
  * The person with this id while they are at work, if asked in this very store. Whoever was disabled or has left is only

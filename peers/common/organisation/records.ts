@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { staffStates, storeTypes } from '../../../facts/organisation'
 import type { ChosenRegion } from '../../../src/common/regions/region'
 
 const noRegion: ChosenRegion = {
@@ -29,7 +30,6 @@ export interface StoreGroup extends Partial<typeof blankGroupAccount> {
   createTime: string
 }
 
-export const storeTypes = { child: 0, wedding: 1, combined: 2 }
 /** The platform operator's own store, which also owns the default roles. */
 export const operatorStoreId = 222
 
@@ -149,8 +149,6 @@ export interface RoleGrant {
   permissionIds: number[]
 }
 
-export const entryTypes = { directory: 0, page: 1, button: 2, other: 3, shortcut: 4 }
-
 /** An entry of the one tree from which menus, flags, hidden buttons and staff choices follow. */
 export interface MenuEntry {
   id: number
@@ -174,9 +172,6 @@ export interface MenuEntry {
   declaredAs: string
 }
 
-/** Who is disabled can't sign in; a deleted person is disabled, too. */
-export const clerkStates = { disabled: 0, atWork: 1 }
-
 export interface Clerk {
   id: number
   /** The store that employs the person; leaders may enter the group's other stores too. 0 for a visitor. */
@@ -189,7 +184,7 @@ export interface Clerk {
   passwordHash: string
   headUrl: string
   clerkQrCode: string
-  /** One of `clerkStates`. */
+  /** One of `staffStates`. */
   status: number
   /** 1: head of the department. */
   isManager: number
@@ -218,7 +213,7 @@ export const blankClerk: Omit<Clerk, 'id' | 'storeId' | 'name' | 'account' | 'ro
   passwordHash: '',
   headUrl: '',
   clerkQrCode: '',
-  status: clerkStates.atWork,
+  status: staffStates.atWork,
   isManager: 0,
   isManage: 0,
   isRead: 1,

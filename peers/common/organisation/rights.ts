@@ -1,5 +1,6 @@
+import { entryTypes } from '../../../facts/organisation'
 import type { Studio } from '../../kernel/records'
-import { entryTypes, levels, operatorStoreId, type Clerk, type MenuEntry } from './records'
+import { levels, operatorStoreId, type Clerk, type MenuEntry } from './records'
 
 type Person = Readonly<Clerk>
 type Entry = Readonly<MenuEntry>

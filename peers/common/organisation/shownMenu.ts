@@ -1,6 +1,7 @@
+import { entryTypes } from '../../../facts/organisation'
 import type { MenuGroup, MenuItem } from '../../../src/common/menu'
 import type { Studio } from '../../kernel/records'
-import { entryTypes, type Clerk, type MenuEntry } from './records'
+import type { Clerk, MenuEntry } from './records'
 import { branchOf, childrenOf, counts, heldBy, isVisitor, pageKeyOf, entryNames } from './rights'
 
 // What the client is told of somebody's rights: flags, the rules that hide buttons, the menu and its shortcuts.

@@ -1,11 +1,12 @@
+import { categoryTypes } from '../../../facts/content'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { categoriesOf, categoryTypes, type ContentCategory } from './records'
+import { categoriesOf, type ContentCategory } from './records'
 import { seedCategories } from './seed'
 
-export { categoriesOf, categoryNameOf, categoryTypes } from './records'
+export { categoriesOf, categoryNameOf } from './records'
 
 const page = '/contentCategory'
 const gone = refuse('该分类不存在或已删除')

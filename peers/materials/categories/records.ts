@@ -1,6 +1,5 @@
+import { categoryTypes } from '../../../facts/content'
 import type { Studio } from '../../kernel/records'
-
-export const categoryTypes = { article: '1', poster: '2', video: '3', imageText: '4' } as const
 
 /** Under what the contents of one kind are filed. The operator keeps them for all stores. */
 export interface ContentCategory {

@@ -1,7 +1,8 @@
+import { categoryTypes } from '../../../facts/content'
 import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { categoryTypes, type ContentCategory } from './records'
+import type { ContentCategory } from './records'
 
 type Line = [name: string, motif: Motif, below?: string[]]
 const lines: Record<keyof typeof categoryTypes, Line[]> = {

@@ -1,11 +1,12 @@
 import { popularTypeId } from '../../../facts/codes'
+import { publishStates } from '../../../facts/content'
 import { appPushPage } from '../../common/callers'
 import { picture, type Motif } from '../../demo-files'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { isDecision, publishStates, type PublishState } from '../publishing'
+import { isDecision, type PublishState } from '../publishing'
 import { articleText } from './articleText'
 import { appDictTypes, blankArticle, isTooLong, offlineTypeId, tooLongText } from './records'
 

@@ -1,12 +1,10 @@
+import { labelTypes } from '../../../facts/content'
 import type { Label } from '../../common/customers/customer'
 import { own } from '../../common/organisation/access'
 import { crmRights, customersPage } from '../../customers/menu'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { labelsPage, materialPages } from '../pages'
-
-/** Labels of the operator, of the store, and those that staff keep for themselves. */
-export const labelTypes = { public: 0, store: 1, personal: 2 } as const
 
 type LabelType = Pick<Label, 'storeId' | 'labelType' | 'clerkId'>
 function typeOf({ body, store, clerk }: Call): LabelType {

@@ -1,8 +1,9 @@
+import { labelTypes } from '../../../facts/content'
 import type { Area } from '../../common/area'
 import { operatorStoreId } from '../../common/organisation/records'
 import type { Studio } from '../../kernel/records'
 import { labelsPage } from '../pages'
-import { labelEndpoints, labelTypes } from './catalogue'
+import { labelEndpoints } from './catalogue'
 
 type Catalogue = Record<string, Record<string, string[]>>
 const ofStores: Catalogue = {

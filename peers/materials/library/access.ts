@@ -1,4 +1,4 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits } from '../../../facts/content'
 import { allowed, isOperator } from '../../common/organisation/access'
 import type { Call } from '../../kernel/endpoint'
 import { labelBranch } from '../labels/catalogue'

@@ -1,5 +1,5 @@
+import { contentAudits } from '../../../facts/content'
 import { appPushPage } from '../../common/callers'
-import { contentAudits } from '../../common/contentAudits'
 import { isOperator, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'

@@ -1,9 +1,8 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits, labelTypes } from '../../../facts/content'
 import { operatorStoreId } from '../../common/organisation/records'
 import { picture, type Motif } from '../../demo-files'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { labelTypes } from '../labels/catalogue'
 import { blankMaterial, materialTypes, type Material } from './records'
 
 const { waiting, passed, refused } = contentAudits

@@ -1,14 +1,8 @@
 import { operatorDepartments } from '../../../facts/codes'
+import { storeTypes } from '../../../facts/organisation'
 import { roleIds } from '../../common/organisation/defaultRoles'
 import { staffAtWork } from '../../common/organisation/presence'
-import {
-  blankClerk,
-  demoPassword,
-  hashPassword,
-  operatorStoreId,
-  storeTypes,
-  type Store,
-} from '../../common/organisation/records'
+import { blankClerk, demoPassword, hashPassword, operatorStoreId, type Store } from '../../common/organisation/records'
 import { regionOf } from '../../common/organisation/regions'
 import { avatar, picture, qrCode } from '../../demo-files'
 import { minutesAgo, momentText } from '../../kernel/moments'

@@ -1,5 +1,6 @@
+import { entryTypes } from '../../../facts/organisation'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
-import { entryTypes, operatorStoreId, type MenuEntry } from '../../common/organisation/records'
+import { operatorStoreId, type MenuEntry } from '../../common/organisation/records'
 import { directories, type Button, type Page } from '../../common/page'
 import type { Studio } from '../../kernel/records'
 

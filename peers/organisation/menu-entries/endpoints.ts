@@ -1,4 +1,5 @@
-import { entryTypes, type MenuEntry } from '../../common/organisation/records'
+import { entryTypes } from '../../../facts/organisation'
+import type { MenuEntry } from '../../common/organisation/records'
 import { branchOf, childrenOf } from '../../common/organisation/rights'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
@@ -32,7 +33,7 @@ function saveEntry(call: Call, stored?: Readonly<MenuEntry>) {
   }
   const parent = entries.find(fields.parentId)
   if (!fields.name) return refuse('菜单名称不能为空')
-  if (!Object.values(entryTypes).includes(fields.type)) return refuse('请选择类型')
+  if (!Object.values<number>(entryTypes).includes(fields.type)) return refuse('请选择类型')
   if (fields.parentId && !parent) return refuse('上级菜单不存在')
   if (stored && parent && branchOf(call, stored).includes(parent)) return refuse('上级菜单不能是它自己或它的下级')
   if (stored) {

@@ -1,5 +1,6 @@
+import { entryTypes } from '../../../facts/organisation'
 import { isOperator, type Caller } from '../../common/organisation/access'
-import { entryTypes, type MenuEntry } from '../../common/organisation/records'
+import type { MenuEntry } from '../../common/organisation/records'
 import { childrenOf } from '../../common/organisation/rights'
 import type { Studio } from '../../kernel/records'
 

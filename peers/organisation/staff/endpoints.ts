@@ -1,8 +1,9 @@
+import { staffStates } from '../../../facts/organisation'
 import { accountKeepers } from '../../common/callers'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { accountHolder } from '../../common/organisation/accounts'
 import { isAtWork } from '../../common/organisation/presence'
-import { blankClerk, clerkStates, hashPassword, type Clerk } from '../../common/organisation/records'
+import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
 import { isVisitor, rolesOf } from '../../common/organisation/rights'
 import { isMobile } from '../../common/textCodes'
 import { remindOfLeftBehind } from '../../customers/remind'
@@ -101,7 +102,7 @@ function editClerk(call: Call<StaffForm>) {
   const refusal = refusalOfFields(call, clerk.storeId, fields, clerk.account)
   if (refusal) return refusal
   if ((accountHolder(call, fields.account) ?? clerk) !== clerk) return accountTaken()
-  if (isSelf && fields.status === clerkStates.disabled) return refuse('不能禁用自己的账号')
+  if (isSelf && fields.status === staffStates.disabled) return refuse('不能禁用自己的账号')
   const seesMore = fields.isRead === 1 && clerk.isRead === 0
   if (isSelf && seesMore && !allowed(call, rightsKeepers)) return refuse('不能给自己开通查看客户手机号的权限')
 
@@ -113,13 +114,13 @@ function editClerk(call: Call<StaffForm>) {
     if (roleRefusal) return roleRefusal
     Object.assign(fields, { roleIds, granted: [], withheld: [] })
   }
-  const isLeaving = fields.status === clerkStates.disabled && isAtWork(clerk)
+  const isLeaving = fields.status === staffStates.disabled && isAtWork(clerk)
   if (isLeaving) fields.leftTime = momentText()
   const lockOut = changeClerk(call, clerk, fields)
   if (lockOut) return lockOut
   followHead(call, clerk)
   const saved = collection('clerks').find(clerk.id)!
-  if (fields.status === clerkStates.disabled || fields.passwordHash) {
+  if (fields.status === staffStates.disabled || fields.passwordHash) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
     for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
   }
@@ -132,7 +133,7 @@ function deleteClerk(call: Call) {
   if (!clerk) return gone()
   if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
   if (isAboveUser(call, rolesOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
-  const lockOut = changeClerk(call, clerk, { status: clerkStates.disabled })
+  const lockOut = changeClerk(call, clerk, { status: staffStates.disabled })
   if (lockOut) return lockOut
   dismiss(call, clerk)
   followHead(call, clerk)

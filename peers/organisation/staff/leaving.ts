@@ -1,6 +1,7 @@
+import { staffStates } from '../../../facts/organisation'
 import { storesOf } from '../../common/organisation/access'
 import { isAtWork } from '../../common/organisation/presence'
-import { clerkStates, type Clerk } from '../../common/organisation/records'
+import type { Clerk } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
@@ -8,7 +9,7 @@ import type { Studio } from '../../kernel/records'
 export function dismiss({ collection }: Studio, clerk: Readonly<Clerk>) {
   const { id: clerkId, storeId } = clerk
   const leftTime = isAtWork(clerk) ? momentText() : clerk.leftTime
-  collection('clerks').patch(clerkId, { isDel: 1, status: clerkStates.disabled, leftTime })
+  collection('clerks').patch(clerkId, { isDel: 1, status: staffStates.disabled, leftTime })
   collection('sessions').removeWhere({ clerkId })
   for (const { id } of collection('identities').where({ clerkId })) collection('identities').patch(id, { clerkId: 0 })
   for (const { id, clerkIds } of collection('userGroups').where({ storeId })) {

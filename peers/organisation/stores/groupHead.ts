@@ -1,7 +1,8 @@
+import { staffStates } from '../../../facts/organisation'
 import { allStores } from '../../common/organisation/access'
 import { accountHolder } from '../../common/organisation/accounts'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { blankClerk, clerkStates, type Clerk, type StoreGroup } from '../../common/organisation/records'
+import { blankClerk, type Clerk, type StoreGroup } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { dismiss } from '../staff/leaving'
@@ -32,7 +33,7 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
     name: managerName,
     account,
     passwordHash,
-    status: status ?? clerkStates.atWork,
+    status: status ?? staffStates.atWork,
     roleIds: [roleIds.店长],
     createTime: momentText(),
   })

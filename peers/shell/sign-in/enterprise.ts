@@ -1,5 +1,6 @@
+import { storeTypes } from '../../../facts/organisation'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { blankClerk, blankStoreDetails, storeTypes, type Clerk, type Store } from '../../common/organisation/records'
+import { blankClerk, blankStoreDetails, type Clerk, type Store } from '../../common/organisation/records'
 import { isVisitor } from '../../common/organisation/rights'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'

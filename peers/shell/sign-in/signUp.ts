@@ -1,5 +1,6 @@
+import { storeTypes } from '../../../facts/organisation'
 import { accountHolder, whoSignsInWith } from '../../common/organisation/accounts'
-import { hashPassword, storeTypes } from '../../common/organisation/records'
+import { hashPassword } from '../../common/organisation/records'
 import { regions } from '../../common/organisation/regions'
 import { isVisitor } from '../../common/organisation/rights'
 import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'

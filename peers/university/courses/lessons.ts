@@ -1,4 +1,4 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits } from '../../../facts/content'
 import { isOperator } from '../../common/organisation/access'
 import { downloadOf } from '../../files/storedFile'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'

@@ -1,5 +1,5 @@
+import { contentAudits } from '../../../facts/content'
 import { questionTypes } from '../../../facts/university'
-import { contentAudits } from '../../common/contentAudits'
 import { staffAtWork } from '../../common/organisation/presence'
 import { operatorStoreId } from '../../common/organisation/records'
 import { demoFilm, picture, type Motif } from '../../demo-files'

@@ -1,4 +1,4 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits } from '../../../facts/content'
 import { staffAtWork } from '../../common/organisation/presence'
 import { demoAccounts } from '../../common/organisation/records'
 import { dayOf } from '../../kernel/days'

@@ -1,4 +1,4 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits } from '../../../facts/content'
 import { isDayIn, type Period } from '../../figures/query'
 import { dayOf, today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'

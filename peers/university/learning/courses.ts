@@ -1,6 +1,6 @@
+import { contentAudits } from '../../../facts/content'
 import type { CourseCategory } from '../../../src/university/learner/course-browser/courses.api'
 import type { OfferedLesson, ShownComment } from '../../../src/university/learner/player/player.api'
-import { contentAudits } from '../../common/contentAudits'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'

@@ -1,4 +1,4 @@
-import { contentAudits } from '../../common/contentAudits'
+import { contentAudits } from '../../../facts/content'
 import { isOperator, type Caller } from '../../common/organisation/access'
 import { momentText } from '../../kernel/moments'
 import type { Course, Lesson } from '../courses/records'

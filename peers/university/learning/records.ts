@@ -1,3 +1,4 @@
+import { contentAudits } from '../../../facts/content'
 import type { FeedEntry, OwnFigures, StudyRank } from '../../../src/university/learner/home/home.api'
 import type {
   CreditRank,
@@ -5,7 +6,6 @@ import type {
   LearningRecord,
   OwnRecord,
 } from '../../../src/university/learner/learning.api'
-import { contentAudits } from '../../common/contentAudits'
 import { dayAfter, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { groupBy, pageOf } from '../../kernel/lists'

@@ -1,12 +1,13 @@
-import { asSeen, codeTable, runAction, type List } from '@/core/blocks'
+import { asSeen, asTexts, codeTable, runAction, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
+import * as codes from '@facts/content'
 
 /** What stores offer to all is looked at first. */
-export const contentAudits = codeTable({
-  waiting: { code: '0', text: '未审核', color: 'info' },
-  passed: { code: '1', text: '审核通过', color: 'success' },
-  refused: { code: '2', text: '审核未通过', color: 'danger' },
+export const contentAudits = codeTable(asTexts(codes.contentAudits), {
+  waiting: { text: '未审核', color: 'info' },
+  passed: { text: '审核通过', color: 'success' },
+  refused: { text: '审核未通过', color: 'danger' },
 })
 
 const signature = /(https?:[^\s"?]+)\?[^\s",;]*/g

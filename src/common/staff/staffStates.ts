@@ -1,7 +1,8 @@
-import { codeTable } from '@/core/blocks'
+import { asTexts, codeTable } from '@/core/blocks'
+import * as codes from '@facts/organisation'
 
 /** Whether somebody works here: who is disabled can't sign in, and isn't offered for anything new. */
-export const staffStates = codeTable({
-  atWork: { code: '1', text: '正常', color: 'primary' },
-  disabled: { code: '0', text: '禁用', color: 'danger' },
+export const staffStates = codeTable(asTexts(codes.staffStates), {
+  atWork: { text: '正常', color: 'primary' },
+  disabled: { text: '禁用', color: 'danger' },
 })

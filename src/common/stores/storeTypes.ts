@@ -1,11 +1,12 @@
 import { userInfo } from '@/common/session'
 import { codeTable } from '@/core/blocks'
+import * as codes from '@facts/organisation'
 
 /** What a store is set up for: its billing form, lists and words follow from it. */
-export const storeTypes = codeTable({
-  child: { code: 0, text: '儿童店' },
-  wedding: { code: 1, text: '婚纱店' },
-  combined: { code: 2, text: '综合店' },
+export const storeTypes = codeTable(codes.storeTypes, {
+  child: '儿童店',
+  wedding: '婚纱店',
+  combined: '综合店',
 })
 type StoreTypeName = keyof typeof storeTypes.codes
 

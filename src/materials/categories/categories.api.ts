@@ -1,12 +1,13 @@
 import { contentPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
+import * as codes from '@facts/content'
 
-export const categoryTypes = codeTable({
-  article: { code: '1', text: '文章' },
-  poster: { code: '2', text: '海报' },
-  video: { code: '3', text: '视频' },
-  imageText: { code: '4', text: '图文' },
+export const categoryTypes = codeTable(codes.categoryTypes, {
+  article: '文章',
+  poster: '海报',
+  video: '视频',
+  imageText: '图文',
 })
 type CategoryType = CodeOf<typeof categoryTypes>
 export const hasIcons = (type: CategoryType) => !categoryTypes.is(type, 'article')

@@ -1,10 +1,11 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 import type { Api } from '@/core/request'
+import * as codes from '@facts/content'
 
-export const labelTypes = codeTable({
-  public: { code: 0, text: '公共标签' },
-  store: { code: 1, text: '企业标签' },
-  personal: { code: 2, text: '个人标签' },
+export const labelTypes = codeTable(codes.labelTypes, {
+  public: '公共标签',
+  store: '企业标签',
+  personal: '个人标签',
 })
 export type LabelType = CodeOf<typeof labelTypes>
 

@@ -1,2 +1,0 @@
-/** What stores offer to all, and what learners say, is looked at first. */
-export const contentAudits = { waiting: 0, passed: 1, refused: 2 } as const
