@@ -1,6 +1,6 @@
 /*
- * What the servers and the page agree on by number. Both the page and the demo studio take it from here; nothing here
- * imports anything.
+ * What the servers and the page agree on by number: single codes here, lists of states and kinds in the files beside this
+ * one. Both the page and the demo studio take them from here; nothing here imports anything.
  */
 
 /** In place of a count of photos in a package: however many there are. */
