@@ -34,7 +34,7 @@ export function useCommentMedia() {
       await pictures.refresh()
       const rows = 'videoUrl' in media ? videos.value.rows : pictures.rows
       const now = rows.find(({ id }) => id === media.id)
-      return pictures.failed || !now ? notSent : { ok: true, data: formOf(now), msg: '' }
+      return pictures.failed ? notSent : { ok: true, data: now && formOf(now), msg: '' }
     },
     judges: true,
     save: ({ status }, media) => saveState(commentId.value, media!, status),
