@@ -48,3 +48,6 @@ export const sharePosts = {
   secondGuidance: 18,
   secondSelector: 19,
 } as const
+
+/** How far the operator has come with what a store wants paid out. */
+export const cashStates = { waiting: 0, underWay: 1, refused: 2, arrived: 3, failed: 4 } as const

@@ -1,10 +1,9 @@
-import { flowStatus } from '../../../facts/money'
+import { cashStates, flowStatus } from '../../../facts/money'
 import { isVoided, signOf, type Flow } from '../../common/payments/records'
 import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { depositBehind } from '../../payments/bookCollection'
-import { cashStates } from './records'
 
 /** 微信 and 支付宝 */
 const onlineMethods = ['1002', '1003']
@@ -40,7 +39,7 @@ export function accountFigures(studio: Studio, storeId: number) {
     sumOf(studio.collection('withdrawals').where({ storeId }), ({ cashStatus, cashAmount }) =>
       states.includes(cashStatus) ? cents(cashAmount) : 0,
     )
-  const freezeFee = taken(cashStates.pending, cashStates.underWay)
+  const freezeFee = taken(cashStates.waiting, cashStates.underWay)
   const totalFee = sumOf(money, ({ amount }) => amount) - taken(cashStates.arrived)
   return {
     totalFee: yuan(totalFee),

@@ -1,3 +1,4 @@
+import { cashStates } from '../../../facts/money'
 import type { OnlinePayment } from '../../../src/finance/capital-account/account.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import type { Order } from '../../common/orders/records'
@@ -11,7 +12,6 @@ import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { accountFigures, onlineMoney } from './account'
 import { capitalPage } from './payoutAccounts'
-import { cashStates } from './records'
 
 /** By their code in the search. */
 const sources = { storeFront: '1', studio: '4', other: '3' }

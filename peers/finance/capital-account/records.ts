@@ -11,8 +11,6 @@ export interface PayoutAccount {
   bankSubbranch: string
 }
 
-export const cashStates = { pending: 0, underWay: 1, refused: 2, arrived: 3, failed: 4 } as const
-
 /** What a store takes out of its online money. It keeps its account as it was then. */
 export interface Withdrawal {
   id: number

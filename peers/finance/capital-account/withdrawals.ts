@@ -1,3 +1,4 @@
+import { cashStates } from '../../../facts/money'
 import type { Withdrawal as ShownWithdrawal } from '../../../src/finance/capital-account/withdrawals.api'
 import { isOperator, notAllowed, own } from '../../common/organisation/access'
 import { takeTextCode, wrongTextCode } from '../../common/textCodes'
@@ -8,7 +9,7 @@ import { momentText } from '../../kernel/moments'
 import { amountOf, cents } from '../../kernel/money'
 import { accountFigures } from './account'
 import { capitalPage, masked } from './payoutAccounts'
-import { blankDecision, cashStates, type Withdrawal } from './records'
+import { blankDecision, type Withdrawal } from './records'
 
 interface SentWithdrawal {
   cashAmount?: unknown
@@ -38,7 +39,7 @@ function withdraw(call: Call<SentWithdrawal>) {
     clerkId: call.clerk.id,
     cashAmount: amount,
     cashAccountId: id,
-    cashStatus: cashStates.pending,
+    cashStatus: cashStates.waiting,
     createTime: momentText(),
   })
   return ok(null, '提现申请已提交，请等待审核')
@@ -84,7 +85,7 @@ function decide(call: Call) {
   const decision = decisions[status]
   const withdrawal = call.collection('withdrawals').find(cashId)
   if (!withdrawal || !decision) return refuse('该提现申请不存在')
-  if (withdrawal.cashStatus !== cashStates.pending) {
+  if (withdrawal.cashStatus !== cashStates.waiting) {
     return refuse(`该提现申请已由${nameOf(call, withdrawal) ?? '他人'}审核，不能重复审核`)
   }
   const isRefusal = decision.cashStatus === cashStates.refused

@@ -1,12 +1,13 @@
 import { storeApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import * as codes from '@facts/money'
 
-export const cashStates = codeTable({
-  waiting: { code: 0, text: '待审核', color: 'info' },
-  inProgress: { code: 1, text: '提现处理中', color: 'warning' },
-  refused: { code: 2, text: '审核失败原因', color: 'danger' },
-  arrived: { code: 3, text: '已到账', color: 'success' },
-  payoutFailed: { code: 4, text: '微信提现失败原因', color: 'danger' },
+export const cashStates = codeTable(codes.cashStates, {
+  waiting: { text: '待审核', color: 'info' },
+  underWay: { text: '提现处理中', color: 'warning' },
+  refused: { text: '审核失败原因', color: 'danger' },
+  arrived: { text: '已到账', color: 'success' },
+  failed: { text: '微信提现失败原因', color: 'danger' },
 })
 
 /** The states of a withdrawal as the search names them. */
