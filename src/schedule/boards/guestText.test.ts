@@ -28,7 +28,7 @@ test.each<[string, Partial<BoardRow>, string]>([
 test('the sheet of a selection tells when it begins and ends, as its text or by its dates', () => {
   const dates = { selectStartDate: start, selectEndDate: end, week: '星期三' }
   const textOf = (fields: object) => paperText('selectStartDate', guest({ ...dates, ...fields }), 'selection')
-  expect([textOf({}), textOf({ selectTime: '上午' })]).toEqual(['2026-05-06 09:00-10:30(星期三)', '上午(星期三)'])
+  expect([textOf({}), textOf({ selectTime: '上午' })]).toEqual(['2026-05-06 09:00-10:30\n(星期三)', '上午\n(星期三)'])
 })
 
 test.each([

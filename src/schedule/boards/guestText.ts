@@ -79,6 +79,13 @@ export function guestText(column: string, row: BoardRow, kind?: BookingKind) {
   return text && row.week && kind && timeColumns[kind]?.field === column ? `${text}(${row.week})` : text
 }
 
-/** On paper an appointment to select is told by its start and end, like all others; lists show its own text alone. */
+/**
+ * On paper an appointment to select is told by its start and end, like all others; lists show its own text alone. The weekday
+ * has a line of its own there.
+ */
 export const paperText = (column: string, row: BoardRow, kind: BookingKind) =>
-  guestText(column, { ...row, selectTime: row.selectTime || spanText(row.selectStartDate, row.selectEndDate) }, kind)
+  guestText(
+    column,
+    { ...row, selectTime: row.selectTime || spanText(row.selectStartDate, row.selectEndDate) },
+    kind,
+  ).replace(`(${row.week})`, (week) => `\n${week}`)
