@@ -61,7 +61,7 @@ export const saveCard = (document: CardDocument) => erpApi.post(`${path}/update`
 export const saveHolder = ({ id, name, mobile, storeId }: Pick<MemberCard, 'id' | 'name' | 'mobile' | 'storeId'>) =>
   erpApi.post(`${path}/updateMemberInfo`, { id, name, mobile, storeId })
 
-export const issueCardNumber = () => erpApi.get<{ code: string }>(`${path}/createNumber`)
+export const issueCardNumber = () => erpApi.get<{ code?: string } | null>(`${path}/createNumber`)
 
 export const openCard = (card: object) => erpApi.post(`${path}/add`, card)
 

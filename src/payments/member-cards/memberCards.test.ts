@@ -78,6 +78,17 @@ test('a charge whose time is put right while somebody looks at it is closed with
   expect(document.querySelector('.el-message-box')).toBeNull()
 })
 
+test('a card’s number that doesn’t come with the answer can be fetched again', async () => {
+  const { answer } = await open()
+  const undo = answer('createNumber', { code: 1, data: null })
+  await openDialog('开新卡')
+  await press('重新获取', dialog())
+  expect(field('卡号').value).toBe('')
+  undo()
+  await press('重新获取', dialog())
+  expect(field('卡号').value).not.toBe('')
+})
+
 test('whoever recharges a card earns once somebody has looked at the shares', async () => {
   const { cards, sent } = await open()
   await openDialog('充值', rowOf(cards[1]!.cardNumber))
