@@ -178,6 +178,7 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
     mobile: order.mobile,
     customerId: order.customerId,
     customerName: order.customerName,
+    imgUrl: body.imgUrl.replace(/;$/, ''), // stored ones may end with it
     userType,
   })
 
