@@ -47,6 +47,20 @@ const partOf = (form: unknown, names: string[]) =>
 const idsOf = (staff: unknown) =>
   (Array.isArray(staff) ? staff.map(({ clerkId }) => clerkId) : [staff]).filter(Boolean).join()
 
+/**
+ * What was chosen may say less than what the service has made of it: a time without its end, somebody by their id alone.
+ * Where both mean the same it reads as stored, and is no colleague's change.
+ */
+function asStored<Part>(own: Part, now: unknown): Part {
+  if (!own || !now || typeof own !== 'object' || typeof now !== 'object') return own
+  const [mine, theirs] = [own, now] as unknown as [Holder, Holder]
+  if (mine.name === '' && mine.clerkId === theirs.clerkId) return { ...own, name: theirs.name }
+  const startsAlike = 'start' in mine && mine.day === theirs.day && mine.start === theirs.start
+  if (startsAlike && mine.end === mine.start) return { ...own, end: theirs.end }
+  const parts = Object.entries(mine).map(([field, part]) => [field, asStored(part, theirs[field])])
+  return (Array.isArray(own) ? parts.map(([, part]) => part) : Object.fromEntries(parts)) as Part
+}
+
 /** Not every answer names the slot of a time. Where it reads like the user's, it is that one, and no colleague's doing. */
 function withSlots<Form>(now: Form, known: Form[], times: string[][]) {
   const form = copyOf(now)
@@ -81,7 +95,7 @@ async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundCh
  * be saved; the user knows why. Save `mine` then.
  */
 export async function takeInRound<Form extends object>(change: RoundChange<Form>) {
-  const { was, formOf, labels, texts, giveWay } = change
+  const { formOf, labels, texts, giveWay } = change
   const round = await loadOpenRound(change)
   if (!round) return undefined
   const stored = formOf(round)
@@ -93,10 +107,11 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
   const own = await withFinishedStaff(change)
   if (!own) return undefined
   const times = Object.keys(texts).flatMap((field) => (texts[field] === textOfBooking ? [field.split('.')] : []))
-  const now = withSlots(stored, [own.form, was], times)
+  const [mine, was] = [own.form, change.was].map((form) => asStored(form, stored)) as [Form, Form]
+  const now = withSlots(stored, [mine, was], times)
   const taken = await takeInChanges({
     was,
-    mine: own.form,
+    mine,
     read: async () => ({ ok: true, data: now, msg: '' }),
     labels,
     texts,

@@ -188,6 +188,19 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   ])
 })
 
+test('a home visit whose answer got lost is saved again without a word of colleagues', async () => {
+  const { records, loseAnswer, sent } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  await choose('预约时间', '14:00-16:00 (0/2)', field('上门时间').closest('.el-form-item')!)
+  await choose('上门团队', records.collection('doorTeams').where({ storeId: 1 })[0]!.teamName)
+  loseAnswer('updateAiyingArrange')
+  await press('保存')
+  await press('保存')
+  expect([toasts().at(-1), sent('updateAiyingArrange').length]).toEqual(['保存成功', 2])
+})
+
 test('a team that another family has at the visit’s time isn’t offered, and isn’t sent where that came up meanwhile', async () => {
   const { records, sent } = openStudio({
     beyond: ['photograph/appointmentShooting data(teamSchedules(remainCapacity))'],
