@@ -41,25 +41,35 @@ export const loadSales = (of: Partial<RoundKey>, how?: { quiet: true }) =>
   selectionCall<AddOnSale[] | null>('getPickOrderTrades', of, how)
 
 /**
- * What the order's lines say of it to services that don't tell: the sales are told by their texts alone, so a product is
- * taken for charged where one names it.
+ * What the order's lines say of it to services that don't tell. A product is taken for charged where a sale names it, or
+ * costs as much under other words.
  */
 async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProduct[]>> {
-  const [order, sales] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round), { quiet: true })])
+  const [order, found] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round), { quiet: true })])
   // nobody is reminded of sales that they may not see, and the selection can be ended without them
-  if (!sales.ok) return sales.why === 'refused' ? { ok: true, data: [], msg: '' } : (sales as CallResult<never>)
-  let named = (sales.data ?? []).map(({ addProduct, productName }) => addProduct || productName).join('\n')
-  function isCharged({ productName }: OrderLine) {
-    const others = named.replace(productName, '')
-    const isNamed = others !== named
-    named = others
-    return isNamed
+  if (!found.ok) return found.why === 'refused' ? { ok: true, data: [], msg: '' } : (found as CallResult<never>)
+  const sales = (found.data ?? []).map(({ addProduct, productName, receivables }) => ({
+    text: addProduct || productName || '',
+    receivables: Number(receivables),
+    namesOne: false,
+  }))
+  function isNamed({ productName }: OrderLine) {
+    const sale = sales.find(({ text }) => text.includes(productName))
+    if (sale) Object.assign(sale, { text: sale.text.replace(productName, ''), namesOne: true })
+    return Boolean(sale)
+  }
+  function isPaidLike({ productPrice }: OrderLine) {
+    const place = sales.findIndex(({ receivables, namesOne }) => !namesOne && receivables === Number(productPrice))
+    if (place >= 0) sales.splice(place, 1)
+    return place >= 0
   }
   return mapData(order, ({ rounds }) =>
     rounds
       .filter(({ growNum }) => Number(growNum) === round.growNum)
       .flatMap(({ products }) => products)
-      .filter((line) => (line.source === boughtOnTop || line.source === upgraded) && !isCharged(line))
+      .filter(({ source }) => source === boughtOnTop || source === upgraded)
+      .filter((line) => !isNamed(line))
+      .filter((line) => !isPaidLike(line))
       .map(({ id: detailId, productName, productPrice, source }) => ({
         detailId,
         productName,
