@@ -10,7 +10,7 @@ import { loadWaitingProducts } from './progress.api'
  */
 export async function maySendOut(detailIds: readonly number[]) {
   const found = await loadWaitingProducts(detailIds)
-  if (!found.ok) return false
+  if (!found.ok) return found.why === 'refused' && ask('暂时查不到这些产品是否已经发出，是否继续?')
   const gone = found.data.filter(
     ({ productStatus }) => productStatus !== productStates.text(productStates.codes.waiting),
   )

@@ -1,6 +1,6 @@
 import type { Loss } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { alreadyDone, notSent, unlessRefused } from '@/core/request'
+import { alreadyDone, notSent } from '@/core/request'
 import { loadCommissionPlans, type CommissionPlan } from '../commission-plans/commissionPlans.api'
 import { planKinds, type PlanKind } from '../planKinds'
 import { loadAllPlans, type CategoryPlan } from './categoryPlans.api'
@@ -24,9 +24,9 @@ export async function planLoss(
   if (!all.ok) return { ...all, reply: undefined }
   const lost = all.data?.content.filter(({ id, categoryId }) => id && categoryIds.includes(categoryId)) ?? []
   const commissions = lost.length
-    ? unlessRefused(await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 }))
+    ? await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 })
     : alreadyDone
-  if (!commissions.ok) return notSent
+  if (!commissions.ok) return { ...commissions, reply: undefined }
   for (const plan of lost) {
     const user = commissions.data?.content.find((commission) => paysBy(commission, kind, plan))
     if (!user) continue
