@@ -84,7 +84,6 @@ test('a deposit by the second of two cards is booked once on a double click, and
   }
   await expect.poll(closeTopmost, { timeout: 20_000 }).toBe(0)
   await desk.openFromMenu('订单', '订单管理')
-  await page.getByText('欠款合计').waitFor()
   await page.setViewportSize({ width: 1920, height: 1080 })
   await expect.poll(async () => (await desk.cellsOf(order.orderNum))?.欠款总额).toBe((arrears - 321).toFixed(2))
 })

@@ -34,12 +34,15 @@ export const isSignedIn = () => storedIdentity.get() !== undefined
 /** Permission flag to 1 or 0. */
 export const storedRights = localValue<Record<string, number>>('authPer')
 
-/** They come a moment after the first screen, and anew with each choice in the menu: what is open follows them. */
+/**
+ * They come a moment after the first screen, and anew with each choice in the menu: what is open follows them. A screen
+ * whose user has signed out isn't drawn again.
+ */
 const revision = ref(0)
 let latest = JSON.stringify(storedRights.get())
 function noteRights(rights: Record<string, number> | undefined) {
   const text = JSON.stringify(rights)
-  if (text !== latest) revision.value++
+  if (rights && text !== latest) revision.value++
   latest = text
 }
 storedRights.onOwnChange(noteRights)
