@@ -154,8 +154,10 @@ test('the end of an older session throws nobody out', async () => {
 test('a wait ends when the user stops it, or where nobody sees it; a file takes as long as its bytes keep coming', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
-  answer = () => new Promise(() => {})
+  const asked = vi.fn(() => new Promise<Response>(() => {}))
+  answer = asked
   const [seen, unseen] = [storeApi.get('x'), storeApi.get('x', undefined, { quiet: true })]
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2)) // a busy computer is late with them
   await vi.advanceTimersByTimeAsync(30_000)
   await press('停止等待')
   expect(await seen).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
