@@ -1,6 +1,6 @@
 import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import type { UserInfo } from '@/common/session'
-import { omit } from '@/core/helpers/omit'
+import { omit, pick } from '@/core/helpers/omit'
 import type { KnownCustomer, OrderPackage } from './document'
 import {
   blankCustomer,
@@ -26,9 +26,6 @@ import {
 import { filled, readBabies, readRounds, staffNamed } from './readOrder'
 
 // The rules by which an order is changed, whichever page does it.
-
-const pick = <Record, Field extends keyof Record>(record: Record, fields: readonly Field[]) =>
-  Object.fromEntries(fields.map((field) => [field, record[field]])) as Pick<Record, Field>
 
 export const typeFields = ({ serviceId, serviceType, serviceName }: ServiceType) => ({
   serviceTypeId: serviceId,
