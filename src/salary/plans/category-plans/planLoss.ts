@@ -23,9 +23,7 @@ export async function planLoss(
   const all = await loadAllPlans(kind)
   if (!all.ok) return { ...all, reply: undefined }
   const lost = all.data?.content.filter(({ id, categoryId }) => id && categoryIds.includes(categoryId)) ?? []
-  const commissions = lost.length
-    ? await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 })
-    : alreadyDone
+  const commissions = lost.length ? await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 }) : alreadyDone
   if (!commissions.ok) return { ...commissions, reply: undefined }
   for (const plan of lost) {
     const user = commissions.data?.content.find((commission) => paysBy(commission, kind, plan))
