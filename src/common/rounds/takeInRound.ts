@@ -1,7 +1,7 @@
 import { takeInChanges, type Texts } from '@/core/blocks'
-import { ask, toast } from '@/core/feedback'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { lostTimeQuestion, textOfBooking, type Booking } from '../slots/slots'
+import { mayCancelTimes, textOfBooking, type Booking } from '../slots/slots'
 import { finishedNow } from './finishedWork'
 import { isShot, laterWorkTitles, type ArrangedRound, type LaterWorkList, type RoundKey } from './round'
 import { loadRound } from './rounds.api'
@@ -119,8 +119,7 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
   })
   if (!taken) return undefined
   const timesIn = (form: Form) => times.map((names) => partOf(form, names) as Booking)
-  const question = lostTimeQuestion(timesIn(taken.was), timesIn(taken.mine))
-  if (question && !(await ask(question))) return undefined
+  if (!(await mayCancelTimes(timesIn(taken.was), timesIn(taken.mine)))) return undefined
   if (own.kept.length) toast.info(`${own.kept.join('、')}的工作已完成，人员保持不变`, { isCarriedOn: true })
   return { was: taken.was, mine: taken.mine, round }
 }

@@ -1,3 +1,4 @@
+import { ask } from '@/core/feedback'
 import { bookingKinds, type BookingKind } from './kinds'
 
 /** A slot of one date, with its load. */
@@ -61,10 +62,10 @@ export function bookingText(start: Moment, end?: Moment) {
 /** The same of what a form holds, though it may lack its time. */
 export const textOfBooking = ({ day, start, end }: Booking) => bookingText(`${day} ${start}`, `${day} ${end}`)
 
-/** What to ask before a save by which a customer's times would go without others in their place. */
-export function lostTimeQuestion(was: readonly Booking[], now: readonly Booking[]) {
+/** Asks before a save by which a customer's times would go without others in their place. */
+export async function mayCancelTimes(was: readonly Booking[], now: readonly Booking[]) {
   const lost = was.filter(({ day }, place) => day && !now[place]?.day).map(textOfBooking)
-  return lost.length ? `还没有选择新的时间，保存后客户原来的预约 ${lost.join('、')} 会取消，确定保存吗？` : undefined
+  return !lost.length || ask(`还没有选择新的时间，保存后客户原来的预约 ${lost.join('、')} 会取消，确定保存吗？`)
 }
 
 /** What to say of a day without a time, or a time without a day. */

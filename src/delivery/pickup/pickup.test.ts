@@ -136,7 +136,7 @@ test('how the products are handed over may be known before the day', async () =>
   expect(order()).toMatchObject({ deliveryWay: '邮寄', bookingPickUp: '' })
 })
 
-test('a booking needs a time, keeps what a colleague has booked, and can be cancelled', async () => {
+test('a booking needs a time, keeps what a colleague has booked, and is cancelled when that is meant', async () => {
   const { records, order } = await open('inStore')
   const pickup = () => records.collection('appointments').where({ orderId: order().orderId, type: 4 }).at(-1)
   if (pickup()) records.collection('appointments').remove(pickup()!.id)
@@ -154,6 +154,18 @@ test('a booking needs a time, keeps what a colleague has booked, and can be canc
   await choose('取件方式', '送件上门')
   await press('确定')
   expect(order()).toMatchObject({ bookingPickUp: '2099-06-01 10:30:00', deliveryWay: '送件上门' })
+
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  for (const [answer, left] of [
+    ['取消', '2099-06-01 10:30:00'],
+    ['确定', ''],
+  ] as const) {
+    await type('取件时间', '')
+    await press('确定')
+    await pressInBox(answer)
+    expect(order().bookingPickUp).toBe(left)
+  }
 })
 
 test('a batch takes the product that was opened last only while the list shows it', async () => {

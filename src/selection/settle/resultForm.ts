@@ -25,6 +25,13 @@ export type ResultForm = ReturnType<typeof formOf>
 export const looks = ['fineLook', 'designLook'] as const
 export type Look = (typeof looks)[number]
 
+/** When the customer comes again. */
+export const timesIn = ({ fineLook, designLook, bookingPickUp }: ResultForm) => [
+  fineLook,
+  designLook,
+  bookingOf(bookingPickUp),
+]
+
 /** What the store asks of a selection. */
 export interface Demands {
   counts: boolean

@@ -456,8 +456,9 @@ test('half an appointment holds back the fields and the sheet', async () => {
   expect([lastToast(), sent(/saveSelectInfo|getConfirmInfo/)]).toEqual(['请选择精修看版预约时间', []])
 })
 
-test('a look ends with its slot, which the platform alone tells, and is cancelled only when that is meant', async () => {
-  const { sent, answer } = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
+test('a look ends with its slot, which the platform alone tells, and no appointment is cancelled unless that is meant', async () => {
+  const changes = { fineLook: noBooking(freeDay), bookingPickUp: morning[0] }
+  const { sent, answer } = await open({ draft: { step: 'plan', changes } })
   answer('saveSelectInfo', { code: 1 })
   answer('photograph/appointmentShooting', ({ path }) =>
     Response.json({
@@ -471,11 +472,12 @@ test('a look ends with its slot, which the platform alone tells, and is cancelle
   const look = { lookRefinerStartDate: `${freeDay} 10:00`, lookRefinerEndDate: `${freeDay} 11:30` }
   expect(sent('saveSelectInfo')).toMatchObject([look])
 
-  for (const [reply, saves] of [
-    ['取消', 1],
-    ['确定', 2],
+  for (const [empty, reply, saves] of [
+    [() => press('清空日期'), '取消', 1],
+    [() => type('预约取件时间', ''), '取消', 1],
+    [() => press('清空日期'), '确定', 2],
   ] as const) {
-    await press('清空日期')
+    await empty()
     await pressInBox(reply)
     expect(sent('saveSelectInfo')).toHaveLength(saves)
   }

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { loadRound, roundKeyOf } from '@/common/rounds'
-import { booksOnSlotsIn, lostTimeQuestion } from '@/common/slots'
+import { booksOnSlotsIn, mayCancelTimes } from '@/common/slots'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
-import { ask, toast } from '@/core/feedback'
+import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import type { CallResult } from '@/core/request'
 import { lastSettled } from '../handOver'
@@ -13,8 +13,8 @@ import {
   changesIn,
   formOf,
   halfAppointment,
-  looks,
   missingCount,
+  timesIn,
   type Demands,
   type Look,
   type ResultForm,
@@ -96,12 +96,11 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     return result.msg || '保存成功'
   }
 
-  /** A look whose time is emptied is cancelled at once, if that is meant. */
+  /** An appointment whose time is emptied is cancelled at once, if that is meant. */
   async function isLossMeant(field: keyof ResultForm) {
-    const look = looks.find((one) => one === field)
-    const question = look && stored.value && lostTimeQuestion([stored.value[look]], [form[look]])
-    if (!question || (await ask(question))) return true
-    form[look] = stored.value![look]
+    const was = stored.value
+    if (!was || (await mayCancelTimes(timesIn(was), timesIn({ ...was, [field]: form[field] })))) return true
+    Object.assign(form, { [field]: was[field] })
     return false
   }
 
