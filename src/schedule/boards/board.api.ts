@@ -40,12 +40,12 @@ export const loadMonth = ({ day, storeId }: MonthQuery) =>
   boardCall<{ today: string; controls: BoardDay[] | null }>('list', { storeId, date: dateOf(day) })
 
 /** The slots of each day of the month. */
-export const loadBreakdowns = ({ day, storeId, searchType }: MonthQuery, options?: CallDetails) =>
-  boardCall<{ controls: Pick<BoardDay, 'dateStr' | 'schedules'>[] | null } | null>(
-    'list2',
-    { storeId, searchType, date: dateOf(day) },
-    options,
-  )
+export const loadBreakdowns = ({ day, storeId, searchType }: MonthQuery) =>
+  boardCall<{ controls: Pick<BoardDay, 'dateStr' | 'schedules'>[] | null } | null>('list2', {
+    storeId,
+    searchType,
+    date: dateOf(day),
+  })
 
 const brokenData = 99999
 

@@ -167,7 +167,8 @@ test('a range changes its dates of one weekday, and keeps their last slot', asyn
   await pressInBox('取消')
   await removing
   records.collection('arrangements').patch(spot!.id, { photographerStartDate: '' })
-  await editor.save(editor.slots.slice(0, 1))
+  editor.slots = editor.slots.slice(0, 1)
+  await editor.save()
   await editor.remove(editor.slots[0]!)
   expect(toasts().at(-1)).toContain('至少要保留一个时间点')
   const counts = await Promise.all([0, 1, 7, 14].map(async (days) => (await offered(after(days))).length))

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
-import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
+import { runDelete, sendChange, sendKnowing, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { mapData } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { guestsOf } from '../weekly-slots/bookedGuests'
 import { endAfter, rangeOf, sharedSlot, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
 import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../weekly-slots/slots.api'
@@ -26,7 +26,6 @@ const withoutId = (slot: PlannedSlot) => ({ ...slotFrom(slot, ''), id: undefined
 const slotOfRow = (row: DayRow) => slotFrom(row, '')
 const isSameSlot = (one: PlannedSlot, other: PlannedSlot) =>
   rangeOf(one) === rangeOf(other) && Number(one.maximumCapacity) === Number(other.maximumCapacity)
-const boxTitle = { title: '友情提示' }
 
 /** The slots of one date and kind, edited and saved row by row. */
 export function useSlotTable({ storeId, day, kind }: { storeId: number; day: string; kind: SlotKind }) {
@@ -127,42 +126,47 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     )
   }
 
-  const guestsIn = (row: DayRow) => guestsOf([row], kind, { storeId, week, first: day, last: day })
+  const guestsIn = (rows: DayRow[], question?: string) =>
+    guestsOf(rows, kind, { storeId, week, first: day, last: day }, question)
+
+  async function send(row: DayRow): Promise<CallResult<unknown>> {
+    const taken = await takeIn(row)
+    if (!taken) return notSent
+    const { slot, others } = taken
+    const isMoving = (other: PlannedSlot) => rows.value.some(({ id, edit: changes }) => id === other.id && changes)
+    if (others.some((other) => rangeOf(other) === rangeOf(slot) && (!row.id || !isMoving(other)))) {
+      toast.warning('该时间段已经存在，请选择其他时间段!')
+      return notSent
+    }
+    return sendChange(saveSlotsOfDates(dates, kind, week, [...others, slot], true))
+  }
 
   /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */
   const isSaving = ref(false)
   async function save(row: DayRow) {
     const { times } = row.edit!
     if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
-    const guests = row.id && times.join('-') !== row.key && (await guestsIn(row))
-    if (guests && !(await ask(`${guests}确定修改时间吗？`, boxTitle))) return
-    const taken = await takeIn(row)
-    if (!taken) return
-    const { slot, others } = taken
-    const isMoving = (other: PlannedSlot) => rows.value.some(({ id, edit }) => id === other.id && edit)
-    if (others.some((other) => rangeOf(other) === rangeOf(slot) && (!row.id || !isMoving(other))))
-      return void toast.warning('该时间段已经存在，请选择其他时间段!')
-
-    const result = await sendChange(saveSlotsOfDates(dates, kind, week, [...others, slot], true))
+    const isMoved = row.id && times.join('-') !== row.key
+    const result = await sendKnowing(guestsIn(isMoved ? [row] : [], '确定修改时间吗？'), () => send(row))
     if (result.ok) {
       toast.success('保存成功！')
       cancel(row)
-    } else if (result.why === 'refused') void ask(result.msg, boxTitle)
+    } else if (result.why === 'declined') return
+    else if (result.why === 'refused') void ask(result.msg, { title: '友情提示' })
     else if (result.msg) toast.error(result.msg)
     if (!result.ok && result.why === 'failed') row.edit!.isInDoubt = true
     await loaded.reload()
   }
 
-  async function remove(row: DayRow) {
-    if (!(await ask(`${await guestsIn(row)}您确认删除吗？`, boxTitle))) return void toast.info('已取消删除')
-    await runAction({
+  const remove = (row: DayRow) =>
+    runDelete({
+      loss: () => guestsIn([row]),
       send: () => deleteSlotOfDate(row.id!),
       after() {
         row.edit = undefined
         return loaded.reload()
       },
     })
-  }
 
   return reactive({
     rows: computed(() => (loaded.failed ? [] : rows.value)),
@@ -179,6 +183,6 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
       isSaving.value = true
       await whileBusy(() => save(row)).finally(() => (isSaving.value = false))
     },
-    remove: (row: DayRow) => whileBusy(() => remove(row)),
+    remove,
   })
 }

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { bookingKinds, slotOf, weekdayOf, type SlotKind } from '@/common/slots'
+import { lossOfAll, type Loss } from '@/core/blocks'
 import { dayPattern, today } from '@/core/helpers/dates'
 import { dayOf, loadBreakdowns } from '../boards/board.api'
 import { rangeOf, type PlannedSlot } from './plannedSlot'
@@ -22,10 +23,10 @@ async function loadTaken(kind: SlotKind, { storeId, week, first = '', last = '99
   const months = Array.from({ length: mostMonths }, (_, place) =>
     dayjs(start).startOf('month').add(place, 'month').format(dayPattern),
   ).filter((month) => month <= last)
-  const loaded = await Promise.all(
-    months.map((day) => loadBreakdowns({ storeId, day, searchType: String(capacityType) }, { quiet: true })),
+  const looks = await Promise.all(
+    months.map((day) => loadBreakdowns({ storeId, day, searchType: String(capacityType) })),
   )
-  return loaded
+  const taken = looks
     .flatMap((result) => (result.ok && result.data?.controls) || [])
     .map(({ dateStr, schedules }) => ({
       day: dayOf(dateStr),
@@ -34,15 +35,16 @@ async function loadTaken(kind: SlotKind, { storeId, week, first = '', last = '99
         .flatMap(({ inners }) => inners ?? []),
     }))
     .filter(({ day }) => day >= start && day <= last && weekdayOf(day) === week)
+  return { looks, taken }
 }
 
 /**
- * Who is booked in slots that are to go or to move, for the question before it: "09:00-10:30 已有3位客人预约（2027-01-04、
- * 2027-01-11）。" Empty where nobody is, or the service keeps it to itself.
+ * Who is booked in slots that are to go or to move, for an action's `loss`: "09:00-10:30 已有3位客人预约（2027-01-04、
+ * 2027-01-11）。" A save adds its `question`.
  */
-export async function guestsOf(slots: readonly PlannedSlot[], kind: SlotKind, days: SlotDays) {
-  if (!slots.length) return ''
-  const taken = await loadTaken(kind, days)
+export async function guestsOf(slots: readonly PlannedSlot[], kind: SlotKind, days: SlotDays, question = ''): Loss {
+  if (!slots.length) return lossOfAll([], false)
+  const { looks, taken } = await loadTaken(kind, days)
   const texts = slots.map((slot) => {
     const time = { day: '', start: slot.serviceStartTime, end: slot.serviceEndTime, dayId: '' as const }
     const booked = taken.flatMap(({ day, slots: own }) => {
@@ -52,5 +54,6 @@ export async function guestsOf(slots: readonly PlannedSlot[], kind: SlotKind, da
     const count = booked.reduce((sum, { guests }) => sum + guests, 0)
     return count ? `${rangeOf(slot)} 已有${count}位客人预约（${booked.map(({ day }) => day).join('、')}）。` : ''
   })
-  return texts.join('')
+  const found = texts.join('')
+  return lossOfAll(looks, found && found + question)
 }

@@ -1,12 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { askToDrop } from '@/common/photo-control'
 import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/slots'
-import { runAction, runDelete, sendChange, takeInChanges, useLatest } from '@/core/blocks'
-import { ask, toast } from '@/core/feedback'
+import { lossOfAll, runAction, runDelete, sendChange, sendKnowing, takeInChanges, useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { whileBusy } from '@/core/presses'
-import { mapData } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { guestsOf } from './bookedGuests'
 import {
   endAfter,
@@ -107,41 +106,35 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     return teams && kept.map((slot) => (isChanged(slot) ? sharedSlot(slot, teams) : slot))
   }
 
-  const guestsIn = (own: readonly PlannedSlot[]) => guestsOf(own, kind(), { ...source, week: week.value })
+  const guestsIn = (own: readonly PlannedSlot[], question?: string) =>
+    guestsOf(own, kind(), { ...source, week: week.value }, question)
 
-  /** New slots get their ids by the reload: saved again without them, they would be there twice. */
-  async function save(kept = slots.value) {
-    if (state.value !== 'loaded' || !(await areSound(kept))) return
-    const guests = await guestsIn(
-      stored.value.filter((slot) => kept.some((own) => own.id === slot.id && rangeOf(own) !== rangeOf(slot))),
+  async function send(kept: PlannedSlot[]): Promise<CallResult<unknown>> {
+    if (state.value !== 'loaded' || !(await areSound(kept))) return notSent
+    const moved = stored.value.filter((slot) =>
+      kept.some((own) => own.id === slot.id && rangeOf(own) !== rangeOf(slot)),
     )
-    if (guests && !(await ask(`${guests}确定修改时间吗？`, { title: '温馨提示' }))) return
-    const shared = await withShares(kept)
-    const merged = shared && (await takeIn(shared))
-    if (!merged || !(await areSound(merged))) return
-    await runAction({ send: () => sendChange(source.save(kind(), week.value, merged)), okText: true, after: load })
+    return sendKnowing(guestsIn(moved, '确定修改时间吗？'), async () => {
+      const shared = await withShares(kept)
+      const merged = shared && (await takeIn(shared))
+      return merged && (await areSound(merged)) ? sendChange(source.save(kind(), week.value, merged)) : notSent
+    })
   }
 
-  const remove = (slot: PlannedSlot) => whileBusy(() => drop(slot))
-  async function drop(slot: PlannedSlot) {
+  /** New slots get their ids by the reload: saved again without them, they would be there twice. */
+  const saving = (kept: PlannedSlot[]) => ({ send: () => send(kept), okText: true as const, after: load })
+
+  async function remove(slot: PlannedSlot) {
     const { id } = slot
     const others = slots.value.filter((other) => other !== slot)
     if (!id) {
       slots.value = others
       return
     }
-    if (!source.remove && !others.length)
-      return void toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
-    const guests = await guestsIn(stored.value.filter((own) => own.id === id))
-    if (source.remove)
-      await runDelete({
-        ask: `${guests}您确认删除吗？`,
-        askTitle: '友情提示',
-        send: () => source.remove!(id),
-        okText: true,
-        after: () => forget(id),
-      })
-    else if (await ask(`${guests}您确定要删除吗？`, { title: '温馨提示' })) await save(others)
+    const loss = () => guestsIn(stored.value.filter((own) => own.id === id))
+    if (source.remove) await runDelete({ loss, send: () => source.remove!(id), okText: true, after: () => forget(id) })
+    else if (others.length) await runAction({ loss, ask: '您确定要删除吗？', askTitle: '温馨提示', ...saving(others) })
+    else toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
   }
 
   function forget(id: number | string) {
@@ -158,9 +151,21 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     })),
   )
 
+  /** The guests whose slots aren't among those that take their place. */
+  async function guestsWithout(from: string) {
+    const copied = await source.load(kind(), from)
+    if (!copied.ok) return lossOfAll([copied], false)
+    const offered = new Set(slotsFrom(copied.data.slots).map(rangeOf))
+    return guestsIn(
+      stored.value.filter((slot) => !offered.has(rangeOf(slot))),
+      '确定同步吗？',
+    )
+  }
+
   async function copy(from: string) {
-    if (await mayDrop())
-      await runAction({ send: () => source.copy(kind(), week.value, from), okText: true, after: load })
+    if (!(await mayDrop())) return
+    const send = () => sendKnowing(guestsWithout(from), () => source.copy(kind(), week.value, from))
+    await runAction({ send, okText: true, after: load })
   }
 
   function followStart(slot: PlannedSlot) {
@@ -187,7 +192,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     areSound,
     showWeek,
     add: () => slots.value.push(slotAfter(slots.value.at(-1), length.value)),
-    save: (kept?: PlannedSlot[]) => whileBusy(() => save(kept)),
+    save: () => runAction(saving(slots.value)),
     remove,
     copy,
     saveLength,

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { choose, dialog, field, flip, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay, unbookedOrder } from '@test/schedule'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import { blankSlot, endAfter, shareAmong, withSubSlots } from './plannedSlot'
 import WeeklySlotsDialog from './WeeklySlotsDialog.vue'
 
@@ -14,6 +14,16 @@ async function open(studio = openStudio()) {
   const stored = (week: string, kind = 1) => screen.records.collection('slots').where({ storeId: 1, type: kind, week })
   return { ...screen, stored }
 }
+
+/** A guest comes on a Monday, at that time. */
+function bookMonday(records: Studio['records'], time: string) {
+  const [spot] = unbookedOrder(records).spots()
+  const monday = Array.from({ length: 7 }, (_, days) => dayjs(freeDay).add(days, 'day')).find((day) => day.day() === 1)!
+  const date = monday.format('YYYY-MM-DD')
+  records.collection('arrangements').patch(spot!.id, { photographerStartDate: `${date} ${time}:00` })
+  return date
+}
+
 const rows = () => [...document.querySelectorAll('.slot-row')]
 
 test('ends follow the length up to midnight, teams share evenly, and sub-slots become slots', () => {
@@ -98,11 +108,8 @@ test('what a colleague adds, changes and removes on the weekday stays, also when
 
 test('a slot in which a guest is booked on a coming day is kept, unless that day has slots of its own', async () => {
   const { records, stored } = await open()
-  const [spot] = unbookedOrder(records).spots()
-  const monday = Array.from({ length: 7 }, (_, days) => dayjs(freeDay).add(days, 'day')).find((day) => day.day() === 1)!
-  const date = monday.format('YYYY-MM-DD')
   const { id: _, week: __, ...slot } = stored('1')[0]!
-  records.collection('arrangements').patch(spot!.id, { photographerStartDate: `${date} ${slot.serviceStartTime}:00` })
+  const date = bookMonday(records, slot.serviceStartTime)
   for (const isOwn of [false, true]) {
     if (isOwn) records.collection('dayControls').insert({ ...slot, date })
     await press('删除时间点', rows()[0])
@@ -111,6 +118,29 @@ test('a slot in which a guest is booked on a coming day is kept, unless that day
     expect(stored('1')).toHaveLength(isOwn ? 4 : 5)
     if (!isOwn) expect(toasts().at(-1)).toContain('已有1位客人预约，请先为客人改期，或先为这一天单独设置档期')
   }
+})
+
+test('a weekday takes over the slots of another only when its guests, or that nobody tells of them, are known', async () => {
+  const { records, stored, refuse, cutOff, sent } = await open()
+  const { serviceStartTime } = stored('1')[0]!
+  const date = bookMonday(records, serviceStartTime)
+  const copy = () => choose('同步档期', '星期二已安排')
+  await copy()
+  expect(sent('copySchedules')).toHaveLength(1) // the same times are offered
+
+  for (const slot of stored('2'))
+    if (slot.serviceStartTime === serviceStartTime) records.collection('slots').remove(slot.id)
+  await copy()
+  expect(document.body.textContent).toContain(`已有1位客人预约（${date}）。确定同步吗？`)
+  await pressInBox('取消')
+  const allow = refuse('photoControl/list2', '没有权限')
+  await copy()
+  expect(document.body.textContent).toContain('暂时查不到')
+  await pressInBox('取消')
+  allow()
+  cutOff('photoControl/list2')
+  await copy()
+  expect([sent('copySchedules').length, toasts().at(-1)]).toEqual([1, expect.stringContaining('网络连接失败')])
 })
 
 test('the places of a home-visit slot are shared among the door teams, also while these are still loading', async () => {
