@@ -6,9 +6,9 @@ import {
   momentsOf,
   noBooking,
   textOfBooking,
-  type Booking,
   type BookingKind,
   type OrderOfKind,
+  type Place,
 } from '@/common/slots'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
@@ -33,12 +33,7 @@ export interface Entry<Form> {
 }
 
 /** What bookings of spots, appointments and the pickup have in common. */
-export interface Placing {
-  storeId: number | ''
-  booking: Booking
-  /** 1: it takes a place of its slot. */
-  isUseSchedule: number | ''
-  /** Of a home visit. */
+export interface Placing extends Omit<Place, 'teamId'> {
   team?: { teamId: number | ''; teamName: string }
 }
 

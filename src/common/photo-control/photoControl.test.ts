@@ -252,7 +252,10 @@ test('a door team that another family has at that time isn’t sent to a second 
   })
   takeTeam(row.form, { id: team!.id, teamName: team!.teamName, storeId: 1 })
   await bookings.save(row)
-  expect([toasts().at(-1), sent('updatePhotoArrange')]).toEqual(['该上门团队在这个时间已约满，请选择其他团队', []])
+  expect([toasts().at(-1), sent('updatePhotoArrange')]).toEqual([
+    '该上门团队在这个时间已约满，请选择其他时间或团队',
+    [],
+  ])
 })
 
 test('appointments are booked, added and given back; the pickup and the later work are saved', async () => {

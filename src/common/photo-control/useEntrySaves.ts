@@ -8,23 +8,10 @@ import {
   type ClashReply,
   type RoundKey,
 } from '@/common/rounds'
-import {
-  booksOnSlotsIn,
-  hasNoPlaceLeft,
-  isSlotKind,
-  isTeamTaken,
-  loadSlots,
-  missingPart,
-  slotOf,
-  teamTaken,
-  textOfBooking,
-  type Booking,
-  type BookingKind,
-} from '@/common/slots'
+import { missingPart, placeTaken, textOfBooking, whyNoPlace, type Booking, type BookingKind } from '@/common/slots'
 import { sendChange, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { isEqual } from '@/core/helpers/isEqual'
 import { mapData, type CallResult } from '@/core/request'
 import { giveWay, type Entry, type Placing } from './entries'
 
@@ -56,17 +43,6 @@ interface Requests<Own> {
   /** Asks whether the staff are free. */
   check?: (entry: Own) => Promise<CallResult<ClashReply | null>>
   send: (entry: Own) => Promise<CallResult<unknown>>
-}
-
-/** The service's words too, when somebody took the last place between the check and the save. */
-const placeTaken = '档期已占用'
-
-/** The slot of a booking as it is by now. One that can't be read refuses nothing: the service has the last word. */
-async function findSlot(kind: BookingKind, { storeId, booking }: Placing, round: RoundKey) {
-  if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day) return undefined
-  const query = { kind, day: booking.day, storeId: storeId || undefined, round, isInFull: true }
-  const slots = await loadSlots(query, { quiet: true })
-  return slots.ok ? slotOf(slots.data, booking) : undefined
 }
 
 const usualTexts = {
@@ -135,17 +111,11 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     return Boolean(taken)
   }
 
-  /**
-   * An entry whose place is gone becomes one that takes none, and the next save goes through. Whoever has a place at that
-   * time keeps it, however full the slot has become.
-   */
+  /** An entry whose place is gone becomes one that takes none, and the next save goes through. */
   async function hasPlace({ id, form, was }: Own) {
-    const slot = await findSlot(unref(kind), form, round.key)
-    const isKept = Boolean(id) && isEqual([form.booking, form.team], [was.booking, was.team])
-    const needsPlace = form.isUseSchedule === 1 && !(isKept && was.isUseSchedule === 1)
-    const isFull = needsPlace && slot !== undefined && hasNoPlaceLeft(slot)
-    if (isFull) form.isUseSchedule = 0
-    const obstacle = isFull ? placeTaken : !isKept && isTeamTaken(slot, form.team?.teamId) && teamTaken
+    const placeOf = (own: Placing) => ({ ...own, teamId: own.team?.teamId })
+    const obstacle = await whyNoPlace(unref(kind), round.key, placeOf(form), id ? placeOf(was) : undefined)
+    if (obstacle === placeTaken) form.isUseSchedule = 0
     if (obstacle) toast.warning(obstacle)
     return !obstacle
   }

@@ -103,7 +103,6 @@ export const isFull = (slot: Slot) =>
 /** Of a home visit: no two families get one team. */
 export const isTeamTaken = (slot: Slot | undefined, teamId: unknown) =>
   (slot?.teamSchedules?.find((team) => team.teamId === teamId)?.remainCapacity ?? 1) <= 0
-export const teamTaken = '该上门团队在这个时间已约满，请选择其他团队'
 
 export const bookingIn = (day: string, slot: Slot): Booking => ({
   day,

@@ -99,6 +99,19 @@ test('a home visit is moved on its own slots, though what was looked up doesn’
   expect(sent('appointmentShooting')).toMatchObject([{ type: 3 }])
 })
 
+test('a home visit isn’t moved to a time at which another family has its door team', async () => {
+  const { records, sent, answer } = openStudio()
+  const { row, spots } = unbookedOrder(records, 5)
+  const time = { photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00`, teamId: 1 }
+  records.collection('arrangements').patch(spots()[0]!.id, time)
+  const teamSchedules = [1, 2].map((teamId) => ({ teamId, remainCapacity: teamId - 1 }))
+  answer('appointmentShooting', { code: 1, data: [{ serviceTime: '09:00-10:30', remainCapacity: 1, teamSchedules }] })
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('预约时间', '09:00-10:30')
+  await press('确定')
+  expect([toasts().at(-1), sent('anginYuYue')]).toEqual([expect.stringContaining('该上门团队在这个时间已约满'), []])
+})
+
 test('whoever is arranged has a name, also where ids are texts; who left the post is no bare number', async () => {
   const { records, answer } = openStudio()
   const { orderNum, orderId, growNum } = unbookedOrder(records).row

@@ -220,7 +220,10 @@ test('a team that another family has at the visit’s time isn’t offered, and 
   await choose('上门团队', teams[1]!.teamName)
   book(rival, { teamId: teams[1]!.id })
   await press('保存')
-  expect([toasts().at(-1), sent('updateAiyingArrange')]).toEqual(['该上门团队在这个时间已约满，请选择其他团队', []])
+  expect([toasts().at(-1), sent('updateAiyingArrange')]).toEqual([
+    '该上门团队在这个时间已约满，请选择其他时间或团队',
+    [],
+  ])
 })
 
 test('a door team takes no finished work from whoever has done it', async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isShot, meantSpot, takeInRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
-import { isTeamTaken, loadSlots, slotOf, teamTaken, useDoorTeams, type Booking, type Slot } from '@/common/slots'
+import { findSlot, isTeamTaken, useDoorTeams, whyNoPlace, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
 import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -50,14 +50,10 @@ export function useHomeVisit(
   let timed: { form: ReturnType<typeof formOf>; slot?: Slot } | undefined
   const slot = shallowRef<Slot>()
   /** How many guests each team has at the visit's time. Others book meanwhile. */
-  async function findSlot() {
-    const { booking, storeId } = form.value
-    if (!booking.start) return
-    const found = await loadSlots(
-      { kind: 'homeVisit', day: booking.day, storeId: storeId || undefined, round: guest },
-      { quiet: true },
-    )
-    if (found.ok && isEqual(booking, form.value.booking)) slot.value = slotOf(found.data, booking)
+  async function readSlot() {
+    const { booking } = form.value
+    const found = await findSlot('homeVisit', form.value, guest)
+    if (isEqual(booking, form.value.booking)) slot.value = found
   }
   watch(
     () => source.round,
@@ -65,7 +61,7 @@ export function useHomeVisit(
       form.value = formOf(round, visitIn(round))
       untouched.value = JSON.stringify(form.value)
       timed = undefined
-      void findSlot()
+      void readSlot()
     },
   )
 
@@ -126,10 +122,12 @@ export function useHomeVisit(
     if (!taken) return
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
-    await findSlot()
+    const obstacle = await whyNoPlace('homeVisit', guest, taken.mine, taken.was)
+    if (obstacle) {
+      void readSlot()
+      return void toast.warning(obstacle)
+    }
     const { teamId, later, ...spot } = taken.mine
-    const isKept = teamId === taken.was.teamId && isEqual(spot.booking, taken.was.booking)
-    if (!isKept && isTeamTaken(slot.value, teamId)) return void toast.warning(teamTaken)
     const round = source.round!
     const photoArranges = { ...sentSpot(spot, visit, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
