@@ -179,14 +179,14 @@ test('what a colleague changes in a package meanwhile stays, also when an answer
   const { id, shootings } = stored('白色誓言')
   const editor = await open(`/productLine/modificationProduct/${id}`)
   editor.form.value.productList[0]!.products.push(product('相框'))
-  studio.records.collection('packages').patch(id, { seryPrice: 7777 })
+  studio.records.collection('packages').patch(id, { serviceTerm: 9 })
   studio.loseAnswer('editSery', 2)
   await editor.submit()
   await editor.submit()
   expect([editor.at(), toasts().at(-1)]).toEqual(['/priceManage', '修改成功'])
-  const { seryPrice, shootings: saved } = stored('白色誓言')
+  const { serviceTerm, shootings: saved } = stored('白色誓言')
   const productsIn = (all: typeof shootings) => all.flatMap(({ products }) => products).length
-  expect([seryPrice, productsIn(saved) - productsIn(shootings)]).toEqual([7777, 1])
+  expect([serviceTerm, productsIn(saved) - productsIn(shootings)]).toEqual([9, 1])
 })
 
 test('only products that the stored package had and has no more are told as removed', async () => {

@@ -163,7 +163,17 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
       was,
       mine: { ...form.value, parentTypeCode },
       read: () => readPackage(id),
-      unit: ['parentTypeCode', 'seryTypeId', 'sorvaneSeryScenics', 'productList'],
+      contents: [
+        'parentTypeCode',
+        'seryTypeId',
+        'sorvaneSeryScenics',
+        'productList',
+        'price',
+        'originalPhotoNum',
+        'refinedNum',
+        'bottomEntryNum',
+        'entryNum',
+      ],
     })
     const ofKind = taken && kindOf(taken.mine)
     if (!ofKind) return undefined

@@ -173,13 +173,13 @@ test('what a colleague changes in a package meanwhile stays, and is asked where 
   const { id, shootings } = stored('三次成长记录')
   const path = `/productLine/modificationProduct/${id}`
   const first = await open(path)
-  first.form.value.seryPrice = '3999'
-  studio.records.collection('packages').patch(id, { advanceAmount: 800, shootings: shootings.slice(0, 2) })
+  first.form.value.falseBrowserNum = '77'
+  studio.records.collection('packages').patch(id, { serviceTerm: 9, shootings: shootings.slice(0, 2) })
   await first.submit()
-  expect(toasts().at(-1)).toBe('修改成功。同事刚修改了预定金、拍摄次数和产品，已为您保留')
+  expect(toasts().at(-1)).toBe('修改成功。同事刚修改了价格、拍摄次数和产品、有效期，已为您保留')
   expect(stored('三次成长记录')).toMatchObject({
-    seryPrice: 3999,
-    advanceAmount: 800,
+    falseBrowserNum: '77',
+    serviceTerm: 9,
     shootings: shootings.slice(0, 2),
   })
 
@@ -197,6 +197,21 @@ test('what a colleague changes in a package meanwhile stays, and is asked where 
   await pressInBox('保留同事的')
   await saving
   expect(stored('三次成长记录').shootings).toEqual(shootings)
+})
+
+test.each(['保存我的', '保留同事的'])('with %s, a package costs what its contents were priced at', async (answer) => {
+  const { id, seryPrice, shootings } = stored('三次成长记录')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  addRound(editor.form.value)
+  const theirs = { seryPrice: seryPrice - 1000, shootings: shootings.slice(0, 2) }
+  studio.records.collection('packages').patch(id, theirs)
+  const saving = editor.submit()
+  await settled()
+  expect(document.body.textContent).toContain(`您：${seryPrice}元，同事：${theirs.seryPrice}元`)
+  await pressInBox(answer)
+  await saving
+  const { seryPrice: price, shootings: rounds } = stored('三次成长记录')
+  expect([price, rounds.length]).toEqual(answer === '保存我的' ? [seryPrice, 4] : [theirs.seryPrice, 2])
 })
 
 test('a new package whose answer is lost is added once, with what is typed after it', async () => {

@@ -84,7 +84,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
       was: JSON.parse(kept) as PackageForm,
       mine: form.value,
       read: () => readPackage(id),
-      unit: ['seryGrowScenics', 'seryGrowProducts', 'seryGrowServiceProducts'],
+      contents: ['seryGrowScenics', 'seryGrowProducts', 'seryGrowServiceProducts'],
     })
     if (!taken) return undefined
     form.value = taken.mine

@@ -1,17 +1,15 @@
 import { packageKinds } from '@/common/packageKinds'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { isAlike } from '@/core/helpers/isAlike'
-import { mapData, type CallResult } from '@/core/request'
-import { serviceTerms, type PackageRow } from '../package'
+import { pick } from '@/core/helpers/omit'
+import type { CallResult } from '@/core/request'
+import { serviceTerms, type PackageBasics, type PackageRow } from '../package'
 
-const fieldLabels = {
+const labels = {
   seryName: '套系名称',
   seryTypeIds: '套系类型',
   seryLabelId: '套系标签',
   serviceTypeIds: '服务类型',
-  seryPrice: '套系价格',
-  advanceAmount: '预定金',
-  originalPrice: '原价',
   serviceTerm: '有效期',
   falseBrowserNum: '浏览量',
   falseSaleNum: '销量',
@@ -27,9 +25,10 @@ const fieldLabels = {
   seryAbstract: '套系简介',
   seryDetail: '套系介绍',
   tsorvaneSeryDetail: '套系详情',
+  contents: '价格、拍摄次数和产品',
 }
 const unworded = () => undefined
-const fieldTexts = {
+const texts = {
   seryLabelId: packageKinds.text,
   serviceTerm: serviceTerms.text,
   viewOriginal: unworded,
@@ -39,13 +38,10 @@ const fieldTexts = {
   seryDetails: unworded,
   seryDetail: unworded,
   coverUrl: unworded,
+  contents: ({ seryPrice }: PackageBasics) => `${seryPrice}元`,
 }
-
-const inFields = <Value>(record: Record<string, Value>) =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [`fields.${name}`, value]))
-const labels = { ...inFields(fieldLabels), rounds: '拍摄次数和产品' }
-const texts = { ...inFields<(code: never) => string | undefined>(fieldTexts), rounds: unworded }
-const sets = ['fields.seryTypeIds', 'fields.serviceTypeIds', 'fields.seryRelationIds']
+const sets = ['seryTypeIds', 'serviceTypeIds', 'seryRelationIds']
+const prices = ['seryPrice', 'advanceAmount', 'originalPrice'] as const
 
 /** Whether what is stored says all that the form does: lines get their ids, other ones even, and zeros as they are stored. */
 function says(stored: unknown, typed: unknown): boolean {
@@ -62,28 +58,22 @@ interface SharedPackage<Form> {
   mine: Form
   /** Nothing: it is gone. */
   read: () => Promise<CallResult<Form | null>>
-  /** The fields of its rounds, which only fit each other: all of them are the user's or the colleague's. */
-  unit: readonly (keyof Form & string)[]
+  /** The fields that say what is in it. They only fit each other, and the price: all are the user's or the colleague's. */
+  contents: readonly (keyof Form & string)[]
 }
 
 /** As `takeInChanges`, for a package. */
-export async function takeInPackageChanges<Form extends object>({ was, mine, read, unit }: SharedPackage<Form>) {
-  const isInUnit = ([name]: [string, unknown]) => (unit as readonly string[]).includes(name)
-  const pack = (form: Form) => ({
-    fields: Object.fromEntries(Object.entries(form).filter((field) => !isInUnit(field))),
-    rounds: Object.fromEntries(Object.entries(form).filter(isInUnit)),
-  })
-  const unpack = ({ fields, rounds }: ReturnType<typeof pack>) => ({ ...fields, ...rounds }) as Form
-
-  const own = pack(mine)
-  async function readPacked() {
-    const now = mapData(await read(), (stored) => pack(stored!))
+export function takeInPackageChanges<Form extends PackageBasics>({ was, mine, read, contents }: SharedPackage<Form>) {
+  const own = { ...mine }
+  const sold = [...contents, ...prices]
+  async function readAgain() {
+    const now = await read()
+    const stored = now.ok && now.data && pick(now.data, sold)
     // an earlier save without an answer has arrived
-    if (now.ok && says(now.data.rounds, own.rounds)) own.rounds = now.data.rounds
+    if (stored && says(stored, pick(own, sold))) Object.assign(own, stored)
     return now
   }
-  const taken = await takeInChanges({ was: pack(was), mine: own, read: readPacked, labels, texts, sets })
-  return taken && { was: unpack(taken.was), mine: unpack(taken.mine) }
+  return takeInChanges({ was, mine: own, read: readAgain, labels, texts, sets, together: { contents: sold } })
 }
 
 interface Sends {

@@ -16,6 +16,10 @@ export interface DictionaryEntry {
   isNotDel?: number | null
 }
 
+/** Staff can delete it; where the service doesn't say whose it is, it decides. */
+export const isOwnEntry = ({ storeId, isNotDel }: Pick<DictionaryEntry, 'storeId' | 'isNotDel'>) =>
+  storeId !== 0 && isNotDel !== 1
+
 interface DictionaryOptions {
   load: () => Promise<CallResult<DictionaryEntry[] | null>>
   /** Whose entries they are, where that changes: the choice above them. */

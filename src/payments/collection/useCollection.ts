@@ -132,10 +132,11 @@ export function useCollection<Info, Line = unknown>(
     (received) => {
       const limit = most()
       if (definition.holdsAmount && limit !== undefined && isAbove(received, limit)) form.received = limit
-      shares.follow(form.received)
     },
     { flush: 'post' },
   )
+  // at once: a colleague's amount comes in right before the form is sent
+  watch(() => form.received, shares.follow, { flush: 'sync' })
 
   const bodyOf = (flow: Flow | undefined) => ({
     ...flow,

@@ -306,24 +306,30 @@ describe('money is never taken twice', () => {
   })
 })
 
-test('a correction takes back nothing that a colleague has corrected meanwhile', async () => {
-  const studio = prepare()
-  const { id } = studio.book(100, { remark: '定金' })
-  const flows = studio.records.collection('flows')
-  const share = {
-    clerkId: studio.orderClerks[1]!.clerkId,
+/** Shares of an amount as they are stored, in percent. */
+const storedShares = ({ orderClerks }: ReturnType<typeof prepare>, amount: number, rates: number[]) =>
+  rates.map((rate, place) => ({
+    id: place + 1,
+    clerkId: orderClerks[place]!.clerkId,
     clerkName: '同事',
     clerkType: 2,
     isMaster: 1,
     scenicName: '',
-  }
+    amount,
+    rate,
+    achievementAmount: (amount * rate) / 100,
+    achievementType: 2,
+    allocatedAt: '',
+  }))
+
+test('a correction takes back nothing that a colleague has corrected meanwhile', async () => {
+  const studio = prepare()
+  const { id } = studio.book(100, { remark: '定金' })
+  const flows = studio.records.collection('flows')
   await studio.open()
   await press('修改', rowOf('100.00'))
   const others = { payMethodId: '1002', payMethod: '微信', payeeId: studio.orderClerks[0]!.clerkId, payee: '同事' }
-  const achievements = [
-    { ...share, id: 1, amount: 100, rate: 30, achievementAmount: 30, achievementType: 2, allocatedAt: '' },
-  ]
-  flows.patch(id, { ...others, achievements })
+  flows.patch(id, { ...others, achievements: storedShares(studio, 100, [30]) })
   await type('备注', '周末补齐')
   await press('保存修改')
   expect(said()).toContain('修改')
@@ -337,6 +343,23 @@ test('a correction takes back nothing that a colleague has corrected meanwhile',
   expect(shown()).toContain('备注（您：下周补齐，同事：周日补齐）')
   await pressInBox('保留同事的')
   expect(studio.flows()).toMatchObject([{ ...byCard, remark: '周日补齐' }])
+})
+
+test('a correction of a payment that a colleague has lowered meanwhile shares what is paid now', async () => {
+  const studio = prepare()
+  const { id } = studio.book(1000, { achievements: storedShares(studio, 1000, [60, 40]) })
+  await studio.open()
+  await press('修改', rowOf('1000.00'))
+  studio.records.collection('flows').patch(id, { received: 800, achievements: storedShares(studio, 800, [60, 40]) })
+  await type('备注', '周末补齐')
+  await press('保存修改')
+  expect(shown()).toContain('有了变动')
+  await press('保存修改')
+  expect(studio.flows()).toMatchObject([{ received: 800, remark: '周末补齐' }])
+  expect(ratesOf(lastPayment(studio))).toEqual([
+    [60, '480.00'],
+    [40, '320.00'],
+  ])
 })
 
 test('a payment that a colleague has just corrected is looked at before it is deleted', async () => {

@@ -1,17 +1,13 @@
 import { erpApi } from '@/common/apis'
 import { choicesOf, optionSource } from '@/core/blocks'
+import type { DictionaryEntry } from '@/core/fields'
 import { mapData } from '@/core/request'
 import { cardMethodId } from '@facts/codes'
 
 export const creditMethodId = '1010'
 export const isCardMethod = (payMethodId: unknown) => String(payMethodId) === cardMethodId
 
-interface PayMethod {
-  id: number | string
-  value: string
-  storeId?: number
-  isDel?: number
-}
+type PayMethod = DictionaryEntry & { isDel?: number }
 
 const dictType = 4
 const withdrawn = 2

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { wayBack } from '@/core/router/followed'
 import { storedRights } from '@/core/session'
-import { choose, field, opens, press, rowOf, toasts, type } from '@test/page'
+import { choose, dialog, field, opens, optionsOf, press, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
 
@@ -18,6 +18,14 @@ function paidToday({ records }: Pick<ReturnType<typeof openStudio>, 'records'>) 
       return orderId && paymentTime.startsWith(today()) && achievements.length === 1 && !orderServices.length
     })!
   return { ...flow, orderNum: collection('orders').find(flow.orderId)!.orderNum }
+}
+
+function paidForService({ records }: Pick<ReturnType<typeof openStudio>, 'records'>) {
+  const flow = records
+    .collection('flows')
+    .where({ storeId: 1, auditStatus: 0 })
+    .find(({ orderServices, achievements }) => orderServices.length && achievements.length)!
+  return { ...flow, orderNum: records.collection('orders').find(flow.orderId)!.orderNum }
 }
 
 test('rows, sums and file answer one search, which begins with today and the store’s audit state', async () => {
@@ -60,6 +68,22 @@ test('who sees only themselves asks for nobody else, also after a reset', async 
   await press('导出列表')
   for (const path of [list, 'achievement/getClerkAchievementTotal', 'achievement/exportAchievements'])
     expect(sent(path).at(-1)).toMatchObject({ clerkIds: [user.clerkId], deptIds: [] })
+})
+
+test('methods of payment can be deleted unless every store has them, also where nobody tells whose they are', async () => {
+  const studio = openStudio()
+  const methods = [
+    { id: 1, value: '团购券' },
+    { id: 2, value: '现金', storeId: 0 },
+  ]
+  studio.answer('product/dict/getData', { code: 1, data: methods })
+  await open()
+  await press('更多条件')
+  await optionsOf('收款方式')
+  expect(methods.map(({ value }) => document.querySelector(`[aria-label=删除${value}]`) !== null)).toEqual([
+    true,
+    false,
+  ])
 })
 
 test('a link finds its order whenever it was paid, once', async () => {
@@ -125,11 +149,8 @@ test('shares can be corrected until an auditor has looked at the payment, also w
 test('services are shared one by one; what a colleague has changed meanwhile stays', async () => {
   const studio = openStudio()
   const { collection } = studio.records
-  const flow = collection('flows')
-    .where({ storeId: 1, auditStatus: 0 })
-    .find(({ orderServices, achievements }) => orderServices.length && achievements.length)!
-  const { orderNum } = collection('orders').find(flow.orderId)!
-  const { sent } = await open(`/performance?orderNum=${orderNum}`)
+  const flow = paidForService(studio)
+  const { sent } = await open(`/performance?orderNum=${flow.orderNum}`)
   const edit = async () => {
     await press('修改业绩', rowOf('服务收款'))
     await opens('修改业绩')
@@ -173,4 +194,61 @@ test('shares of a payment that is audited meanwhile aren’t sent, however often
   await press('确定')
   await press('确定')
   expect([toasts().at(-1), sent('updateAchievementsByFlowId')]).toEqual(['该收款已审核，不能修改业绩', []])
+})
+
+test.each(['a payment', 'a payment for services'])(
+  '%s that is corrected meanwhile is shared as it is now',
+  async (kind) => {
+    const studio = openStudio()
+    const flows = studio.records.collection('flows')
+    const isOfServices = kind !== 'a payment'
+    const flow = isOfServices ? paidForService(studio) : paidToday(studio)
+    const { sent } = await open(isOfServices ? `/performance?orderNum=${flow.orderNum}` : undefined)
+    await press('修改业绩', rowOf(isOfServices ? '服务收款' : flow.orderNum))
+    await opens('修改业绩')
+    await press('分配业绩')
+    await opens('100%满额分配')
+    await press('平均分配')
+    await press('确定')
+
+    const received = flow.received / 2
+    flows.patch(flow.id, {
+      received,
+      orderServices: flow.orderServices.map((line) => ({ ...line, received })),
+      achievements: flow.achievements.map((share) => ({ ...share, achievementAmount: share.achievementAmount / 2 })),
+    })
+    await press('确定')
+    expect(toasts().at(-1)).toContain('有了变动')
+    expect(dialog()!.textContent).toContain(received.toFixed(2))
+    await press('确定')
+    const [body] = sent<{
+      achievements?: SentShare[]
+      tDravelAchievementServiceParamVoList?: { collectionReceived: number; achievements: Shares }[]
+    }>(/updateAchievementsByFlowId/)
+    const [line] = body!.tDravelAchievementServiceParamVoList ?? []
+    expect((line ?? body)!.achievements).toMatchObject(
+      flow.achievements.map(() => ({ amount: received.toFixed(2), result: (received / 2).toFixed(2) })),
+    )
+    if (line) expect(line.collectionReceived).toBe(received)
+  },
+)
+
+test('a share whose origin nobody told goes back as the list shows it: set by hand', async () => {
+  const studio = openStudio()
+  const share = { clerkId: 1, clerkName: '甲', rate: 50 }
+  studio.answer('getAchievementsByFlowId', {
+    code: 1,
+    data: [
+      { ...share, achievementType: 0 },
+      { ...share, clerkId: 2 },
+    ],
+  })
+  const flow = paidToday(studio)
+  const { sent } = await open()
+  await press('修改业绩', rowOf(flow.orderNum))
+  await opens('修改业绩')
+  await press('确定')
+  expect(sent('updateAchievementsByFlowId')).toMatchObject([
+    { achievements: [{ achievementType: 0 }, { achievementType: 2 }] },
+  ])
 })

@@ -3,6 +3,7 @@ import { mapData, type CallResult } from '@/core/request'
 import {
   loadStoredLines,
   loadStoredShares,
+  shareOrigins,
   storedEarner,
   type useShares,
   type EarnerGroup,
@@ -12,10 +13,9 @@ import type { PerformanceRow } from './performance.api'
 
 type Group = EarnerGroup<StoredLine>
 
-/** Here a share keeps its origin until it is changed. */
-function earnersOf(shares: Parameters<typeof storedEarner>[0][]) {
-  return shares.map((share) => ({ ...storedEarner(share), achievementType: Number(share.achievementType ?? 0) }))
-}
+/** Here a share keeps its origin until it is changed; one without was set by hand. */
+const earnersOf = (shares: Parameters<typeof storedEarner>[0][]) =>
+  shares.map((share) => ({ ...storedEarner(share), achievementType: share.achievementType ?? shareOrigins.byHand }))
 
 /** Who earns from a flow, or from each of the services that it pays. */
 export async function loadShares({ flowId, serviceId, received }: PerformanceRow): Promise<CallResult<Group[]>> {

@@ -13,7 +13,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import { salaryScreens } from '../routes'
 import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } from './category-plans/rewardPlan'
 import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
@@ -389,3 +389,68 @@ test('whoever may not see who is paid by a plan deletes it all the same', async 
   await pressInBox('确定')
   expect(sent('deleteAchievementPlanById')).toHaveLength(1)
 })
+
+test.each<[what: string, tab: string, row: string, mine: () => Promise<void>, theirs: (studio: Studio) => unknown]>([
+  [
+    '业绩方案',
+    '业绩提成方案',
+    '门市提成',
+    () => choose('提成方案1', '加挑提成'),
+    ({ records: { collection } }) => {
+      const { id, items } = collection('commissionPlans').where({ planName: '门市提成' })[0]!
+      const [{ stepId } = items[0]!] = collection('commissionPlans').where({ planName: '选片师提成' })[0]!.items
+      collection('commissionPlans').patch(id, {
+        items: items.map((item, place) => (place ? item : { ...item, stepId })),
+      })
+    },
+  ],
+  [
+    '阶梯',
+    '业绩提成',
+    '接单提成',
+    () => type('阶梯1提成', '6'),
+    ({ records: { collection } }) => {
+      const { id, salaryPlans } = collection('ratePlans').all()[0]!
+      const [first, second] = salaryPlans
+      const longer = [
+        { ...first!, endAmount: 20_000 },
+        { ...second!, fromAmount: 20_001 },
+      ]
+      collection('ratePlans').patch(id, { salaryPlans: longer })
+    },
+  ],
+  [
+    '奖励标准',
+    '满额奖励',
+    '月度业绩奖',
+    () => type('奖励提点2', '9'),
+    ({ records: { collection } }) => {
+      const { id, base } = collection('rewardPlans').all()[0]!
+      collection('rewardPlans').patch(id, { base: { ...base, countType: 2 } })
+    },
+  ],
+  [
+    '基本薪资',
+    '基本薪资',
+    '门市',
+    () => type('阶梯1基本薪资', '5000'),
+    ({ records: { collection } }) => {
+      const { id, baseSalaryPlans } = collection('baseSalaries').where({ salaryType: 1 })[0]!
+      collection('baseSalaries').patch(id, {
+        baseSalaryPlans: baseSalaryPlans.map((step) => ({ ...step, compareValue: step.compareValue + 5000 })),
+      })
+    },
+  ],
+])(
+  '%s: what is paid for and how much stay together when two people change it',
+  async (what, tab, row, mine, theirs) => {
+    const studio = openStudio({ beyond: [figures] })
+    const { requests } = await open(tab)
+    await press('编辑', rowOf(row))
+    await mine()
+    theirs(studio)
+    await press('确定', dialog())
+    expect(document.querySelector('.el-message-box')?.textContent).toContain(`同事也修改了${what}`)
+    expect(requests.filter(({ path }) => /salary\/save/.test(path))).toEqual([])
+  },
+)
