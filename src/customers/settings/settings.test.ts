@@ -76,6 +76,38 @@ test('changed classes are saved before another shot type comes, and stay while t
   expect(field('无出生日期跟进次数').value).toBe('2')
 })
 
+test('a new class goes out once, though an answer was lost or something typed on; two of one letter are refused', async () => {
+  const { hold, loseAnswer, records, sent } = await openTab('一般设置')
+  const sentClasses = (letter: string) =>
+    sent<{ crmIntentionList: { id?: number; intentionDescribe: string }[] }>('setup/save')
+      .at(-1)!
+      .crmIntentionList.filter(({ intentionDescribe }) => intentionDescribe.startsWith(letter))
+  const stored = { id: expect.any(Number) as number }
+  await press('添加意向度')
+  loseAnswer('setup/save', 2)
+  await press('保存意向度')
+  await press('保存意向度')
+  expect(sentClasses('E')).toEqual([expect.objectContaining(stored)])
+
+  await press('添加意向度')
+  const answerSave = hold('setup/save')
+  await press('保存意向度')
+  await type('F类说明', '半年后')
+  await answerSave()
+  await press('保存意向度')
+  expect(sentClasses('F')).toEqual([expect.objectContaining({ ...stored, intentionDescribe: 'F.半年后' })])
+
+  await press('添加意向度')
+  const intentions = records.collection('intentions')
+  const { id: _, ...another } = intentions.find(sentClasses('F')[0]!.id!)!
+  intentions.insert({ ...another, intentionDescribe: 'G.一年后' })
+  await press('保存意向度')
+  expect([toasts().at(-1), sentClasses('G')]).toEqual(['有两个G类，请删除其中一个', []])
+  await click(document.querySelector('[aria-label=删除G类]'))
+  await press('保存意向度')
+  expect(sentClasses('G')).toMatchObject([{ intentionDescribe: 'G.一年后' }])
+})
+
 test.each([
   ['looked at again', /intention.info/],
   ['on their way to the service', /setup.save/],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, rowOf } from '@test/page'
+import { click, press, pressInBox, rowOf, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import StoreCoupons from './StoreCoupons.vue'
 
@@ -9,3 +9,22 @@ test('a coupon that was switched off says so', async () => {
   await click(rowOf(couponName).querySelector('.el-switch__core'))
   expect(rowOf(couponName).textContent).toContain('不可领取')
 })
+
+test.each([
+  ['another kind', () => press('折扣'), { couponMoney: 5 }],
+  ['another start', () => type('使用开始时间', '2026-11-01 00:00:00'), { useEndTime: '2026-10-15 23:59:59' }],
+])(
+  'of a coupon that two people change, %s is never mixed with the values of the old one',
+  async (_, change, theirs) => {
+    const { records } = await openScreen(StoreCoupons)
+    const coupons = records.collection('coupons')
+    const [coupon] = coupons.where({ storeId: 1, couponWay: 1 })
+    coupons.patch(coupon!.id, { couponMoney: 8 })
+    await press('编辑', rowOf(coupon!.couponName))
+    await change()
+    const stored = coupons.patch(coupon!.id, theirs)
+    await press('保存')
+    await pressInBox('保留同事的')
+    expect(coupons.find(coupon!.id)).toEqual(stored)
+  },
+)

@@ -133,6 +133,7 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
       rules,
       labels: serverLabels,
       texts: switchTexts,
+      together: { uploadPath: ['pathSize', 'pathIndex'], remoteAccount: ['remoteCode'] },
       save: (form, row) => (row ? saveServer(form) : sendKnowing(lossBy(form), () => saveServer(form))),
     },
     after: list.search,

@@ -99,6 +99,22 @@ describe('the list of roles', () => {
     expect(new Set(saved)).toEqual(new Set([...permissionIds, entry('/productList#delete')]))
   })
 
+  test('a right that one gives goes with its menu, though another has just taken that away', async () => {
+    const { records } = await openScreen(RoleList)
+    const entry = (declaredAs: string) => records.collection('menuEntries').where({ declaredAs })[0]!.id
+    const { id: roleId } = records.collection('roles').where({ name: '产品专员', storeId: 1 })[0]!
+    const [grant] = records.collection('roleGrants').where({ roleId })
+    const grantedIds = () => records.collection('roleGrants').find(grant!.id)!.permissionIds
+    await press('修改', rowOf('产品专员'))
+    await opened()
+    await settled()
+    records.collection('roleGrants').patch(grant!.id, { permissionIds: [] })
+    await click('删除', '产品管理')
+    await press('确定')
+    expect(grantedIds()).toEqual(expect.arrayContaining([entry('/productList'), entry('/productList#delete')]))
+    expect(grantedIds()).not.toContain(entry('/productList#add'))
+  })
+
   test('whoever takes rights from the own role is asked', async () => {
     const { accept, sent } = await openScreen(RoleList)
     accept('role/update')

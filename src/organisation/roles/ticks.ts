@@ -18,3 +18,14 @@ export function tickEntry(ids: readonly string[], entry: EntryNode, above: Entry
   if (ids.includes(own)) return ids.filter((id) => id !== own && !below.includes(id))
   return [...new Set([...ids, own, ...above.map(({ id }) => String(id)), ...below])]
 }
+
+/**
+ * Entries that aren't ticked though something below them is. Two people's ticks together may leave some: one gives a right
+ * while the other takes its menu away.
+ */
+export const gapsIn = (ids: readonly string[], entries: readonly EntryNode[]): string[] =>
+  entries.flatMap((entry) => {
+    const [own, ...below] = idsFrom(entry) as [string, ...string[]]
+    const isGap = !ids.includes(own) && below.some((id) => ids.includes(id))
+    return [...(isGap ? [own] : []), ...gapsIn(ids, entry.children ?? [])]
+  })

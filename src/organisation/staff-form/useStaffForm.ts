@@ -50,6 +50,7 @@ export function useStaffForm({ definition, storeId, personId, departmentIds = []
       fields.flatMap(([name, { choices }]) => (choices ? [[name, (code: 0 | 1) => choices[code]]] : [])),
     ),
     sets: ['roleIds'],
+    together: { departmentIds: ['isManager'] },
     rules: {
       name: required('用户名不能为空'),
       mobile: required('手机号不能为空'),

@@ -117,6 +117,17 @@ describe('the form of a person', () => {
     expect(clerks.find(6)).toMatchObject({ name: '何老师', orderSystemDelScheme: 1, customerScheduleInform: 1 })
   })
 
+  test('whoever is moved to another department isn’t its head because a colleague made them that of the old one', async () => {
+    const clerks = openStudio().records.collection('clerks')
+    clerks.patch(6, { isManager: 0 })
+    const { page } = await openForm(6)
+    page.findComponent({ name: 'ElCascader' }).vm.$emit('update:modelValue', [13])
+    const stored = clerks.patch(6, { isManager: 1 })
+    await press('确定')
+    await pressInBox('保留同事的')
+    expect(clerks.find(6)).toEqual(stored)
+  })
+
   test('whoever is edited in the data of a store is sent with the roles that they have', async () => {
     const { records, sent } = openStudio({ as: '平台运营' })
     records.collection('clerks').patch(6, { clerkQrCode: '/qr.png' })

@@ -88,6 +88,21 @@ test('an exam that two people edit keeps the participants of both, and everybody
   expect(toasts().at(-1)).toContain('已经开始考试，不能移除')
 })
 
+test('another paper never comes with a pass mark that a colleague has set for the old one', async () => {
+  const { records } = await openScreen(ExamManage)
+  const exam = examNamed(records, '一灯布光小测')
+  await press('编辑', rowOf(exam.examName))
+  await press('选择试卷')
+  await opens('课程名称')
+  await click(rowOf('曝光一百二十问'))
+  await press('确定')
+  await closed()
+  const stored = records.collection('exams').patch(exam.id, { passScore: 95 })
+  await press('保存')
+  await pressInBox('保留同事的')
+  expect(records.collection('exams').find(exam.id)).toEqual(stored)
+})
+
 test('an edited exam keeps its course, whatever the service calls it in the row beside', async () => {
   const { answer, sent } = openStudio()
   const paper = { courseId: 7, questionNum: 3, totalScore: 100 }

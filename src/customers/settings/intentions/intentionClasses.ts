@@ -66,12 +66,28 @@ export function readClasses(stored: Intention[], dictCode?: string): IntentionCl
   ]
 }
 
+/** Given classes may have no id yet. A new one has no key: its letter may be a colleague's new one, too. */
+export const keyOf = ({ id, letter, noDateIntention, canBeDelete }: Partial<IntentionClass>) =>
+  noDateIntention ? 'noDate' : id || (canBeDelete === origins.given ? letter : '')
+
 export const isLettered = ({ noDateIntention, canBeDelete }: IntentionClass) =>
   noDateIntention === 0 && canBeDelete !== origins.deleted
 
 export function classAfter({ letter: last, unit }: IntentionClass): IntentionClass {
   const letter = String.fromCharCode(last.charCodeAt(0) + 1)
   return { ...blank, letter, description: letter, unit, canBeDelete: origins.own }
+}
+
+const isNew = ({ id, canBeDelete }: IntentionClass) => !id && canBeDelete === origins.own
+
+/**
+ * Stored classes are marked as deleted, never left out. One that is missing here came of the first save of a new class, in
+ * which the user has typed on since.
+ */
+export function withIds(classes: IntentionClass[], stored: Intention[]): IntentionClass[] {
+  const missing = readClasses(stored).filter(({ id }) => id && !classes.some((one) => one.id === id))
+  const idOf = (own: IntentionClass) => missing.find(({ letter }) => letter === own.letter)?.id
+  return classes.map((one) => (isNew(one) ? { ...one, id: idOf(one) ?? '' } : one))
 }
 
 const isCount = (value: unknown) => /^\d*$/.test(String(value ?? ''))
@@ -81,6 +97,10 @@ export function objectionTo(classes: IntentionClass[]): string | undefined {
     if (!isCount(changePeriod)) return '转换周期为大于0的整数'
     if (!isCount(followDay)) return '跟进次数为大于0的整数'
   }
+  const shown = classes.filter(isLettered)
+  const isTaken = (own: IntentionClass) => shown.some((other) => other !== own && other.letter === own.letter)
+  const doubled = shown.find((one) => isNew(one) && isTaken(one))
+  return doubled && `有两个${doubled.letter}类，请删除其中一个`
 }
 
 /** Given classes may never have been stored: left out, what was typed in them would be lost. */

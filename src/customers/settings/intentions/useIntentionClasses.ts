@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { reloadOptions, runAction, useList, useOptions, useRecord } from '@/core/blocks'
-import { alreadyDone } from '@/core/request'
+import { toast } from '@/core/feedback'
+import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
 import { customersWith } from '../sparing'
 import { useDraft } from '../useDraft'
@@ -8,9 +9,11 @@ import {
   classAfter,
   classesToSend,
   isLettered,
+  keyOf,
   objectionTo,
   origins,
   readClasses,
+  withIds,
   type IntentionClass,
 } from './intentionClasses'
 import { saveIntentionClasses } from './intentionClasses.api'
@@ -26,7 +29,7 @@ export function useIntentionClasses() {
   })
   const draft = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode), {
     labels: { description: '描述', changePeriod: '转换周期', followDay: '跟进次数', '': '意向等级' },
-    idOf: ({ id, letter, noDateIntention }) => (noDateIntention ? 'noDate' : id || letter),
+    idOf: keyOf,
   })
   const { draft: classes, isChanged } = draft
   const lettered = computed(() => classes.value.filter(isLettered))
@@ -49,10 +52,15 @@ export function useIntentionClasses() {
     })
   }
 
+  async function send(whole: IntentionClass[]): Promise<CallResult<unknown>> {
+    const objection = objectionTo(whole)
+    if (!objection) return saveIntentionClasses(classesToSend(withIds(whole, list.rows), shotType.value!.id))
+    toast.warning(objection)
+    return notSent
+  }
   const save = () =>
     runAction({
-      check: () => objectionTo(classes.value),
-      send: () => draft.save((whole) => saveIntentionClasses(classesToSend(whole, shotType.value!.id))),
+      send: () => draft.save(send),
       after: () => reloadOptions(searchChoices),
     })
 

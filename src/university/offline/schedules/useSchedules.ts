@@ -124,6 +124,8 @@ export function useSchedules() {
         classEndTime: '上课结束时间',
         labelIds: '标签',
       },
+      texts: { courseBargainingRules: () => undefined },
+      together: { applyStartTime: ['applyEndTime'], classStartTime: ['classEndTime'] },
     },
     actions: [
       {
