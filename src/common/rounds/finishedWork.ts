@@ -1,9 +1,9 @@
-import { erpApi } from '@/common/apis'
 import { useLoaded } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { unlessRefused } from '@/core/request'
 import { lookStates, stageIs } from '../order-lists/codes'
-import { roundKeyOf, type LaterWorkList, type RoundKey } from './round'
+import type { LaterWorkList, RoundKey } from './round'
+import { loadRoundRow } from './rounds.api'
 
 const stages = ['beginner', 'select', 'refiner', 'lookRefiner', 'designer', 'lookDesigner'] as const
 /** How far the work after the shooting is, by the names that all services have for it. */
@@ -24,12 +24,9 @@ export const finishedIn = (states: WorkStates): LaterWorkList[] =>
     })
     .map((stage) => `${stage}Clerks` as const)
 
-const loadWorkStates = (round: RoundKey) =>
-  erpApi.post<WorkStates>('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round), { quiet: true })
-
 /** For the fields of a round's staff: `const isFinished = useFinishedWork(round)`, then `isFinished('refinerClerks')`. */
 export function useFinishedWork(round: RoundKey) {
-  const states = useLoaded(() => loadWorkStates(round))
+  const states = useLoaded(() => loadRoundRow<WorkStates>(round))
   return (list: LaterWorkList) => finishedIn(states.record ?? {}).includes(list)
 }
 
@@ -38,7 +35,7 @@ export function useFinishedWork(round: RoundKey) {
  * nobody could be asked, or the user leaves it at that where the service doesn't say.
  */
 export async function finishedNow(rounds: readonly RoundKey[]): Promise<LaterWorkList[][] | undefined> {
-  const found = (await Promise.all(rounds.map(loadWorkStates))).map(unlessRefused)
+  const found = (await Promise.all(rounds.map(loadRoundRow<WorkStates>))).map(unlessRefused)
   const states = found.flatMap((result) => (result.ok ? [result.data] : []))
   if (states.length < rounds.length) return void toast.warning('没有查到后期工作的进度，请稍后重试')
   const question = '没有查到后期工作是否已完成。已完成的工作更换人员后，业绩会记到新的人员名下，确定更换吗？'

@@ -28,6 +28,25 @@ export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRou
   return { ok: false, why: 'failed', msg }
 }
 
+/** As `Row` is told of it: how far it is by now, whichever store has sold it. */
+export const loadRoundRow = <Row extends object>(round: RoundKey) =>
+  erpApi.post<Row>('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round), { quiet: true })
+
+interface SelectedRound extends RoundKey {
+  selectStatus?: string | number | null
+}
+
+/**
+ * How far the customer's selection is by now, or as it was known where the service doesn't say. Undefined while nobody can be
+ * asked, and the user hears so.
+ */
+export async function selectStatusNow(known: SelectedRound) {
+  const found = unlessRefused(await loadRoundRow<SelectedRound>(known))
+  if (found.ok) return found.data?.selectStatus ?? known.selectStatus ?? ''
+  if (found.msg) toast.error(found.msg)
+  return undefined
+}
+
 export const saveLaterWork = (work: LaterWork) => erpApi.post('/arrange/updateOrderArrangeControl', work)
 
 /** Somebody set, moved or emptied a time. */

@@ -114,6 +114,22 @@ test("a finished selection opens only with a manager's account, as long as the s
   expect([screen.windows.length, authorisation.get()]).toEqual([2, { randomToken: '', selectStatus: 0 }])
 })
 
+test('a selection that was finished or opened again since the list was loaded is guarded as it is now', async () => {
+  const { records, round, queries, windows } = await openAt('begun')
+  const setStatus = (status: number) => {
+    const { stages } = records.collection('rounds').find(round.id)!
+    records.collection('rounds').patch(round.id, { stages: { ...stages, select: { ...stages.select, status } } })
+  }
+  setStatus(1)
+  await press('开始选片')
+  await opened('店长授权')
+  await press('取消')
+  expect(windows).toEqual([])
+  setStatus(2)
+  await press('开始选片')
+  expect([queries()[0]!.selectStatus, authorisation.get()]).toEqual(['2', { randomToken: '', selectStatus: '2' }])
+})
+
 test('photos that lie in another store are fetched instead of opening the window', async () => {
   const { sent, windows } = await openAt('unsynced')
   await press('开始选片')

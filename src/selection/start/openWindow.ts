@@ -11,8 +11,8 @@ type Admission = Authorisation & { source: number }
 
 export const mustCacheFirst = () => can('choosePhotosList_cacheBeforeSelect')
 
-function windowRoute(row: StageRow, { source, token }: Admission) {
-  const { orderId, orderNum, growNum, allGrowNum, customerId, clerkName, selectStatus } = row
+function windowRoute(row: StageRow, { source, token, selectStatus }: Admission) {
+  const { orderId, orderNum, growNum, allGrowNum, customerId, clerkName } = row
   const { lookDesignerStoreId, lookRefinerStoreId, arrangeNum, beginnerStoreId, serviceType, serviceTypeId } = row
   const query = {
     selectImgStatus: source,
@@ -42,8 +42,8 @@ function windowRoute(row: StageRow, { source, token }: Admission) {
 
 /** A round has one window: one that is open comes to the front. */
 export async function openSelectionWindow(row: StageRow, admission: Admission) {
-  const { isGuarded, token = '' } = admission
-  authorisation.set({ randomToken: token, selectStatus: isGuarded ? row.selectStatus : 0 })
+  const { isGuarded, selectStatus, token = '' } = admission
+  authorisation.set({ randomToken: token, selectStatus: isGuarded ? selectStatus : 0 })
   listAddress.set(window.location.href)
   const size = { width: screen.availWidth, height: screen.availHeight }
   await openAppWindow(windowRoute(row, admission), row.arrangeNum, size).catch((error: Error) =>

@@ -1,13 +1,13 @@
 import { useImageServer } from '@/common/image-server'
 import { stageIs } from '@/common/order-lists'
 import { countsOf, loadSourceCounts, usePhotoSource, useSourceSync } from '@/common/photos'
+import { selectStatusNow } from '@/common/rounds'
 import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
 import { ask, toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { whileBusy } from '@/core/presses'
-import { syncToOwnStore, useAuthorisation, type StageRow } from '@/stages'
+import { syncToOwnStore, useAuthorisation, type Authorisation, type StageRow } from '@/stages'
 import { cacheFolderOrWarning, isCacheOn } from '../cache/cacheSettings'
-import { loadSelectStatus } from '../window/selection.api'
 import { mustCacheFirst, openSelectionWindow } from './openWindow'
 import { loadCompression } from './start.api'
 
@@ -20,8 +20,8 @@ async function cacheIsReady() {
   return !host || !mustCacheFirst() || !(await isCacheOn()) || Boolean(await cacheFolderOrWarning(host))
 }
 
-async function goesOnDespiteCompression(row: StageRow, source: number) {
-  if (!stageIs(row.selectStatus, 'waiting')) return true
+async function goesOnDespiteCompression(row: StageRow, { selectStatus }: Authorisation, source: number) {
+  if (!stageIs(selectStatus, 'waiting')) return true
   const running = await loadCompression(row, source)
   if (!running.ok) return true
   const state = typeof running.data === 'string' && running.data ? running.data : '照片正在压缩'
@@ -30,11 +30,10 @@ async function goesOnDespiteCompression(row: StageRow, source: number) {
 
 /** Once something is picked, the photos stay those that were picked from. */
 async function maySwitchSource(row: StageRow) {
-  const status = await loadSelectStatus(row)
-  const state = status.ok ? (status.data?.selectStatus ?? undefined) : undefined
-  const isOpen = state !== undefined && stageIs(state, 'waiting')
-  if (!isOpen) toast.warning((!status.ok && status.msg) || '已有照片入选，不能再更换选片类型')
-  return isOpen
+  const status = await selectStatusNow(row)
+  const isBegun = status !== undefined && !stageIs(status, 'waiting')
+  if (isBegun) toast.warning('已有照片入选，不能再更换选片类型')
+  return status !== undefined && !isBegun
 }
 
 /** The checks and questions between a row and its window. */
@@ -70,7 +69,7 @@ export function useStartSelection() {
     const asks = switches || (sourceOf(row) === null && settings.showSelectDialog === 1)
     // with a manager standing by, nothing more is asked
     const source = authorised.token === undefined ? await sourceInPlace(row, known, asks) : known
-    if (source === undefined || !(await goesOnDespiteCompression(row, source))) return
+    if (source === undefined || !(await goesOnDespiteCompression(row, authorised, source))) return
     await openSelectionWindow(row, { ...authorised, source })
     row.selectImgStatus = source // as the window stores it: the list is older
   }

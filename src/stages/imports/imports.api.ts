@@ -1,8 +1,8 @@
 import { erpApi } from '@/common/apis'
-import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { loadRoundRow, roundKeyOf, type RoundKey } from '@/common/rounds'
 import { bookingKinds } from '@/common/slots'
 import type { LookKind } from '../looks/looks.api'
-import { loadRoundRow } from '../stage-reset/stageReset.api'
+import type { RoundState } from '../stage-reset/stageReset.api'
 
 /** `isOk` 1: the customer has accepted the work. */
 export const checkLook = (kind: LookKind, round: RoundKey) =>
@@ -27,6 +27,6 @@ export const addIdleImport = (idle: IdleImport) => erpApi.post('/imgServer/addFr
 
 /** How far a round is by now, whichever store has sold it; undefined when that can't be read. */
 export async function loadStageNow(round: RoundKey) {
-  const found = await loadRoundRow(round)
+  const found = await loadRoundRow<RoundState>(round)
   return found.ok ? found.data : undefined
 }

@@ -64,16 +64,39 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })
 
+/** By a colleague, after the list was loaded. */
+function finishSelection({ records, round }: Pick<Awaited<ReturnType<typeof browse>>, 'records' | 'round'>) {
+  const select = { ...round.stages.select, status: 1 }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, select } })
+}
+async function refuseAsManager() {
+  await expect.poll(() => dialog()!.textContent).toContain('店长授权')
+  await press('取消', dialog())
+}
+
 test('what is deleted of a finished selection needs a manager, whichever list shows it', async () => {
-  const { answer, sent } = await browse(stages.exquisiteRepair, {}, { selectStatus: '1' })
+  const screen = await browse(stages.exquisiteRepair)
+  finishSelection(screen)
   const imgs = [{ id: 7, imgName: 'IMG_7.jpg' }]
-  answer('getSelectImgs', { code: 1, data: { imgs, videos: [] } })
+  screen.answer('getSelectImgs', { code: 1, data: { imgs, videos: [] } })
   await press('选片')
   await clickTile(0)
   await press('删除')
-  await expect.poll(() => dialog()!.textContent).toContain('店长授权')
-  await press('取消', dialog())
-  expect(sent('deleteImg')).toEqual([])
+  await refuseAsManager()
+  expect(screen.sent('deleteImg')).toEqual([])
+})
+
+test('so does a photo that goes with the customer’s pick of it, and none that leaves the picks alone', async () => {
+  const screen = await browse(stages.retouching)
+  finishSelection(screen)
+  await clickTile(2)
+  for (const ticks of [['同时从选片中删除', '顾客已选中的也一并删除'], ['同时从选片中删除']]) {
+    await press('删除')
+    for (const tick of ticks) await press(tick, dialog())
+    await press('确定', dialog())
+    if (ticks.length > 1) await refuseAsManager()
+  }
+  expect(screen.sent('deleteImg')).toHaveLength(1)
 })
 
 test('a mark holds for the photo that was seen, not for the correction in its place; the large view keeps its photo', async () => {

@@ -73,17 +73,21 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
   }
 
   const authorise = useAuthorisation()
-  /** Once for all deletions in this browser. */
-  let isAuthorised = false
+  /** Asked for once in this browser. */
+  let token: string | undefined
+  async function mayChangeSelection() {
+    if (token !== undefined) return true
+    const authorised = await whileBusy(() => authorise(row))
+    token = authorised?.token
+    return authorised !== undefined
+  }
+
   const remove = once()(async () => {
     const { chosen, kind } = browsed
     if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
-    if (view.stage === photosOf.selection && !isAuthorised) {
-      isAuthorised = Boolean(await whileBusy(() => authorise(row)))
-      if (!isAuthorised) return
-    }
+    if (view.stage === photosOf.selection && !(await mayChangeSelection())) return
     const reach = await confirmDeletion(chosen)
-    if (!reach) return
+    if (!reach || (reach.isDeleteSelect === 1 && !(await mayChangeSelection()))) return
     await conclude(async () =>
       browsed.isSelection
         ? [await api.sendSelectionDeletion(row, chosen, view.stage)]

@@ -13,9 +13,6 @@ export type RoundState = RoundKey & Pick<OrderRow,
   | 'customerName' | 'customerMobile'
 >
 
-export const loadRoundRow = (round: RoundKey) =>
-  erpApi.post<RoundState>('sorvane/erpOrder/getOrderByGrowNum', roundKeyOf(round), { quiet: true })
-
 export const resetStatus = (round: RoundKey, { number }: Reset, clearsShares: boolean) =>
   erpApi.post('arrange/update/upload/status', {
     ...roundKeyOf(round),

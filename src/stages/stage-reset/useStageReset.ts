@@ -1,8 +1,9 @@
 import { stageIs, type OrderRow } from '@/common/order-lists'
+import { loadRoundRow } from '@/common/rounds'
 import { useAnswer, useLatest, useRowMenu } from '@/core/blocks'
 import type { StageScreen } from '../stage-list/useStageList'
 import { resets, resetTitles, type ResetKind } from './resets'
-import { loadRoundRow, type RoundState } from './stageReset.api'
+import type { RoundState } from './stageReset.api'
 
 /** For a grid's `@menu`: the right button on the status or the finish time of finished work offers to reset it. */
 export function useStageReset({ stage, list, can }: StageScreen) {
@@ -19,7 +20,7 @@ export function useStageReset({ stage, list, can }: StageScreen) {
     const isDone = (round: RoundState) => stageIs(round[reset.status], 'done')
     if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !isDone(row)) return
 
-    const current = await latest(loadRoundRow(row))
+    const current = await latest(loadRoundRow<RoundState>(row))
     if (!current?.ok) return
     if (!isDone(current.data)) return list.reload() // a colleague was faster
     const run = async () => (await open({ round: current.data, reset, kind })) && list.reload()
