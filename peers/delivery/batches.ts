@@ -7,7 +7,6 @@ import { maskPhones } from '../common/organisation/phones'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { sumOf } from '../kernel/money'
-import { refusalForOpenMoney } from '../orders/openMoney'
 import { findProducts, productGone, unknownStep } from './progressEndpoints'
 
 /** The step that a product waits for. */
@@ -56,8 +55,6 @@ function moveBatch(call: Call<Batch>) {
   )
   if (!products) return productGone
   const [handler] = staffOf(call, [{ clerkId: takedId }])
-  const openMoney = step === 'take' && refusalForOpenMoney(call, findRounds(call, products)!)
-  if (openMoney) return openMoney
   const objection = moveProducts(call, products, { step, done: true, clerkId: handler?.clerkId })
   return objection ? refuse(objection) : ok()
 }
@@ -68,8 +65,6 @@ function takeWithoutProducts(call: Call<Batch>) {
   if (!rounds.length) return refuse('请选择订单')
   const withProducts = rounds.find((round) => call.collection('orderProducts').where(keyOf(round)).length)
   if (withProducts) return refuse(`订单${withProducts.arrangeNum}有产品，请按产品取件`)
-  const openMoney = refusalForOpenMoney(call, rounds)
-  if (openMoney) return openMoney
   for (const round of rounds.filter(({ stages }) => stages.taked.status !== stageStates.done)) {
     const clerks = staffOf(call, [{ clerkId: call.clerk.id }])
     setPickup(call, round, { status: stageStates.done, finished: momentText(), clerks })

@@ -97,24 +97,19 @@ test("a member card's orders know of a rework", async () => {
   expect(data).toMatchObject({ content: [{ isReturned: '1' }, { isReturned: '0' }, { isReturned: '0' }] })
 })
 
-test('nothing moves for a stranger, under another order, or in a batch that owes money', async () => {
+test('nothing moves for a stranger, under another order, or without products where there are some', async () => {
   const { post, products, records, log } = openOrder()
   const send = { isSend: '1', detailIds: [products()[0]!.id] }
   const { id: orderId } = demoOrder(records, 'inStore')
-  const paid = records.collection('orderProducts').where({ orderId })[0]!
   const replies = [
     await post('sorvane/hairpiece/updateProductStatus', send, colleague(records, 1, '化妆师').clerkId),
     await post('sorvane/hairpiece/updateProductStatus', { ...send, orderId }),
     await post('sorvane/hairpiece/updateProductFactory', { id: products()[0]!.id, factoryId: 1 }),
-    await post('sorvane/hairpiece/updateBatchProductStatus2', {
-      type: 4,
-      photoParamsList: [paid, ...products()].map(({ id }) => ({ detailId: id })),
-    }),
     await post('sorvane/hairpiece/updateEmptyProductOrderStatus', { photoParamsList: [{ orderId, growNum: 1 }] }),
   ]
-  const words = ['没有权限', '产品不存在', '没有权限', '存在未结清的订单', '有产品']
+  const words = ['没有权限', '产品不存在', '没有权限', '有产品']
   expect(replies.map(({ msg }) => msg)).toEqual(words.map((text) => expect.stringContaining(text)))
-  expect([log(), records.collection('orderProducts').find(paid.id)!.takedTime]).toEqual([[], ''])
+  expect(log()).toEqual([])
 })
 
 test('the list finds a product by its own urgency, by its number, and by any dresser of its shooting', async () => {

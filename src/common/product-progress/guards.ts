@@ -1,4 +1,5 @@
 import { ask, toast } from '@/core/feedback'
+import { notSent, type CallResult } from '@/core/request'
 import { checkOpenMoney } from '../openMoney'
 import type { RoundKey } from '../rounds/round'
 import { productStates } from './product'
@@ -22,17 +23,23 @@ export async function maySendOut(detailIds: readonly number[]) {
   return false
 }
 
-/**
- * Whether nothing is owed any more for the rounds whose products go to the customer; says which ones still owe. With `asks`
- * the user may hand them out all the same.
- */
-export async function mayHandOut(rounds: readonly RoundKey[], { asks = false } = {}) {
+/** What is still owed for rounds whose products go to the customer, in the service's words; empty where nothing is. */
+export async function moneyOwed(rounds: readonly RoundKey[]): Promise<CallResult<string>> {
   const distinct = new Map(rounds.map((round) => [`${round.orderId}-${round.growNum}`, round]))
   const checks = await Promise.all([...distinct.values()].map((round) => checkOpenMoney(round, 'openPlatform')))
-  if (checks.includes(undefined)) return false
-  const open = [...new Set(checks.map((money) => money!.msg))].filter((msg) => msg !== '成功').join('；')
-  if (!open) return true
-  if (asks) return ask(`${open}，是否继续取件?`)
-  toast.error(open)
+  if (checks.includes(undefined)) return notSent
+  const owed = new Set(checks.map((money) => money!.msg).filter((msg) => msg !== '成功'))
+  return { ok: true, data: [...owed].join('；'), msg: '' }
+}
+
+/**
+ * Whether products may go to the customer: not while money is owed, or, with `asks`, only when the user knows that. The
+ * customer may have taken them with the manager's consent, and a state is put right afterwards.
+ */
+export async function mayHandOut(rounds: readonly RoundKey[], { asks = false } = {}) {
+  const owed = await moneyOwed(rounds)
+  if (!owed.ok || !owed.data) return owed.ok
+  if (asks) return ask(`${owed.data}，是否继续?`)
+  toast.error(owed.data)
   return false
 }

@@ -87,16 +87,20 @@ test('on the pickup screen nothing goes out before the factory is confirmed, and
   expect([toasts().at(-1), sent('updateProductStatus')]).toEqual(['已取消', []])
 })
 
-test('on the pickup screen a cell hands out no more than the buttons, and puts right what has left the store', async () => {
+test('on the pickup screen a cell hands out with open money only when the user knows of it, and puts right what has left the store', async () => {
   const { sent, records, row, idOf } = await open('pickup', 'mailed')
   const { seryPrice } = records.collection('orders').find(row.orderId)!
   records.collection('orders').patch(row.orderId, { seryPrice: seryPrice + 100 })
   const [mailed, reworked] = ['照片墙九件套', '简约黑框画']
-  await pick(reworked, 'isTaked', '已取走')
-  await pick(reworked, 'isPost', '已邮寄')
-  expect([toasts().at(-1), dialog()]).toEqual([`存在未结清的订单:${row.arrangeNum}`, undefined])
+  const moved = () => sent('updateProductStatus2').map(({ detailIds }) => detailIds)
+  await press('客户取件')
+  expect([toasts().at(-1), moved()]).toEqual([`存在未结清的订单:${row.arrangeNum}`, []])
+  for (const answer of ['取消', '确定']) {
+    await pick(reworked, 'isTaked', '已取走')
+    await pressInBox(answer)
+  }
   await pick(mailed, 'isTaked', '已取走')
-  expect(sent('updateProductStatus2')).toMatchObject([{ detailIds: [idOf(mailed)] }])
+  expect(moved()).toEqual([[idOf(reworked)], [idOf(mailed)]])
 })
 
 test('arrival and mail exclude each other; a refused number stays; taking back asks, but not for the pickup', async () => {

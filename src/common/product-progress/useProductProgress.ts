@@ -59,9 +59,9 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
       toast.error('请勾选相应产品')
       return false
     }
+    // a cell puts a single state right
+    const isHeld = rules.checksMoney.includes(step) && (!byMenu || step === 'rework')
     const isGivenAway = (step === 'take' || step === 'mail') && !products.every(isWithCustomer)
-    // a cell may put a single state right
-    const isHeld = rules.checksMoney.includes(step) && (!byMenu || step === 'rework' || isGivenAway)
     return (!isHeld && !isGivenAway) || mayHandOut([row], { asks: !isHeld })
   }
 

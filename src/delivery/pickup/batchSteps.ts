@@ -23,5 +23,11 @@ export const batchSteps: BatchStep[] = [
   },
   { name: '批量到店', type: 3, awaitedIn: '未到店', refusesMailed: true },
   { name: '批量收件', type: 5, awaitedIn: '未收件' },
-  { name: '批量取件', type: 4, awaitedIn: '未取件', asksStaff: true, mayMove: mayHandOut },
+  {
+    name: '批量取件',
+    type: 4,
+    awaitedIn: '未取件',
+    asksStaff: true,
+    mayMove: (rows) => mayHandOut(rows, { asks: true }),
+  },
 ]

@@ -96,13 +96,15 @@ test('where products are told by little more than their names, factories and ord
 })
 
 test('an order without products is picked up as a whole', async () => {
-  const { order } = await open()
-  const { orderNum } = order('withoutProducts')
+  const { order, records } = await open()
+  const { orderId, orderNum } = order('withoutProducts')
   await press('订单查询')
   await press(chip('无产品'))
   expect(rowOf(orderNum).querySelector('[data-field=actions]')!.textContent!.replace(/\s/g, '')).toBe('选片单备注')
+  records.collection('orders').patch(orderId, { seryPrice: 99_999 })
   await tick(orderNum)
   await press('无产品取件')
+  expect(document.body.textContent).toMatch(/存在未结清的订单.*。确定要无产品取件/)
   await pressInBox('确定')
   expect(cellsOf(orderNum).订单状态).toBe('已取件完成')
 })

@@ -7,11 +7,10 @@ import {
   useOrderList,
   type OrderQuery,
 } from '@/common/order-lists'
-import { mayHandOut } from '@/common/product-progress'
+import { moneyOwed } from '@/common/product-progress'
 import { runAction } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
-import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
 import { pickupStep } from '@facts/codes'
 import { columnTypes, countOrders, takeWithoutProducts, withBlankFlag, type Counts, type PickupRow } from './pickup.api'
 import { pickupCells } from './pickupCells'
@@ -67,16 +66,15 @@ export function useOrderTab(when: () => boolean) {
       Object.assign(list.query, { hasProducts: isEmpty ? '0' : '', sendProductStatus: isEmpty ? '' : chip })
       return orders.chooseTodo(null)
     },
-    async takeEmpty() {
-      if (!ticked.value.length) return void toast.warning('请选择订单')
-      if (!(await whileBusy(() => mayHandOut(ticked.value)))) return
-      await runAction({
+    takeEmpty: () =>
+      runAction({
+        check: () => (ticked.value.length ? undefined : '请选择订单'),
+        loss: async () => mapData(await moneyOwed(ticked.value), (owed) => owed && `${owed}。`),
         ask: '确定要无产品取件?',
         declinedText: '已取消',
         send: () => takeWithoutProducts(ticked.value),
         okText: '成功',
         after: list.reload,
-      })
-    },
+      }),
   }
 }
