@@ -111,13 +111,16 @@ test('a recharge that was spent stays on its card', async () => {
   expect([said(), studio.sent('deleteMemberRecharge')]).toEqual(['该充值已被消费，不能删除', []])
 })
 
-test('whoever may not see a card takes a recharge back all the same', async () => {
+test('whoever may not see a card takes a recharge back, once they know that it may have been spent', async () => {
   const studio = openUnpaidOrder()
   const memberId = studio.cards[0]!.id
   const recharge = studio.book(500, { status: 4, orderId: 0, memberId, totalAmount: 500 })
   await openScreen(CardRecords, { props: { memberId, height: 300 } })
   studio.refuse('selectMember', '您没有查看权限')
+  const isThere = () => studio.records.collection('flows').find(recharge.id) !== undefined
   await press('删除', rowOf('实收 500.00'))
   await pressInBox('确定')
-  expect(studio.records.collection('flows').find(recharge.id)).toBeUndefined()
+  expect([document.body.textContent, isThere()]).toEqual([expect.stringContaining('暂时查不到'), true])
+  await pressInBox('确定')
+  expect(isThere()).toBe(false)
 })

@@ -88,11 +88,11 @@ const withCards = [
 ] as const
 const firstOfCards = 5
 
-/** The sums above a list, for `<SummaryTiles>`: blank until they are known. Wedding stores have no cards. */
-export const tilesOf = (totals: JournalTotals | null | undefined, isWedding = false) =>
+/** The sums above a list, for `<SummaryTiles>`: `absent` stands for those that aren't told. Wedding stores have no cards. */
+export const tilesOf = (totals: JournalTotals | null | undefined, isWedding = false, absent?: 0) =>
   (isWedding ? withCards.slice(0, firstOfCards) : withCards).map(({ name, label }) => ({
     label,
-    value: totals?.[name],
+    value: totals?.[name] ?? absent,
   }))
 
 export const directions = [

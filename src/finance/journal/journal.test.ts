@@ -160,6 +160,17 @@ test('several flows are audited at once; without audits in the store nobody is o
   expect(textOf('.list-page')).not.toContain('批量审核')
 })
 
+test('a sum that the report isn’t told is none', async () => {
+  const studio = openStudio()
+  studio.answer('flowReport/list', {
+    code: 1,
+    data: { list: { content: [], totalElements: 0 }, title: { sumAmount: 5 } },
+  })
+  await open('/flowReport')
+  const sums = [...document.querySelectorAll('.summary-tiles dd')].map(({ textContent }) => textContent.trim())
+  expect(new Set(sums)).toEqual(new Set(['5.00', '0.00']))
+})
+
 test('the report covers all stores of its user, and weddings know no cards', async () => {
   const { sent, records } = await open('/flowReport')
   expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [own], pageSize: 10 })

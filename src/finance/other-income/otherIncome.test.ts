@@ -347,7 +347,7 @@ test('what was audited is neither corrected nor deleted, whatever the service wo
 })
 
 test('an income isn’t deleted with a payment that was audited, though the next one is still open', async () => {
-  const { records, sent, accept } = await open()
+  const { records, sent, accept, refuse } = await open()
   accept(/delOtherOrder/)
   await fillIncome()
   await press('确定', dialog())
@@ -359,6 +359,12 @@ test('an income isn’t deleted with a payment that was audited, though the next
   expect(cellsOf('周敏敏').审核状态).toBe('未审核')
   await press('删除', rowOf('周敏敏'))
   expect([said(), sent(/delOtherOrder/)]).toEqual(['该记录已审核，不能删除', []])
+
+  // whoever isn't told of its payments decides by themselves
+  refuse('getOtherEnterList', '您没有查看权限')
+  await press('删除', rowOf('周敏敏'))
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('暂时查不到')
+  expect(sent(/delOtherOrder/)).toEqual([])
 })
 
 test('an expense that the auditor rejected is put right, and audited anew', async () => {

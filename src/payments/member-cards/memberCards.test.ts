@@ -175,6 +175,10 @@ test('audited money of a card stays in the books, unless the store lets it go', 
   await choose('支付方式', '银行卡', dialog())
   await press('确定', dialog())
   expect(toasts().at(-1)).toBe('开卡收款已审核，不能修改支付方式')
+  studio.refuse('getRecordList', '您没有查看权限')
+  await press('确定', dialog())
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('暂时查不到')
+  expect(studio.sent('membership/update')).toEqual([])
   expect(studio.sent('membership/update')).toEqual([])
 })
 

@@ -17,6 +17,7 @@ import {
 import { openScreen, openStudio } from '@test/screen'
 import { settled } from '@test/settled'
 import EvaluationPage from './EvaluationPage.vue'
+import { loadPosts, loadStages } from './settings/settings.api'
 
 const own = 1
 const [good, on] = [1, 1]
@@ -219,6 +220,14 @@ test('six tags of a kind at most are offered while customers are asked', async (
   await press(`删除${unused.tagName}`)
   await pressInBox('确定')
   expect(tags.find(unused.id)).toBeUndefined()
+})
+
+test('a stage and a post whose state the service doesn’t tell are on', async () => {
+  const studio = openStudio()
+  const rows = [null, '0', undefined].map((status, stage) => ({ stage, status }))
+  studio.answer(/evaluate\/(stageList|tagClerkList)/, { code: 1, data: rows })
+  for (const load of [loadStages, () => loadPosts(1)])
+    expect(await load()).toMatchObject({ data: [{ status: 1 }, { status: 0 }, { status: 1 }] })
 })
 
 test('a post is scored by three indicators, and added once to its stage', async () => {

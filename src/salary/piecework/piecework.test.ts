@@ -1,8 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { storedRights } from '@/core/session'
 import { choose, press, rowOf, toasts } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openState, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
+import { usePieceStatistics } from './usePieceStatistics'
 
 const byDay = 'statistics/list'
 const byPerson = 'getListByClerks'
@@ -48,4 +49,15 @@ test('who sees only themselves is offered no others', async () => {
   await press('员工统计')
   await press('重置')
   expect(sent(byPerson).at(-1)!.storeClerks).toMatchObject([{ clerkId: user.clerkId }])
+})
+
+test('every column of counts has its total, also where they come as texts', async () => {
+  const studio = openStudio()
+  const rows = [
+    { dateTime: '20270114', amount: '40.50', photographerCount: '2' },
+    { dateTime: '20270115', amount: 9.5, photographerCount: null },
+  ]
+  studio.answer(byDay, { code: 1, data: rows })
+  const { state } = await openState(usePieceStatistics)
+  await expect.poll(() => state.sums.value).toEqual({ amount: 50, photographerCount: 2 })
 })

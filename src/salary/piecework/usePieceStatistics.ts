@@ -2,8 +2,10 @@ import { computed, ref } from 'vue'
 import { exportList, useList, useShown, useToday } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, period, periods } from '@/core/helpers/dates'
+import { omit } from '@/core/helpers/omit'
+import { isNumeric } from '@/payments'
 import { useSight } from '../useSight'
-import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, type View } from './piecework.api'
+import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, views, type View } from './piecework.api'
 
 const monthText = (offset: number) => formatDate(period('month', offset)[0], 'YYYY-MM')
 /** To press in place of choosing months. */
@@ -47,11 +49,12 @@ export function usePieceStatistics() {
     return monthChips.find(({ id }) => [start, end].every((month) => month === monthText(id)))?.id
   })
 
-  /** Every number of the rows, added up. */
+  /** Every number of the rows, added up, whatever form the service gives it. */
   const sums = computed(() => {
     const totals: Record<string, number> = {}
-    for (const [field, value] of list.rows.flatMap((row) => Object.entries(row)))
-      if (typeof value === 'number') totals[field] = Math.round(((totals[field] ?? 0) + value) * 100) / 100
+    const counts = list.rows.flatMap((row) => Object.entries(omit(row, views[view.value].first.field)))
+    for (const [field, value] of counts)
+      if (isNumeric(value)) totals[field] = Math.round(((totals[field] ?? 0) + Number(value)) * 100) / 100
     return totals
   })
 

@@ -161,6 +161,16 @@ test('staff who see what their department got write nothing; its head does for t
   expect(sent('addRewardPunishment')).toEqual([])
 })
 
+test.each([
+  ['refuses to tell', { code: 0, msg: '您没有查看权限' }],
+  ['doesn’t tell', { code: 1, data: { model: { name: '林晓棠' } } }],
+])('where the service %s who leads a department, it decides who may reward', async (_, reply) => {
+  const studio = openStudio({ as: '前台' })
+  studio.answer(/StoreClerk\/edit/, reply)
+  await openScreen(RewardList)
+  expect(document.body.textContent).toContain('添加奖罚')
+})
+
 test('the reason and the cost of a record are named also where their ids come as texts', async () => {
   const { records, answer } = openStudio()
   const { id, reason, reasonName, costBelong, costBelongName } = records.collection('rewards').where({ storeId: 1 })[0]!

@@ -5,15 +5,15 @@ import { useDepartments, type Department, type PickedPerson } from '@/common/sta
 import { useLoaded, useShown } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
-/** Only the user's own account tells it. Where a service keeps that back, nobody is taken for one. */
-const loadIsHead = async ({ clerkId, storeId }: { clerkId: number; storeId: number }) =>
+/** Only the user's own account tells it. Where a service keeps that back, it decides by itself. */
+const loadMayLead = async ({ clerkId, storeId }: { clerkId: number; storeId: number }) =>
   mapData(
     await storeApi.get<{ model: { isManager?: number | null } }>(
       `sorvane/StoreClerk/edit/${clerkId}/${storeId}`,
       undefined,
       { quiet: true },
     ),
-    ({ model }) => model.isManager === 1,
+    ({ model }) => model.isManager !== 0,
   )
 
 const withBelow = (departments: readonly Department[]): Department[] =>
@@ -28,8 +28,9 @@ export function useKeeping() {
   const { clerkId, storeId, departmentId } = signedInUser()
   const departments = useDepartments()
   const keepsAll = computed(() => can('staffSystem_seeWhole'))
-  const isHead = useLoaded(() => loadIsHead({ clerkId, storeId }), {
-    when: () => !keepsAll.value && can('staffSystem_seeDepartment') && departmentId > 0,
+  const seesDepartment = computed(() => can('staffSystem_seeDepartment') && departmentId > 0)
+  const mayLead = useLoaded(() => loadMayLead({ clerkId, storeId }), {
+    when: () => !keepsAll.value && seesDepartment.value,
   })
   const ownDepartments = computed(() =>
     withBelow(withBelow(departments.items).filter(({ id }) => id === departmentId)).map(({ id }) => id),
@@ -41,5 +42,8 @@ export function useKeeping() {
     const isInSight = keepsAll.value || employee.every((one) => ownDepartments.value.includes(one.departmentId ?? 0))
     return isInSight ? undefined : '只能奖罚本部门的员工'
   }
-  return { isKeeper: computed(() => keepsAll.value || isHead.record === true), isOwn, faultOf }
+  const isKeeper = computed(
+    () => keepsAll.value || (seesDepartment.value && !mayLead.loading && mayLead.record !== false),
+  )
+  return { isKeeper, isOwn, faultOf }
 }

@@ -45,7 +45,7 @@ const call = <T = unknown>(path: string, body: object) => erpApi.post<T>(`/evalu
 
 /** Whatever isn't 0 is on. */
 const withSwitch = <Row extends { status: number }>(rows: Row[] | null) =>
-  (rows ?? []).map((row) => ({ ...row, status: Number(row.status) === 0 ? 0 : 1 }))
+  (rows ?? []).map((row) => ({ ...row, status: row.status === 0 ? 0 : 1 }))
 
 export const loadStages = async () =>
   mapData(await call<Stage[]>('stageList', { storeId: signedInUser().storeId }), withSwitch)
