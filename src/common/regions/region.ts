@@ -13,5 +13,12 @@ export const regionFields = ['province', 'provinceName', 'city', 'cityName', 'co
 export const regionText = ({ provinceName, cityName, countryName }: Partial<ChosenRegion>) =>
   [provinceName, cityName, countryName].filter(Boolean).join('')
 
+/** For a form that is saved whole, with the path of the codes as some keep it: `useFormDialog({ ...oneRegion(), … })`. */
+export const oneRegion = (place = 'region') => ({
+  labels: { [place]: '地区' },
+  texts: { [place]: regionText },
+  together: { [place]: ['ProvincesValue', 'provincesValue', ...regionFields] },
+})
+
 /** A province with its cities, a city with its counties, or a county. */
 export type AreaNode = { value: string; label: string; children?: AreaNode[] }

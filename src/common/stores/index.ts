@@ -6,6 +6,7 @@ export {
   retentionTexts,
   sentStore,
   storeFormOf,
+  storeWords,
   type SentStore,
   type StoreFieldValues,
 } from './storeForm'

@@ -1,4 +1,4 @@
-import type { ChosenRegion } from '../regions'
+import { oneRegion, type ChosenRegion } from '../regions/region'
 
 /** What every form of a store holds. */
 export const blankStoreFields = () => ({
@@ -18,6 +18,14 @@ export const blankStoreFields = () => ({
   logo: '',
 })
 export type StoreFieldValues = ReturnType<typeof blankStoreFields>
+
+/** How the forms of a store tell of what colleagues have changed meanwhile, beside the names of their fields. */
+const region = oneRegion()
+export const storeWords = {
+  labels: { ...region.labels, longitude: '地图位置', latitude: '地图位置' },
+  texts: { ...region.texts, orderDelTime: (months: string) => retentionTexts[Number(months)] },
+  together: { ...region.together, startTimeAm: ['endTimePm'] },
+}
 
 /** A store as the service sends it. What else it holds travels back unchanged. */
 export type SentStore<Form> = { [Field in keyof Form]?: Form[Field] | null }

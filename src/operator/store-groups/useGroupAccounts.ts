@@ -1,5 +1,5 @@
 import { useContent } from '@/common/content'
-import { regionFields, regionText } from '@/common/regions'
+import { oneRegion } from '@/common/regions'
 import { useAnswer, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -40,15 +40,7 @@ export function useGroupAccounts() {
     form: {
       blank: blankGroup,
       fromRow: formOf,
-      labels: {
-        region: '地区',
-        groupName: '集团名称',
-        groupUserName: '负责人名称',
-        accountName: '集团账号',
-        status: '状态',
-      },
-      texts: { region: regionText, status: (status) => (status ? '正常' : '禁用') },
-      together: { region: ['provincesValue', ...regionFields] },
+      ...oneRegion(),
       rules: {
         groupName: required('集团名称不能为空'),
         groupUserName: required('负责人名称不能为空'),

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { RegionField } from '@/common/regions'
 import {
   cellsOf,
   choose,
@@ -95,6 +96,25 @@ test('an edit checks a changed name only, and keeps what the form doesn’t show
   expect(sent('checkStoreName')).toHaveLength(1)
   expect(stores.find(5179)).toEqual({ ...before, managerName: '顾晓月' })
   expect(cellsOf(staffed).店长).toBe('顾晓月')
+})
+
+test('a store that a colleague has renamed since the list was loaded can be saved; its region is one thing', async () => {
+  const { page, records } = await open({ beyond: ['store/getCurrentStore data(*)'] })
+  const stores = records.collection('stores')
+  await type('请输入门店名称', staffed)
+  await press('查询')
+  const region = { province: '320000', provinceName: '江苏省', city: '320100', cityName: '南京市' }
+  stores.patch(5179, { name: '徐家汇店', ...region, country: '320102', countryName: '玄武区' })
+  await press('编辑', rowOf(staffed))
+  await opened('门店编号')
+  await type('详细地址', '中山路 1 号')
+  const hangzhou = { province: '330000', provinceName: '浙江省', city: '330100', cityName: '杭州市' }
+  const chosen = { ...hangzhou, country: '330110', countryName: '余杭区' }
+  page.findAllComponents(RegionField).at(-1)!.vm.$emit('choose', chosen)
+  const stored = stores.patch(5179, { name: '徐家汇旗舰店', country: '320104', countryName: '秦淮区' })
+  await press('确定')
+  await pressInBox('保留同事的')
+  expect(stores.find(5179)).toEqual({ ...stored, address: '中山路 1 号' })
 })
 
 test('an edit asks for no manager where the service doesn’t tell who it is', async () => {
@@ -343,4 +363,12 @@ test('of the packages that customers can book, only the turned ones are sent', a
       ],
     },
   ])
+})
+
+test('online booking is set also where nobody tells what it was', async () => {
+  const { sent } = await open()
+  await openOf(withPackages, '在线预约', '可预约套系')
+  await flip('门店在线预约')
+  await press('确定')
+  expect(sent('saveStoreSerys')).toEqual([{ storeInfoData: { id: 1, isBookOnline: '0' }, seryInfoData: [] }])
 })

@@ -1,6 +1,7 @@
-import { reactive, ref, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
+import { storeWords } from '@/common/stores'
 import { exportList, runDelete, usePagedList } from '@/core/blocks'
 import { ruledBy, type RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
@@ -24,13 +25,15 @@ export function useFranchiseStores() {
     defaults: (): StoreQuery => ({ storeName: '', timeType: dateKinds.codes.founded, beginTime: '', endTime: '' }),
   })
 
-  /** Of a store whose manager the service doesn't tell, nobody has to type the name anew. */
-  const needsManager = ref(true)
+  /** The edited store as the service has it by now. */
+  const stored = shallowRef<StoreForm>()
   async function load({ id }: FranchiseStore) {
     const store = await loadStore(id)
-    needsManager.value = !store.ok || Boolean(store.data.manageName)
+    if (store.ok) stored.value = store.data
     return store
   }
+  /** Of a store whose manager the service doesn't tell, nobody has to type the name anew. */
+  const needsManager = computed(() => !stored.value || Boolean(stored.value.manageName))
 
   let isSaved = false
   const content = useContent<FranchiseStore, StoreForm>({
@@ -45,8 +48,8 @@ export function useFranchiseStores() {
         storeName: required('请输入门店名称'),
         qrUrl: required('请选择图片', 'change'),
       },
-      labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },
-      save: (form, row) => saveStore(form, form.storeName === row?.storeName),
+      ...storeWords,
+      save: (form) => saveStore(form, form.storeName === stored.value?.storeName),
       okText: () => undefined, // the service's own words
       saved: () => (isSaved = true),
     },
@@ -58,7 +61,7 @@ export function useFranchiseStores() {
     const { isNew, form } = content.dialog
     const kept = isNew && !isSaved ? { ...form, longitude: '', latitude: '' } : {}
     isSaved = false
-    needsManager.value = true
+    stored.value = undefined
     return add(kept)
   }
 

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { lastMenu } from '@/common/menu'
 import { signedInUser } from '@/common/session'
 import { cellsOf, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
@@ -47,6 +48,8 @@ describe('staff management', () => {
   })
 
   test('a new group joins the tree; deleted on its own page, it no longer filters', async () => {
+    openStudio()
+    lastMenu.set([]) // it needn't hold that page
     const { go, sent, user } = await open('/administratorlist')
     await press('添加部门/小组')
     await opened('添加类型')
@@ -56,7 +59,7 @@ describe('staff management', () => {
     await click(node('夜班'))
     expect(heading()).toBe('夜班')
 
-    await go('/usergroup')
+    await press('用户组')
     await press('删除', rowOf('夜班'))
     await pressInBox('确定')
     await go('/administratorlist')

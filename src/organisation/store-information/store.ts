@@ -1,5 +1,4 @@
-import { regionFields, regionText } from '@/common/regions'
-import { blankStoreFields, retentionTexts, storeFormOf, type SentStore } from '@/common/stores'
+import { blankStoreFields, storeFormOf, type SentStore } from '@/common/stores'
 import { required } from '@/core/helpers/texts'
 
 const blankFacts = () => ({
@@ -63,39 +62,6 @@ export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
     watermarkTransparent: store.watermarkTransparent || 3,
     watermarkFontSize: store.watermarkFontSize || 100,
   }
-}
-
-/** How the forms of a store tell of what colleagues have changed meanwhile. */
-export const storeWords = {
-  together: {
-    region: ['ProvincesValue', ...regionFields],
-  },
-  labels: {
-    storeName: '门店名称',
-    region: '门店地址',
-    address: '详细地址',
-    longitude: '地图位置',
-    latitude: '地图位置',
-    customerServerMobile: '客服电话',
-    telephone: '店长电话',
-    startTimeAm: '营业时间',
-    endTimePm: '营业时间',
-    orderDelTime: '照片删除时间',
-    isMobileCode: '会员卡消费验证',
-    qrUrl: '微信客服二维码',
-    logo: '门店Logo',
-    sealUrl: '门店公章',
-    businessLicense: '营业执照',
-    isWatermark: '照片水印',
-    watermarkFont: '水印文字',
-    watermarkTransparent: '水印透明度',
-    watermarkFontSize: '水印文字大小',
-  },
-  texts: {
-    region: regionText,
-    orderDelTime: (months: string) => retentionTexts[Number(months)],
-    isMobileCode: (code: number) => (code === 0 ? '开启' : '不开启'),
-  },
 }
 
 export const addressOf = ({ provinceName, cityName, countryName, address }: Store) =>

@@ -1,6 +1,6 @@
 import { groupOrderSystem, openPlatform } from '@/common/apis'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
-import { mapData } from '@/core/request'
+import { alreadyDone, mapData } from '@/core/request'
 
 // What the operator sets for one store.
 
@@ -91,25 +91,26 @@ export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
     days.map((day) => ({ ...day, storeId })),
   )
 
-export interface BookablePackage {
+interface BookablePackage {
   id: number
   seryName: string
   /** "1": customers may book it online. */
   isOnlineBook: string
 }
-interface OnlineBooking {
+export interface OnlineBooking {
   isBookOnline: string
   packages: BookablePackage[]
 }
 
+/** Null from a service that takes it but doesn't tell it. */
 export const loadBooking = async (storeId: number) =>
   mapData(
-    await openPlatform.get<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
+    await openPlatform.get<{ isBookOnline: string; seryInfoData: BookablePackage[] | null } | null>(
       `sorvane/store/findStoreSerys/${storeId}`,
       undefined,
-      { fields: { isBookOnline: 'text', isOnlineBook: 'text' } },
+      { fields: { isBookOnline: 'text', isOnlineBook: 'text' }, otherWay: async () => alreadyDone },
     ),
-    ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
+    (told): OnlineBooking | null => told && { isBookOnline: told.isBookOnline, packages: told.seryInfoData ?? [] },
   )
 export const saveBooking = (id: number, { isBookOnline, packages }: OnlineBooking) =>
   openPlatform.post('sorvane/store/saveStoreSerys', { storeInfoData: { id, isBookOnline }, seryInfoData: packages })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { lastMenu } from '@/common/menu'
 import { formatDate, today } from '@/core/helpers/dates'
 import { cellsOf, choose, press, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
@@ -28,6 +29,14 @@ test('begins with today, and a quick period takes its place in all lists and in 
   await press('本月')
   expect(sent(`${rows}fee`).at(-1)).toMatchObject({ timeType: '3', times: [] })
   expect(header()).toContain('较上一月')
+})
+
+test('the pages beside it are reached whatever the menu holds', async () => {
+  openStudio()
+  lastMenu.set([])
+  const { at } = await open()
+  await press('原因分析')
+  expect(at()).toBe('/reasonAnalysis')
 })
 
 test('a range counts from 查询 on, and needs both days', async () => {
