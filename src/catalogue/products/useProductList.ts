@@ -1,6 +1,6 @@
 import Decimal from 'decimal.js'
 import { ref } from 'vue'
-import { runAction, runDelete, usePagedList } from '@/core/blocks'
+import { runAction, runDelete, sendChange, usePagedList } from '@/core/blocks'
 import {
   deleteProduct,
   loadProducts,
@@ -31,7 +31,7 @@ export function useProductList() {
     runAction({
       ask: shelfStates.is(status, 'off') ? '此操作将下架该产品, 是否继续?' : undefined,
       declinedText: '已取消',
-      send: () => saveShelfState(id, status),
+      send: () => sendChange(saveShelfState(id, status)),
       okText: shelfStates.is(status, 'off') ? '产品下架成功' : '产品上架成功',
       after: list.reload,
     })

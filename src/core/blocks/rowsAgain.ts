@@ -2,6 +2,7 @@ import { toast } from '../feedback'
 import { isEqual } from '../helpers/isEqual'
 import { notSent, type CallResult } from '../request'
 import type { List } from './listLoads'
+import { sendChange } from './takeInChanges'
 import type { PagedList } from './usePagedList'
 
 type Rows<Row> = Pick<List<Row>, 'rows' | 'failed' | 'refresh'>
@@ -139,7 +140,7 @@ export function asNow<Row extends object>(
 ) {
   async function save() {
     const now = await rowAgain(list, (one) => idOf(one) === idOf(row))
-    return now ? send(now).finally(() => void list.refresh()) : notSent
+    return now ? sendChange(send(now)).finally(() => void list.refresh()) : notSent
   }
   const saving = (lastSaves.get(list) ?? Promise.resolve()).then(save)
   lastSaves.set(

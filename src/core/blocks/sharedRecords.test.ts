@@ -297,6 +297,18 @@ test('a verdict goes out on rows as they are seen, and a switch over the row as 
   expect([sent.mock.calls.length, toasts().at(-1)]).toEqual([1, expect.stringContaining('已不在当前列表中')])
 })
 
+test('one thing of a row whose answer was lost is saved again, whatever a colleague has saved since', async () => {
+  const { records, loseAnswer } = studioWithFactories({ keepsKeys: true })
+  const { state: list } = await openState(() => useList(loadFactories))
+  const row = list.rows[0]!
+  const move = () => asNow(list, row, (now) => erpApi.post('factory/update', { ...now, address: '新址' }))
+  loseAnswer('factory/update', 2)
+  await move()
+  records.collection('factories').patch(row.id, { address: row.address })
+  await move()
+  expect(records.collection('factories').find(row.id)!.address).toBe('新址')
+})
+
 test('a verdict reaches rows that new ones have moved to the next page, whatever else changes by itself', async () => {
   const studio = studioWithFactories()
   const factories = studio.records.collection('factories')

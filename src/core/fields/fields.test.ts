@@ -1,10 +1,10 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { erpApi } from '@/common/apis'
-import { pressInBox } from '@test/page'
+import { pressInBox, settled } from '@test/page'
 import { openStudio } from '@test/screen'
-import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
+import { DictSelect, MoneyInput, RowInput, StatusSwitch, useDictionary } from '.'
 import type { CallResult } from '../request'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
@@ -29,6 +29,28 @@ test('a switch follows the service, and the row that its cell shows', async () =
 
   await field.setProps({ save: (status: number) => save(status) }) // another row, on as the first one was
   expect(isOn()).toBe(true)
+  field.unmount()
+})
+
+test.each([
+  ['a switch', StatusSwitch, 0, (field: VueWrapper) => field.get('.el-switch').trigger('click')],
+  ['a field in a row', RowInput, '0', (field: VueWrapper) => field.get('input').setValue('1')],
+])('%s whose answer was lost saves again, whatever a colleague has saved since', async (_, kind, was, change) => {
+  const studio = openStudio({ keepsKeys: true })
+  const factories = studio.records.collection('factories')
+  const { id } = factories.all()[0]!
+  const save = (value: unknown) => erpApi.post('factory/update', { id, factoryName: String(value) })
+  await save(was)
+  const props = { modelValue: was, on: 1, off: 0, save }
+  const field = mount(kind as Component, { props, attachTo: document.body })
+  studio.loseAnswer('factory/update', 2)
+  await change(field)
+  await settled()
+  expect(factories.find(id)!.factoryName).toBe('1')
+  factories.patch(id, { factoryName: '同事的' })
+  await change(field)
+  await settled()
+  expect(factories.find(id)!.factoryName).toBe('1')
   field.unmount()
 })
 
