@@ -73,6 +73,17 @@ test('a lead that comes in while a target is edited is no colleague’s change',
   expect(toasts()).toEqual(['修改门店目标成功'])
 })
 
+test('a target that a colleague has deleted meanwhile is told of, and not saved', async () => {
+  const { records, sent, accept } = await openScreen(LeadTargets)
+  accept('object/edit')
+  await fromMenu('编辑')
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+  records.collection('leadTargets').removeWhere({ storeId: 1 })
+  await type('目标数量', '999')
+  await press('修改')
+  expect([toasts().at(-1), sent('object/edit')]).toEqual(['该内容不存在或已删除', []])
+})
+
 test('somebody who has left keeps the name by which their share knows them', async () => {
   const tree = [{ id: 1, name: '客服部', type: 1, subList: [{ id: 2, name: '林悦', type: 2 }] }]
   await openScreen(OrgPicker, { props: { tree, clerkId: 9, name: '陆小满', onlyPersons: true } })

@@ -90,9 +90,9 @@ export function useLeadTargets() {
   }
 
   async function edit(target: LeadTarget) {
-    async function read(): Promise<CallResult<LeadTarget>> {
+    async function read(): Promise<CallResult<LeadTarget | undefined>> {
       await list.refresh()
-      return list.failed ? notSent : { ok: true, data: nodeIn(list.rows, target.id) ?? target, msg: '' }
+      return list.failed ? notSent : { ok: true, data: nodeIn(list.rows, target.id), msg: '' }
     }
     const hasShares = levels.is(target.objectLevel, 'store', 'department')
     const open = hasShares ? openTarget({ choices, target, read }) : openPersonTarget({ target, read })
