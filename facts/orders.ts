@@ -16,6 +16,15 @@ export const serviceStates = { open: 0, done: 1, cancelled: 2 } as const
 
 /** How far the work of a stage has come. */
 export const stageStates = { waiting: 0, done: 1, running: 2 } as const
+/** The list of each work after the shooting: whoever may reset it there also says who has done it. */
+export const workLists = {
+  beginner: 'retouching',
+  select: 'choosePhotosList',
+  refiner: 'exquisiteRepair',
+  lookRefiner: 'exquisiteRepair',
+  designer: 'design',
+  lookDesigner: 'design',
+} as const
 /** How far a look has come: between its beginning and its end the customer and the staff take turns. */
 export const lookStates = { waiting: 0, done: 1, toRepair: 2, toLookAt: 3 } as const
 

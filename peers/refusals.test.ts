@@ -184,9 +184,9 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
   ],
   [
     'a finished retouch, and its pay, go to somebody else',
-    ['前台', '店长'],
+    ['前台'],
     '初修已完成，不能更换人员',
-    undefined,
+    '店长',
     (studio) => [
       'post /erpApi/arrange/updateOrderArrangeControl',
       { orderArrangeControl: finishedRound(studio, 'beginner'), beginnerClerks: [{ clerkId: people.前台 }] },

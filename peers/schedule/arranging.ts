@@ -1,11 +1,13 @@
-import { stageStates } from '../../facts/orders'
+import { stageStates, workLists } from '../../facts/orders'
 import { appointmentTypes } from '../../facts/schedule'
 import { arrangers } from '../common/callers'
 import { logOperation } from '../common/operationLog'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import { changeStage, keyOf, staffOf, type Round, type Staff } from '../common/orders/records'
+import { changeStage, keyOf, staffOf, type Round, type StageName, type Staff } from '../common/orders/records'
+import type { Caller } from '../common/organisation/access'
 import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from '../common/schedule/book'
 import { crewPosts, type Arrangement } from '../common/schedule/records'
+import { stayingOf } from '../common/stages/stayingOf'
 import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
@@ -20,37 +22,40 @@ const idOf = (sent: unknown) => (Number(sent) > 0 ? Number(sent) : '')
 export const ledBy = (studio: Studio, clerkId: unknown, stored: Staff[] = []) =>
   stored[0]?.clerkId === Number(clerkId) ? stored : staffOf(studio, [{ clerkId }])
 
-const stageNames: Record<(typeof laterStages)[number], string> = {
+const workNames: Record<keyof typeof workLists, string> = {
   beginner: '初修',
   select: '选片',
   refiner: '精修',
   lookRefiner: '精修看版',
   designer: '设计',
   lookDesigner: '设计看版',
-  sended: '发件',
 }
 
 const idsOf = (staff: readonly Staff[] = []) => staff.map(({ clerkId }) => clerkId).join()
 export const isSameStaff = (one: readonly Staff[] | undefined, other: readonly Staff[]) => idsOf(one) === idsOf(other)
 
 /** What the customer has sent back there goes to whoever mends it. */
-const looks: Partial<Record<keyof typeof stageNames, 'lookRefiner' | 'lookDesigner'>> = {
+const looks: Partial<Record<keyof typeof workLists, 'lookRefiner' | 'lookDesigner'>> = {
   refiner: 'lookRefiner',
   designer: 'lookDesigner',
 }
 const toRepair = 2
 
-/** The refusal, if somebody else would stand for work that is done: whoever did it is paid for it. */
+/** The refusal, if somebody who has done their work, and is paid for it, would have to go. */
 export function whyNotReplaced(
+  call: Caller,
   { stages }: Readonly<Round>,
-  planned: Partial<Record<keyof typeof stageNames, readonly Staff[]>>,
+  planned: Partial<Record<StageName, readonly Staff[]>>,
 ) {
-  const isDone = (stage: keyof typeof stageNames) =>
-    stages[stage].status === stageStates.done && stages[looks[stage] ?? stage].status !== toRepair
-  const taken = laterStages.find(
-    (stage) => planned[stage] && isDone(stage) && !isSameStaff(planned[stage], stages[stage].clerks),
+  const isDone = (work: keyof typeof workLists) =>
+    stages[work].status === stageStates.done && stages[looks[work] ?? work].status !== toRepair
+  const taken = (Object.keys(workLists) as (keyof typeof workLists)[]).find(
+    (work) =>
+      planned[work] &&
+      isDone(work) &&
+      stayingOf(call, `${workLists[work]}_resetStatus`, stages[work].clerks, planned[work]).length,
   )
-  return taken && refuse(`${stageNames[taken]}已完成，不能更换人员`)
+  return taken && refuse(`${workNames[taken]}已完成，不能更换人员`)
 }
 
 type Leaders = Record<'photographer' | 'dresser' | 'guidance', unknown>
@@ -190,7 +195,7 @@ export const arrangingEndpoints = [
     const planned: Partial<Record<(typeof laterStages)[number], Staff[]>> = Object.fromEntries(
       sent.map((stage) => [stage, staffOf(call, body[`${stage}Clerks`] as SentStaff)]),
     )
-    const refusal = whyNotReplaced(round, planned)
+    const refusal = whyNotReplaced(call, round, planned)
     if (refusal) return refusal
     for (const stage of laterStages) {
       const clerks = planned[stage]

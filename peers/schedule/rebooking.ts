@@ -147,7 +147,7 @@ export const rebookingEndpoints = [
       : { start: '', end: '' }
     const staffFor = (stage: (typeof laterPosts)[number]) => ledBy(call, body[`${stage}Id`], round.stages[stage].clerks)
     const planned = Object.fromEntries(laterPosts.map((stage) => [stage, staffFor(stage)]))
-    const refusal = whyNotReplaced(round, planned) ?? rebook(call, round, time)
+    const refusal = whyNotReplaced(call, round, planned) ?? rebook(call, round, time)
     if (refusal) return refusal
     for (const stage of laterPosts) changeStage(call, round.id, stage, { clerks: planned[stage] })
     return ok(null, day ? '预约成功' : '已保存，本次拍摄没有预约时间')

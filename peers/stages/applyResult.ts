@@ -6,6 +6,7 @@ import { allowed, notAllowed } from '../common/organisation/access'
 import { meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'
 import { addRemark } from '../common/stages/remarks'
+import { stayingOf } from '../common/stages/stayingOf'
 import { dayOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
@@ -40,15 +41,10 @@ const stateOf = (sent: Code | undefined) => Object.values(stageStates).find((sta
 /** A stage that was done already keeps its time. */
 const finishOf = (status: number, before: string) => (status === stageStates.done ? before || momentText() : '')
 
-/**
- * Who stands for finished work, and is paid for it, stays: others only join them. Who else it was is said by whoever may
- * reset the stage, and by everybody of themselves.
- */
+/** Others only join whoever stays with finished work. */
 function staffFor(call: Call<unknown>, result: StageResult, sent: SentStaff, before: Staff[], isDone: boolean) {
   const staff = staffOf(call, sent)
-  if (!isDone || allowed(call, stageRight(result.status, 'resetStatus'))) return staff
-  const isNamed = ({ clerkId }: Staff) => staff.some((other) => other.clerkId === clerkId)
-  return [...before.filter((one) => one.clerkId !== call.clerk.id && !isNamed(one)), ...staff]
+  return isDone ? [...stayingOf(call, stageRight(result.status, 'resetStatus'), before, staff), ...staff] : staff
 }
 
 function staffIn<Known extends Partial<Record<`${Post}Clerks`, Staff[]>>>(

@@ -9,6 +9,7 @@ import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { laterWorkOf, plannedFields, type PlannedStage } from '../schedule/arrangedRound'
+import { whyNotReplaced } from '../schedule/arranging'
 
 type Named = Fields & { arrangeControlParamsList?: Fields[] }
 
@@ -44,9 +45,9 @@ function planAll(call: Call<Named>) {
     const clerks = staffOf(call, call.body[`${stage}Clerks`] as Fields[] | undefined)
     const planned = momentOf(call.body[plannedFields[stage]])
     if (!clerks.length && !planned) continue
-    for (const { id, stages } of rounds) {
-      if (stages[stage].status === stageStates.done) kept++
-      else changeStage(call, id, stage, { ...(clerks.length > 0 && { clerks }), ...(planned && { planned }) })
+    for (const round of rounds) {
+      if (clerks.length && whyNotReplaced(call, round, { [stage]: clerks })) kept++
+      else changeStage(call, round.id, stage, { ...(clerks.length > 0 && { clerks }), ...(planned && { planned }) })
     }
   }
   return ok(null, kept ? `安排成功，${kept}项已完成的工作保持不变` : '安排成功')

@@ -39,7 +39,7 @@ function laterWorkIn(call: Call, round: Readonly<Round>, atHome = '') {
     ...(isOtherHost && { select: ledBy(call, call.body.selectId) }),
   }
   const refusal =
-    whyNotReplaced(round, staff) ??
+    whyNotReplaced(call, round, staff) ??
     (isMoved ? (isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish) : undefined)
   return { stored, wish, isMoved, hosts, staff, refusal }
 }

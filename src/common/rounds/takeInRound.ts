@@ -2,8 +2,15 @@ import { takeInChanges, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { mayCancelTimes, textOfBooking, type Booking } from '../slots/slots'
-import { finishedNow } from './finishedWork'
-import { isShot, laterWorkTitles, type ArrangedRound, type LaterWorkList, type RoundKey } from './round'
+import { keptNow } from './finishedWork'
+import {
+  isShot,
+  laterWorkTitles,
+  type ArrangedRound,
+  type ClerkEntry,
+  type LaterWorkList,
+  type RoundKey,
+} from './round'
 import { loadRound } from './rounds.api'
 
 interface OpenRound {
@@ -44,8 +51,12 @@ type Holder = Record<string, unknown>
 const partOf = (form: unknown, names: string[]) =>
   names.reduce<unknown>((part, name) => (part as Holder | undefined)?.[name], form)
 /** Of lists of staff, or of one person alone. */
-const idsOf = (staff: unknown) =>
-  (Array.isArray(staff) ? staff.map(({ clerkId }) => clerkId) : [staff]).filter(Boolean).join()
+const staffOf = (part: unknown) =>
+  (Array.isArray(part) ? part : [{ clerkId: part }]).filter(({ clerkId }) => clerkId) as Pick<ClerkEntry, 'clerkId'>[]
+const idsOf = (part: unknown) =>
+  staffOf(part)
+    .map(({ clerkId }) => clerkId)
+    .join()
 
 /**
  * What was chosen may say less than what the service has made of it: a time without its end, somebody by their id alone.
@@ -75,18 +86,19 @@ function withSlots<Form>(now: Form, known: Form[], times: string[][]) {
 }
 
 /** The form with everybody in their place who has finished their work; undefined when it isn't to be saved. */
-async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundChange<Form>) {
-  const paths = Object.entries(staffIn).map(([list, path]) => ({ list: list as LaterWorkList, names: path.split('.') }))
-  const replaced = paths.filter(({ names }) => idsOf(partOf(was, names)) !== idsOf(partOf(mine, names)))
-  const finished = replaced.length ? (await finishedNow([key]))?.[0] : []
-  if (!finished) return undefined
+async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundChange<Form>, stored: Form) {
+  const replaced = Object.entries(staffIn)
+    .map(([list, path]) => ({ list: list as LaterWorkList, names: path.split('.') }))
+    .filter(({ names }) => idsOf(partOf(was, names)) !== idsOf(partOf(mine, names)))
+    .map((one) => ({ ...one, before: staffOf(partOf(stored, one.names)), named: staffOf(partOf(mine, one.names)) }))
+  const lists = (await keptNow([{ round: key, replaced }]))?.[0]
+  if (!lists) return undefined
   const form = copyOf(mine)
-  const kept = replaced.filter(({ list }) => finished.includes(list))
-  for (const { names } of kept) {
+  for (const { names } of replaced.filter(({ list }) => lists.includes(list))) {
     const holder = partOf(form, names.slice(0, -1)) as Holder
-    holder[names.at(-1)!] = copyOf(partOf(was, names))
+    holder[names.at(-1)!] = copyOf(partOf(stored, names))
   }
-  return { form, kept: kept.map(({ list }) => laterWorkTitles[list]) }
+  return { form, kept: lists.map((list) => laterWorkTitles[list]) }
 }
 
 /**
@@ -104,7 +116,7 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
     await giveWay?.()
     return undefined
   }
-  const own = await withFinishedStaff(change)
+  const own = await withFinishedStaff(change, stored)
   if (!own) return undefined
   const times = Object.keys(texts).flatMap((field) => (texts[field] === textOfBooking ? [field.split('.')] : []))
   const [mine, was] = [own.form, change.was].map((form) => asStored(form, stored)) as [Form, Form]

@@ -1,7 +1,7 @@
 import { erpApi } from '@/common/apis'
 import {
   clerkNames,
-  finishedNow,
+  keptNow,
   roundKeyOf,
   type ClerkEntry,
   type LaterWork,
@@ -53,13 +53,13 @@ interface PlanPart {
   plan: CommonPlan
 }
 
-/** What each round is given of a plan: nothing of work that is finished. Rounds that get the same stand together. */
-function partsOf(rounds: readonly RoundKey[], plan: CommonPlan, finished: LaterWorkList[][]) {
+/** What each round is given of a plan: nothing of work that keeps its staff. Rounds that get the same stand together. */
+function partsOf(rounds: readonly RoundKey[], plan: CommonPlan, kept: LaterWorkList[][]) {
   const parts = new Map<string, PlanPart>()
   for (const [place, round] of rounds.entries()) {
     const own = { ...plan }
     for (const { staff, date } of plannedWork)
-      if (finished[place]!.includes(staff)) Object.assign(own, { [staff]: [], [date]: '' })
+      if (kept[place]!.includes(staff)) Object.assign(own, { [staff]: [], [date]: '' })
     const key = JSON.stringify(own)
     const same = parts.get(key)?.rounds ?? []
     if (!isEmpty(own)) parts.set(key, { rounds: [...same, roundKeyOf(round)], plan: own })
@@ -84,10 +84,28 @@ function planPart({ rounds, plan }: PlanPart) {
   return erpApi.post('arrange/updateOrderArrangeControlList', form)
 }
 
+/** The lists of each round that keep whoever has finished the work; undefined when nothing is to be saved. */
+async function keptIn(rounds: readonly RoundKey[], plan: CommonPlan) {
+  const named = plannedWork.map(({ staff }) => staff).filter((list) => plan[list].length && list !== 'sendedClerks')
+  if (!named.length) return rounds.map(() => [])
+  const plans = await loadPlans(rounds)
+  if (!plans.ok) return undefined
+  const workOf = (round: RoundKey) =>
+    plans.data
+      ?.map(({ orderArrangeControlInfo }) => orderArrangeControlInfo)
+      .find(({ orderArrangeControl: { orderId, growNum } }) => orderId === round.orderId && growNum === round.growNum)
+  return keptNow(
+    rounds.map((round) => ({
+      round,
+      replaced: named.map((list) => ({ list, before: workOf(round)?.[list], named: plan[list] })),
+    })),
+  )
+}
+
 export async function planAll(rounds: readonly RoundKey[], plan: CommonPlan) {
   let result: CallResult<unknown> = notSent
-  const finished = await finishedNow(rounds)
-  const parts = finished && partsOf(rounds, plan, finished)
+  const kept = await keptIn(rounds, plan)
+  const parts = kept && partsOf(rounds, plan, kept)
   if (parts?.length === 0) toast.warning('所选订单的这些工作已完成，不能更换人员')
   for (const part of parts ?? []) {
     result = await planPart(part)

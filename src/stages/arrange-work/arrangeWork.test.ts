@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { roundKeyOf } from '@/common/rounds'
+import { storedRights } from '@/core/session'
 import { orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { cellsOf, click, dialog, field, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
@@ -79,8 +80,9 @@ test('a refused change stays in its row, is asked about at closing, and can be s
   expect(dialog()!.textContent).not.toContain('未保存')
 })
 
-test('a batch changes only what was filled in, and no work that is done', async () => {
+test('a batch changes only what was filled in, and takes no finished work from whoever has done it', async () => {
   const { rows, now, sent } = await arrange()
+  storedRights.set({ ...storedRights.get(), design_resetStatus: 0 })
   await press('安排')
   expect(toasts()).toEqual(['请选择订单'])
 
@@ -101,15 +103,16 @@ test('a batch changes only what was filled in, and no work that is done', async 
 })
 
 test('plans from before a batch are not offered for a change that would undo it', async () => {
-  const { rows, refuse } = await arrange()
+  const { rows, refuse, sent } = await arrange()
   await tick(rows[0].arrangeNum)
   await press('安排')
-  await pick('设计师', '秦书瑶', dialog()!)
+  await pick('发件师', '秦书瑶', dialog()!)
   const allow = refuse('getOrderArrangeInfo', '服务维护中')
   await press('确定', dialog())
   expect(dialog()!.textContent).not.toContain(rows[0].arrangeNum)
+  expect(sent('getOrderByGrowNum')).toEqual([]) // nobody's finished work is at stake
 
   allow()
   await click(dialog()!.querySelector('.nothing button'))
-  expect(field('设计师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')
+  expect(field('发件师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')
 })

@@ -1,6 +1,6 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
 import { mvStates, stageIs, stageState } from '@/common/order-lists'
-import { isShot, loadRound, withMain, type ClerkEntry } from '@/common/rounds'
+import { isShot, loadRound, mayReopen, stayingOf, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { Recorded } from '../imports/batch/importBatch'
 import { loadStageNow } from '../imports/imports.api'
@@ -10,10 +10,8 @@ import {
   decidingOf,
   filmCrewTitles,
   mainIdOf,
-  mayReopen,
   recordDefinitions,
   staffOfSpot,
-  stayingOf,
   withoutLaterDays,
 } from './recordRules'
 import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'

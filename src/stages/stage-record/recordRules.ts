@@ -1,9 +1,7 @@
 import { stageState } from '@/common/order-lists'
 import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type CrewedSpot } from '@/common/rounds'
-import { signedInUser } from '@/common/session'
 import { omit } from '@/core/helpers/omit'
-import { can } from '@/core/session'
-import type { ImportingStage, Stage } from '../stages'
+import type { ImportingStage } from '../stages'
 import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
 import type { ShareSetting } from './stageRecord.api'
 
@@ -128,20 +126,6 @@ export const staffOf = <List extends string>(
   mark?: Parameters<typeof withMain>[1],
   known: (list: List) => ClerkEntry[] | null | undefined = () => [],
 ) => Object.fromEntries(lists.flatMap((list) => (form[list] ? [[list, withMain(form[list], mark, known(list))]] : [])))
-
-/** Takes back that a stage is done: from the reset menu, or with a record that says otherwise. */
-export const mayReopen = (stage: Stage['key']) => can(`${stage}_resetStatus`)
-
-/** Whoever stands for finished work, and is paid for it, stays there, but for the user, and for whoever may reset the stage. */
-export function stayingOf(
-  stage: ImportingStage['key'],
-  before: readonly ClerkEntry[] | null | undefined,
-  named: readonly ClerkEntry[] | undefined,
-) {
-  if (mayReopen(stage)) return []
-  const others = [signedInUser(), ...(named ?? [])]
-  return (before ?? []).filter(({ clerkId }) => others.every((one) => one.clerkId !== clerkId))
-}
 
 export const mainIdOf = (clerks: ClerkEntry[] | undefined) => clerks?.[0]?.clerkId ?? ''
 

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { stageIs, stageState } from '@/common/order-lists'
-import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
+import { isShot, loadRound, mayReopen, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import type { ImportingStage } from '../stages'
 import { isSameStaff } from './newerStaff'
@@ -8,7 +8,6 @@ import {
   arrangementsAt,
   decidingOf,
   mainIdOf,
-  mayReopen,
   recordDefinitions,
   sharesAutomatically,
   staffOf,

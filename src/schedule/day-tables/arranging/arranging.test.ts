@@ -227,20 +227,20 @@ test('a team that another family has at the visit’s time isn’t offered, and 
 })
 
 test('a door team takes no finished work from whoever has done it', async () => {
-  const { records, accept, sent } = openStudio()
+  const { records, accept, sent } = openStudio({ as: '前台' })
   const { key, spots } = unbookedOrder(records, homeVisit)
   records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
   const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
   await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
   await choose('上门团队', team.teamName)
   const { id, stages } = records.collection('rounds').where(key)[0]!
-  const beginner = { ...stages.beginner, status: 1 }
+  const beginner = { ...stages.beginner, status: 1, clerks: [photographer] }
   records.collection('rounds').patch(id, { stages: { ...stages, beginner } })
   accept('updateAiyingArrange')
   await press('保存')
   expect(toasts().at(-1)).toContain('初修师的工作已完成，人员保持不变')
   const { photoArranges, beginnerId } = sent('updateAiyingArrange')[0]!
-  expect([photoArranges, beginnerId === team.beginnerId]).toMatchObject([{ teamId: team.id }, false])
+  expect([photoArranges, beginnerId]).toMatchObject([{ teamId: team.id }, photographer.clerkId])
 })
 
 test('a home visit keeps its team, its staff and its later work where the day that was picked has no slots', async () => {
