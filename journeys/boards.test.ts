@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { addHistory } from '../peers/figures/history'
+import { dayAfter, today } from '../peers/kernel/days'
 import { openClient } from './harness'
 import { userOf } from './user'
 
@@ -12,13 +13,15 @@ test('the boards follow mouse, keys and period, and survive a slow answer and a 
     expectedErrors: /Failed to load resource|WebSocket/,
   })
   const { page } = client
-  const { press } = await userOf(page)
+  const { press, type } = await userOf(page)
   const chart = (title: string) => page.getByRole('region', { name: title, exact: true })
   const bars = (title: string) => chart(title).locator('svg path[fill="#8bc048"]')
 
   await page.getByText('总业绩').waitFor()
   await press('业绩看板')
-  await press('本年度')
+  await type('开始日期', dayAfter(-400))
+  await type('结束日期', today())
+  await page.keyboard.press('Enter')
   await chart('前期收款').getByText('订单尾款').waitFor()
   await chart('按前中后').getByText('会员收入').waitFor()
   await bars('按前中后').last().waitFor()

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { demoAccounts } from '../peers/common/organisation/records'
+import { dayAfter } from '../peers/kernel/days'
 import type { Records } from '../peers/kernel/records'
 import { openClient } from './harness'
 import { userOf } from './user'
@@ -32,6 +33,7 @@ test('whoever watches the lessons of a plan and passes its exam is paid once for
   await manager.type('单次限时(分钟)', '20')
   await manager.type('通过分数', '60')
   await manager.type('通过学分奖励', '2')
+  await manager.type('完成时间', dayAfter(1))
   await manager.press('立即创建')
   await manager.sees('操作成功')
 
