@@ -31,5 +31,8 @@ export const lookStates = { waiting: 0, done: 1, toRepair: 2, toLookAt: 3 } as c
 /** `delType`: how an order came into the recycle bin. */
 export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } as const
 
+/** `source` of a product: what it came by. */
+export const productSources = { ofPackage: '原始', boughtOnTop: '加挑', upgraded: '升级' }
+
 /** Where a product is on its way to its customer. */
 export const productStates = { waiting: 1, sent: 2, inStore: 3, mailed: 4, taken: 5, reworked: 6 } as const

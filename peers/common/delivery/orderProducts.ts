@@ -56,12 +56,17 @@ export function whyMade(products: readonly Product[]) {
   return `产品「${made.productName}」${state}，不能删除、移动或更换`
 }
 
-/** Why these products of an order have to stay in it. */
-export function whyNotRemovable(studio: Studio, products: readonly Product[]) {
-  const paid = salesWith(studio, products).find(({ sale, left }) => {
+/** A sale of these products for which more has come than the others of it cost. */
+const paidSaleOf = (studio: Studio, products: readonly Product[]) =>
+  salesWith(studio, products).find(({ sale, left }) => {
     const received = itemBalances(studio, sale.orderId, sale.growNum, 'late').get(sale.id)?.received ?? 0
     return received > left.receivables
   })
+export const isPaidByItself = (studio: Studio, product: Product) => paidSaleOf(studio, [product]) !== undefined
+
+/** Why these products of an order have to stay in it. */
+export function whyNotRemovable(studio: Studio, products: readonly Product[]) {
+  const paid = paidSaleOf(studio, products)
   return whyMade(products) ?? (paid && `产品「${paid.gone[0]!.productName}」已收款，请先退款`)
 }
 

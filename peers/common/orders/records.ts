@@ -1,4 +1,4 @@
-import { serviceStates, stageStates } from '../../../facts/orders'
+import { productSources, serviceStates, stageStates } from '../../../facts/orders'
 import type { Studio } from '../../kernel/records'
 
 /** Somebody in a list of staff; the first of a list is the main one. */
@@ -167,7 +167,7 @@ export const blankOrderProduct = {
   /** Its size, material and the like. */
   pNumber: '',
   /** 原始, 加挑 or 升级. */
-  source: '原始',
+  source: productSources.ofPackage,
   beforeProductName: '',
   /** What the customer pays for it on top of the package. */
   addOnPrice: 0,

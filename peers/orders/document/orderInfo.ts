@@ -1,8 +1,9 @@
 import { serviceKinds, stageStates } from '../../../facts/orders'
 import type { Customer } from '../../common/customers/customer'
+import { isPaidByItself } from '../../common/delivery/orderProducts'
 import { keyOf, namesOf, type Order, type Round, type Staff, liveRoundsOf } from '../../common/orders/records'
 import { regionOf } from '../../common/organisation/regions'
-import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
+import { itemBalances, orderBalance } from '../../common/payments/balances'
 import { meantSpot } from '../../common/schedule/meantSpot'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -73,10 +74,9 @@ function infoOf(studio: Studio, order: Readonly<Order>, round: Readonly<Round>) 
       photographerDate: spot.photographerStartDate,
     }))
 
-  const hasPaidAddOns = balanceOf(studio, order.id, round.growNum).late.received > 0
   const products = collection('orderProducts')
     .where(key)
-    .map((line) => ({ ...line, isReceipt: Number(hasPaidAddOns && line.source !== '原始') }))
+    .map((line) => ({ ...line, isReceipt: Number(isPaidByItself(studio, line)) }))
 
   const stage = order.serviceType === serviceKinds.service ? 'early' : 'middle'
   const balances = itemBalances(studio, order.id, round.growNum, stage)

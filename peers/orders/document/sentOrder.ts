@@ -1,3 +1,4 @@
+import { productSources } from '../../../facts/orders'
 import type {
   DocumentHead,
   DocumentProduct,
@@ -120,7 +121,7 @@ const productOf = (line: DocumentProduct) => ({
     ...urgencyOf(line),
     ...texts(line, 'productType'),
     ...optionals(line, 'productTypeId'),
-    source: String(line.source ?? '原始'),
+    source: String(line.source ?? productSources.ofPackage),
   },
 })
 

@@ -1,3 +1,4 @@
+import { productSources } from '../../../facts/orders'
 import { selectionStaff } from '../../common/callers'
 import { productNumberOf } from '../../common/catalogue/productNumbers'
 import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
@@ -53,7 +54,7 @@ function addToPick(round: Readonly<Round>, call: Call) {
   addProducts(
     call,
     round,
-    lines.map((line) => ({ ...line, addOnPrice: line.productPrice, source: '加挑' })),
+    lines.map((line) => ({ ...line, addOnPrice: line.productPrice, source: productSources.boughtOnTop })),
   )
   return ok(null, '添加成功')
 }
@@ -79,7 +80,7 @@ function upgrade(call: Call) {
     ...line,
     productNum: 1,
     addOnPrice: yuan(cents(old.addOnPrice) + more),
-    source: '升级',
+    source: productSources.upgraded,
     beforeProductName: old.beforeProductName || old.productName,
     factoryId: '',
   })

@@ -8,11 +8,11 @@ import { loadGroupStores } from '../stores/groupStores'
 import { roundKeyOf, roundOf, storesOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
 /** In whichever store of the group it lies: that one's way of booking is known with it, and no screen guesses it. */
-export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRound>> {
+export async function loadRound(round: RoundKey, { quiet = false } = {}): Promise<CallResult<ArrangedRound>> {
   const result = await erpApi.post<Partial<ArrangedRound> | null>(
     '/arrange/getOrderArrangeByOrderId',
     roundKeyOf(round),
-    { fields: { orderType: 'number' } },
+    { fields: { orderType: 'number' }, quiet },
   )
   if (!result.ok || result.data) {
     const loaded = mapData(result, (sent) => roundOf(round, sent!))
@@ -20,11 +20,11 @@ export async function loadRound(round: RoundKey): Promise<CallResult<ArrangedRou
     // where the list is kept from this user, the own store's way of booking stands for that one's
     const group = isElsewhere ? unlessRefused(await loadGroupStores({ quiet: true })) : undefined
     if (!group || group.ok) return loaded
-    if (group.msg) toast.error(group.msg)
+    if (group.msg && !quiet) toast.error(group.msg)
     return { ...group, reply: undefined }
   }
   const msg = '拍摄安排没有加载出来，请稍后重试'
-  toast.error(msg)
+  if (!quiet) toast.error(msg)
   return { ok: false, why: 'failed', msg }
 }
 

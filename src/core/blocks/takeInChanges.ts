@@ -1,6 +1,6 @@
 import { askWhether, toast } from '../feedback'
 import { isAlike, isPlain } from '../helpers/isAlike'
-import { isAddress, mergeChanges, type Change, type Groups } from '../helpers/mergeChanges'
+import { isAddress, isId, mergeChanges, type Change, type Groups } from '../helpers/mergeChanges'
 import { textOf } from '../helpers/textOf'
 import { gone, mapData, notSent, type CallResult } from '../request'
 
@@ -166,12 +166,12 @@ function nameOf(entry: unknown) {
   return name ? `「${name}」` : '其中一项'
 }
 
-/** Of a record its name. Nobody can compare the addresses of pictures. */
+/** Of a record its name. Nobody can compare the addresses of pictures, or a list of ids. */
 function readable(value: unknown): string | undefined {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'string') return isAddress(value) ? undefined : textOf(value)
   if (Array.isArray(value)) {
-    const names = value.map(readable)
+    const names = value.map((entry) => (isId(entry) ? undefined : readable(entry)))
     return names.every(Boolean) ? names.join('、') : undefined
   }
   const names = isPlain(value) ? Object.entries(value).filter(([field]) => /name$/i.test(field)) : []

@@ -8,7 +8,7 @@ function addressIn(entry: unknown) {
   return isAddress(address) ? address : undefined
 }
 
-const isId = (entry: unknown) => typeof entry === 'number' || (typeof entry === 'string' && /^\d+$/.test(entry))
+export const isId = (entry: unknown) => typeof entry === 'number' || (typeof entry === 'string' && /^\d+$/.test(entry))
 /** The same ids, in whichever order the service gives them. */
 function hasSameIds(one: unknown, other: unknown) {
   if (!Array.isArray(one) || !Array.isArray(other) || one.length !== other.length) return false
@@ -162,7 +162,9 @@ export function mergeChanges<Form>(
     const name = path.at(-1)!
     if (!members.includes(name)) return note(path, mine, theirs, !isAlike(mine, was)) as Fields
     const isOther = (now: Fields) =>
-      isPlain(was[name]) ? isExchanged(was[name], now[name]) : !isAlike(was[name], now[name])
+      isPlain(was[name])
+        ? isExchanged(was[name], now[name])
+        : !isAlike(was[name], now[name]) && !hasSameIds(was[name], now[name])
     const first = changes.length
     const merged = mergeFields(path.slice(0, -1), members, before, own, other)
     const exchange =

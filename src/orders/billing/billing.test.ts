@@ -503,10 +503,7 @@ test('a product whose answer is lost is added once, and a tab takes back nothing
 })
 
 test('a booked spot stays, and a second save makes no second copy of what the first has added', async () => {
-  studio = openStudio({
-    as: '前台',
-    beyond: ['erpOrder/getOrderInfo data(orderGrowScenics(orderScenics(photographerStatus)))'],
-  })
+  studio = openStudio({ as: '前台' })
   const { one, show } = await openTabs()
   const spots = studio.records.collection('arrangements')
   const booked = spots.patch(spots.where({ orderId: one.id, growNum: 1 })[0]!.id, { photographerStatus: 0 })!

@@ -19,7 +19,9 @@ import {
 } from '@test/page'
 import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
-import { loadOrder } from '../order/order.api'
+import { useOrderForm } from '../order-form/useOrderForm'
+import { flatOrderOf } from '../order/flatOrderOf'
+import { loadOrder, updateOrder } from '../order/order.api'
 import { orderScreens } from '../routes'
 import PriceAndProductsDialog from './PriceAndProductsDialog.vue'
 
@@ -33,6 +35,7 @@ const own = <Kind extends 'orderProducts' | 'orderServices' | 'arrangements' | '
   studio.records.collection(kind).where({ orderId } as object)
 const pageText = () => document.querySelector('.form-page')!.textContent
 
+const lastToast = () => toasts().at(-1)
 const growthOrder = () => addGrowthOrder(studio)
 async function openEditor(orderId: number, path = '/orderDetails', more = '') {
   const screen = await openScreen(orderScreens, { route: `${path}?orderId=${orderId}${more}` })
@@ -199,36 +202,40 @@ test('rounds move with their products; those of a deleted one go unless they are
   expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
 })
 
-test('what was shot goes only with the knowledge of the user, though the order does not tell of it', async () => {
+test('what was shot stays, with its time, though the order does not tell of it', async () => {
   const { id } = growthOrder()
-  const { collection } = studio.records
-  const shot = { photographerStatus: 1, photographerStartDate: `${dayAfter(-3)} 10:00:00` }
-  for (const spot of own('arrangements', id)) collection('arrangements').patch(spot.id, shot)
-  const [first] = collection('arrangements').where({ orderId: id, growNum: 1 })
-  collection('arrangements').insert({ ...first!, id: undefined, scenicName: '天台', photographerStartDate: '' })
+  const spots = studio.records.collection('arrangements')
+  const shoot = (growNum: number) =>
+    spots.where({ orderId: id, growNum }).map((spot) => spots.patch(spot.id, { photographerStatus: 1 }))
+  const [first] = shoot(1)
+  spots.insert({ ...first!, id: undefined, scenicName: '天台', photographerStartDate: '' })
+  const later = { photographerStartDate: `${dayAfter(3)} 10:00:00`, photographerEndDate: `${dayAfter(3)} 11:00:00` }
+  for (const spot of spots.where({ orderId: id, growNum: 2 })) spots.patch(spot.id, later)
   await openEditor(id)
   await goOn()
-  async function isStopped() {
-    await press('保存订单')
-    await expect.poll(() => document.body.textContent).toContain('要删除的拍摄内容已经拍摄')
-    await pressInBox('取消')
-    expect(studio.sent('updateOrderInfo')).toEqual([])
-  }
   await press('删除景点', rowOf('天台'))
-  const backOnline = studio.cutOff('erpOrder/list')
-  await press('保存订单')
-  await expect.poll(() => document.body.textContent).toContain('暂时查不到要删除的内容')
-  expect(studio.sent('updateOrderInfo')).toEqual([])
-  backOnline()
-  await isStopped()
-  await fromMenu(roundMenu(1), '删除第二次拍摄')
-  await pressInBox('确定')
-  await isStopped()
+  expect(lastToast()).toBe('已拍摄，不可删除景点')
+  await fromMenu(roundMenu(0), '删除第一次拍摄')
+  expect(lastToast()).toBe('第一次拍摄已拍摄，不能删除')
 
-  studio.accept('updateOrderInfo')
-  await press('保存订单')
-  await pressInBox('确定') // one question for all that goes
-  await expect.poll(() => studio.sent('updateOrderInfo')).toHaveLength(1)
+  const state = useOrderForm({ page: 'editor', orderId: id })
+  async function moveTo(day: string) {
+    await state.load()
+    Object.assign(state.order.rounds[1]!.spots[0]!.booking, { day, start: '09:00', end: '10:00' })
+    return () => state.save((order, loaded) => updateOrder(flatOrderOf(order, loaded)))
+  }
+  const save = await moveTo(dayAfter(5))
+  orders().patch(id, { remark: '同事的备注' })
+  expect((await save()).ok).toBe(true)
+  const stored = () => spots.where({ orderId: id, growNum: 2 })[0]!
+  const time = { photographerStartDate: `${dayAfter(5)} 09:00:00` }
+  expect(stored()).toMatchObject(time)
+
+  const saveLate = await moveTo(dayAfter(6))
+  shoot(2)
+  expect((await saveLate()).ok).toBe(true)
+  expect(toasts()).toContain('订单已拍摄，拍摄时间保持不变')
+  expect(stored()).toMatchObject(time)
 })
 
 test('neither step takes back what a colleague changes meanwhile; what both changed is asked', async () => {

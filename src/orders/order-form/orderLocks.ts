@@ -1,9 +1,9 @@
+import { isPaid } from '@/common/order-detail/paidLines'
 import { shootingCounts } from '@/common/round-lines'
 import { booksOnSlotsIn } from '@/common/slots'
 import type { KnownRight } from '@facts/rights'
 import {
   holdsMoney,
-  isPaid,
   isServiceOrder,
   isUnderWay,
   wasAddedLater,

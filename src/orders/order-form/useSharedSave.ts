@@ -1,14 +1,16 @@
 import type { Ref } from 'vue'
-import { sendChange } from '@/core/blocks'
+import { mayPrice } from '@/common/order-detail/mayPrice'
+import { sendChange, sendKnowing } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
+import { idFrom } from '@/core/helpers/numbers'
 import { notSent, type CallResult } from '@/core/request'
-import type { Order } from '../order/order'
+import { isServiceOrder, type Order } from '../order/order'
 import { loadOrder } from '../order/order.api'
 import { recogniseProducts } from '../order/removedIds'
 import { forgetRemovedIds, hasArrived, lostSaveOf, takeInOrder, type LostSave } from '../order/sharing'
-import { maySend } from './maySend'
+import { lossIn } from './lossIn'
 
 interface SaveOptions {
   /** What is sent can't bring back the package and the rounds: another version of them is shown, and nothing is saved. */
@@ -40,6 +42,14 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     return true
   }
 
+  function keepsPrice() {
+    const { orderId: id, orderNum, storeId, seryPrice } = loaded.value!.head
+    const { head } = order.value
+    return (
+      isServiceOrder(order.value) || mayPrice({ orderId: idFrom(id), orderNum, storeId }, seryPrice, head.seryPrice)
+    )
+  }
+
   /**
    * Saves the order, whole or in part, without taking back what colleagues have changed meanwhile, and without doing it
    * again if only the answer got lost. Load it anew afterwards.
@@ -50,8 +60,10 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   ): Promise<CallResult<unknown>> {
     if (!(await takeInColleagues(options))) return notSent
     recogniseProducts(order.value, loaded.value!)
-    if (!(await maySend(order.value, loaded.value!))) return notSent
-    const result = await sendChange(send(order.value, loaded.value!))
+    if (!(await keepsPrice())) return notSent
+    const result = await sendKnowing(lossIn(order.value, loaded.value!), () =>
+      sendChange(send(order.value, loaded.value!)),
+    )
     lost = undefined
     if (result.ok || result.why !== 'failed') return result
     lost = lostSaveOf(order.value)

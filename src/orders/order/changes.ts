@@ -1,6 +1,7 @@
 import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import type { UserInfo } from '@/common/session'
 import { omit, pick } from '@/core/helpers/omit'
+import { productSources } from '@facts/orders'
 import type { KnownCustomer, OrderPackage } from './document'
 import {
   blankCustomer,
@@ -68,8 +69,8 @@ export function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot
   const taken = spots.map((spot, place): Spot => {
     const stored = held[place]
     if (!stored) return spot
-    const { id, booking, kept, studioId, studioName } = stored
-    return { ...spot, id, booking, kept, ...(studioId && { studioId, studioName }) }
+    const { id, booking, kept, shooting, studioId, studioName } = stored
+    return { ...spot, id, booking, kept, shooting, ...(studioId && { studioId, studioName }) }
   })
   return [...taken, ...held.slice(spots.length).filter(hasBegun)]
 }
@@ -142,7 +143,11 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
     })),
   }).map(({ spots, products, services }): Round => ({
     spots: spots.map((spot) => ({ ...asNewLine(spot), ...typeOf(head), booking: blankSpot().booking })),
-    products: products.map((line) => ({ ...asNewLine(line), source: '原始', productNum: line.productNum || 1 })),
+    products: products.map((line) => ({
+      ...asNewLine(line),
+      source: productSources.ofPackage,
+      productNum: line.productNum || 1,
+    })),
     services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
   }))
   order.packageCounts = toldCounts(offer)

@@ -41,6 +41,7 @@ export interface DocumentHead extends Wire<Omit<OrderHead, StaffLists | 'clothin
 
 export interface DocumentSpot extends Wire<Omit<Spot, 'booking'>> {
   growNum?: number
+  photographerStatus?: number | string | null
   photographerStartDate?: string | null
   photographerEndDate?: string | null
   dayId?: number | '' | null

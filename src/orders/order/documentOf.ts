@@ -75,7 +75,7 @@ export function spotRow(spot: Spot, growNum: number) {
   const { day, start, dayId } = spot.booking
   const end = spot.booking.end || start
   return {
-    ...omit(whole(spot), 'booking'),
+    ...omit(whole(spot), 'booking', 'shooting'),
     growNum,
     startDate: day,
     ...(isBooked(spot)

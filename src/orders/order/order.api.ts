@@ -1,13 +1,14 @@
 import { erpApi, groupOrderSystem, storeApi } from '@/common/apis'
-import { blankSearch, loadOrders, loadRoundsOf, loadServiceOrders, stageIs, type OrderRow } from '@/common/order-lists'
+import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
+import { loadRound, shootingStates } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
 import { idFrom } from '@/core/helpers/numbers'
 import { readablePhone } from '@/core/helpers/texts'
-import { mapData, unlessRefused } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { KnownCustomer, OrderDocument, StoredDocument } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import { nameStaff } from './nameStaff'
-import { isServiceOrder, type Order, type ServiceType } from './order'
+import { growNumOf, isServiceOrder, type Order, type ServiceType, type Spot } from './order'
 import { readOrder } from './readOrder'
 
 export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
@@ -15,8 +16,25 @@ export const orderCall = <T>(name: string, body: object, options?: { quiet: bool
 
 export async function loadOrder(orderId: number) {
   const order = mapData(await orderCall<StoredDocument>('getOrderInfo', { orderId }), readOrder)
-  if (order.ok) await nameStaff(order.data)
+  if (order.ok) await Promise.all([nameStaff(order.data), tellShootings(order.data)])
   return order
+}
+
+/** The order itself may not say what was shot; its rounds do. */
+async function tellShootings(order: Order) {
+  const isUntold = ({ id, shooting }: Spot) => id !== undefined && shooting === undefined
+  await Promise.all(
+    order.rounds.map(async ({ spots }, place) => {
+      if (isServiceOrder(order) || !spots.some(isUntold)) return
+      const key = { orderId: idFrom(order.head.orderId), growNum: growNumOf(order, place) }
+      const round = await loadRound(key, { quiet: true })
+      if (!round.ok) return
+      const arranged = round.data.photoArranges
+      for (const spot of spots.filter(isUntold)) {
+        spot.shooting = arranged.find(({ id }) => id === spot.id)?.photographerStatus ?? shootingStates.codes.waiting
+      }
+    }),
+  )
 }
 
 export interface InsertedOrder {
@@ -42,18 +60,6 @@ export async function loadOrdersLike(order: Order) {
     pageSize: 100,
   })
   return mapData(result, (page) => page?.content)
-}
-
-/**
- * The numbers of the order's rounds that were shot, as the list tells: the order itself may not say it. Undefined while nobody
- * knows.
- */
-export async function loadShotRounds({ head }: Order) {
-  const found = unlessRefused(await loadRoundsOf({ ...head, orderId: idFrom(head.orderId) }, { quiet: true }))
-  if (!found.ok) return undefined
-  return (found.data ?? [])
-    .filter(({ photographerStatus }) => !stageIs(photographerStatus, 'waiting'))
-    .map(({ growNum }) => Number(growNum))
 }
 
 export const updateOrder = (order: OrderDocument | FlatOrder) => orderCall('updateOrderInfo', order)

@@ -1,9 +1,11 @@
 import Decimal from 'decimal.js'
+import { isPaid, isPaidByItself } from '@/common/order-detail/paidLines'
 import { serviceKinds, serviceOrderKind } from '@/common/order-lists/codes'
 import { shootingCounts } from '@/common/round-lines/spotRows'
 import { meantSpot } from '@/common/rounds/round'
 import { datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots/slots'
 import { codeTable } from '@/core/blocks'
+import { productSources } from '@facts/orders'
 
 /** An id or a count; empty where there is none. */
 type Optional = number | ''
@@ -35,8 +37,6 @@ export const serviceMoneyKinds = codeTable({
   package: { code: 1, text: '套系金额' },
   own: { code: 2, text: '服务金额' },
 })
-/** The `source` of products that came with the package. */
-const ofPackage = '原始'
 
 export const blankHead = () => ({
   orderId: none,
@@ -189,11 +189,12 @@ export type Spot = ReturnType<typeof blankSpot> &
   Line<{
     /** The number of its round, which has gaps where rounds were deleted. */
     growNum?: number | string | null
-    /** Above 0 once its shooting has begun. */
-    photographerStatus?: number | string | null
     /** The store where it takes place, if that isn't the order's. */
     photoStoreId?: number | '' | null
-  }>
+  }> & {
+    /** How far its shooting is: above 0 once it has begun. */
+    shooting?: number | string
+  }
 
 const blankGoods = () => ({
   productId: none,
@@ -214,7 +215,7 @@ export const blankProduct = () => ({
   ...blankGoods(),
   productType: '',
   productTypeId: none,
-  source: ofPackage,
+  source: productSources.ofPackage,
   isUrgent: false,
   urgentDate: '',
 })
@@ -298,24 +299,25 @@ export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) =>
 
 export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceOrderKind
 export const hasOneProductList = ({ serviceType }: OrderHead) => serviceKinds.is(serviceType, 'wedding', 'portrait')
-/** The service says that it is paid, or some of it: what came with the package may be so by the money for that. */
-export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
 /** Money was taken for this very line, which keeps it in the order. All lines of a service order are paid by themselves. */
 export function holdsMoney(line: Product | Service, isInServiceOrder = false) {
-  const isOwn =
-    'moneyAffiliation' in line ? serviceMoneyKinds.is(line.moneyAffiliation, 'own') : line.source !== ofPackage
-  return isPaid(line) && (isOwn || isInServiceOrder)
+  if (!('moneyAffiliation' in line)) return isPaidByItself(line)
+  return isPaid(line) && (isInServiceOrder || serviceMoneyKinds.is(line.moneyAffiliation, 'own'))
 }
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */
-export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
+export const wasBoughtOnTop = ({ source }: Product) => source === productSources.boughtOnTop
 export const isBooked = ({ booking }: { booking: Booking }) => Boolean(booking.day && booking.start)
 export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
 
 export const linesOf = <Kind extends LineKind>({ rounds }: Order, kind: Kind) =>
   rounds.flatMap<Lines[Kind][number]>((round) => round[kind])
 
-export const hasBegun = ({ kept }: Spot) => Number(kept?.photographerStatus) > 0
+/** Under which number the services know a round: there are gaps where others were deleted. */
+export const growNumOf = ({ rounds }: Order, place: number) =>
+  Number(rounds[place]?.spots[0]?.kept?.growNum) || place + 1
+
+export const hasBegun = ({ shooting }: Spot) => Number(shooting) > 0
 export const isUnderWay = ({ spots }: Round) => spots.some(hasBegun)
 
 /** The store whose slots a spot is booked on. */
@@ -326,7 +328,7 @@ export function nextSpotOf({ rounds, nextPlace = 0 }: Order) {
   const { spots } = rounds[nextPlace] ?? rounds[0]!
   const arranged = spots.map((spot) => ({
     spot,
-    photographerStatus: spot.kept?.photographerStatus ?? 0,
+    photographerStatus: spot.shooting ?? 0,
     photographerStartDate: datesOf(spot.booking).start,
   }))
   return meantSpot(arranged)?.spot ?? spots[0]!

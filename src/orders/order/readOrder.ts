@@ -118,6 +118,7 @@ function readSpot(row: DocumentSpot): Spot {
   return {
     ...read(blankSpot(), row, 'id', 'pnumber'),
     ...idOf(row),
+    ...((row.photographerStatus ?? '') !== '' && { shooting: row.photographerStatus! }),
     pNumber: row.pNumber === 0 ? 0 : Number(row.pNumber) || '',
     // a draft may have a day that still waits for its time
     booking: { ...booking, day: booking.day || (row.startDate ?? '') },

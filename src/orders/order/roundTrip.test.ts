@@ -191,7 +191,7 @@ const asShown = ({ head, customer, babies, rounds }: Order) =>
   JSON.parse(
     JSON.stringify(
       { head: omit(head, 'growNum', 'booking', 'studioId', 'sourceId', 'sourceType'), customer, babies, rounds },
-      (field, value: unknown) => (field === 'kept' ? undefined : value),
+      (field, value: unknown) => (field === 'kept' || field === 'shooting' ? undefined : value),
     ),
   ) as Pick<Order, 'rounds'>
 
@@ -392,9 +392,7 @@ test.each([
 })
 
 test('another package replaces spots and products, while the rounds keep their times and the work on their photos', async () => {
-  const studio = openStudio({
-    beyond: ['erpOrder/getOrderInfo data(orderGrowScenics(orderScenics(photographerStatus)))'],
-  })
+  const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
   const line = { ...studio.records.collection('orderServices').all()[0]!, id: undefined, orderId, growNum: 1 }
   studio.records.collection('orderProducts').removeWhere({ orderId })
@@ -420,7 +418,7 @@ test('another package replaces spots and products, while the rounds keep their t
   expect(rounds).toHaveLength(5)
   expect(rounds[0]!.spots[0]).toMatchObject({
     booking: loaded.rounds[0]!.spots[0]!.booking,
-    kept: { photographerStatus: 1 },
+    shooting: 1,
   })
   expect(rounds[0]!.services.map((one) => one.id)).toContain(later.id)
   const now = studio.records.collection('rounds').where({ orderId })

@@ -2,13 +2,14 @@ import { toRaw } from 'vue'
 import { regionFields, regionText } from '@/common/regions'
 import type { Booking } from '@/common/slots/slots'
 import { takeInChanges } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit, pick } from '@/core/helpers/omit'
 import { mapData, type CallResult } from '@/core/request'
 import { inPlaceOf } from './changes'
-import { isServiceOrder, linesOf, priceOf, type Order, type Round, type Spot } from './order'
+import { hasBegun, isServiceOrder, linesOf, nextSpotOf, priceOf, type Order, type Round, type Spot } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
@@ -16,12 +17,18 @@ import { isServiceOrder, linesOf, priceOf, type Order, type Round, type Spot } f
 const ofPackage = [
   ...(['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice'] as const),
   ...(['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const),
+  ...(['serviceTypeId', 'serviceType', 'serviceTypeName'] as const),
 ]
 const ofNextRound = ['booking', 'studioId', 'growNum'] as const
 const together = {
   package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
   customer: ['babies', 'parentId'],
   'customer.region': regionFields,
+  'customer.birthday': ['isLunar', 'isLeapMonth'],
+  'customer.spouseBirthday': ['isLunar2', 'isLeapMonth2'],
+  'babies.babyBirthday': ['isLunar', 'isLeapMonth'],
+  'head.marryDate': ['marryIsLunar', 'marryIsLeapMonth'],
+  'head.expectedDay': ['expectedIsLunar', 'expectedIsLeapMonth'],
 }
 
 /** An order as two versions of it are compared: what belongs together stands side by side. */
@@ -39,7 +46,6 @@ const orderOf = ({ head, package: sery, next, ...order }: Comparable): Order => 
 
 /** How a colleague's changes are named; the rest follows from them, or from what happens to the order. */
 const labels: Record<string, string> = {
-  'head.serviceTypeId': '服务类型',
   'head.remark': '订单备注',
   'head.orderClerks': '接单人员',
   'head.orderCreaters': '录单人',
@@ -50,6 +56,7 @@ const labels: Record<string, string> = {
   'head.photoPeoNum': '拍摄人数',
   'head.clothingImages': '服装图片',
   package: '套系',
+  'package.serviceTypeId': '服务类型',
   'package.seryPrice': '套系价格',
   'next.booking': '拍摄预约',
   customer: '客户信息',
@@ -91,34 +98,48 @@ export const mergeOrders = (was: Order, mine: Order, theirs: Order) =>
     }).merged,
   )
 
-/** Shootings are booked elsewhere. A package that was exchanged meanwhile gets the times of the one before. */
+/** As if the times that a colleague has booked meanwhile had been there already. */
 function withTimes(order: Order, was: Order, stored: Order): Order {
-  const spots = new Map(linesOf(stored, 'spots').map((spot) => [spot.id, spot]))
-  function timed(spot: Spot): Spot {
-    const { booking, kept } = (spot.id && spots.get(spot.id)) || spot
-    return { ...spot, booking, ...(kept && { kept }) }
-  }
-  const isExchanged = order.head.seryId !== was.head.seryId
+  const bookings = new Map(linesOf(was, 'spots').map(({ id, booking }) => [id, booking]))
+  const own = new Map(linesOf(order, 'spots').map(({ id, booking }) => [id, booking]))
+  const timed = (spot: Spot): Spot =>
+    isAlike(spot.booking, bookings.get(spot.id)) ? { ...spot, booking: own.get(spot.id) ?? spot.booking } : spot
   const rounds = order.rounds.map((round, place) => ({
     ...round,
-    spots: isExchanged ? inPlaceOf(stored.rounds[place]?.spots ?? [], round.spots) : round.spots.map(timed),
+    spots: inPlaceOf(stored.rounds[place]?.spots.map(timed) ?? [], round.spots),
   }))
   return { ...order, rounds }
 }
 
-/** The same before a save, when the user decides. Undefined when the order isn't to be saved now. */
+/**
+ * The same before a save, when the user decides. Undefined when the order isn't to be saved now. Another package takes over
+ * the times of the one before, whoever has booked them.
+ */
 export async function takeInOrder(was: Order, mine: Order, stored: CallResult<Order>) {
-  const timed = (order: Order) => (stored.ok ? withTimes(order, was, stored.data) : order)
+  const isExchanged = stored.ok && mine.head.seryId !== was.head.seryId
+  const timed = (order: Order) => comparable(isExchanged ? withTimes(order, was, stored.data) : order)
   const taken = await takeInChanges({
-    was: comparable(timed(was)),
-    mine: comparable(timed(mine)),
+    was: timed(was),
+    mine: timed(mine),
     read: async () => mapData(stored, comparable),
     labels,
     texts,
     together,
     idOf: idsIn(was),
   })
-  return taken && { was: orderOf(taken.was), mine: orderOf(taken.mine) }
+  return taken && { was: orderOf(taken.was), mine: withShotTimes(orderOf(taken.mine), orderOf(taken.was)) }
+}
+
+/** Whoever was at a shooting is paid for it: what took place while the form stood open keeps its time. */
+function withShotTimes(order: Order, stored: Order): Order {
+  const shot = linesOf(stored, 'spots').filter(hasBegun)
+  const isMoved = ({ id, booking }: Spot) => shot.some((spot) => spot.id === id && !isAlike(spot.booking, booking))
+  const next = hasBegun(nextSpotOf(stored)) ? stored.head : order.head
+  if (!linesOf(order, 'spots').some(isMoved) && isAlike(order.head.booking, next.booking)) return order
+  toast.info('订单已拍摄，拍摄时间保持不变', { isCarriedOn: true })
+  const timed = (spot: Spot) => ({ ...spot, booking: shot.find(({ id }) => id === spot.id)?.booking ?? spot.booking })
+  const rounds = order.rounds.map((round) => ({ ...round, spots: round.spots.map(timed) }))
+  return { ...order, head: { ...order.head, booking: next.booking }, rounds }
 }
 
 type StoredLine = { id?: number }
@@ -176,7 +197,10 @@ function known<Value>(value: Value): Value {
 /** It also knows itself when a slot ends, and which round is booked next. */
 function asTyped(order: Order) {
   const typed = known({ ...order, head: { ...order.head, seryPrice: String(priceOf(order)) } })
-  for (const spot of linesOf(typed, 'spots')) spot.booking = { ...spot.booking, end: '', dayId: '' }
+  for (const spot of linesOf(typed, 'spots')) {
+    spot.booking = { ...spot.booking, end: '', dayId: '' }
+    delete spot.shooting
+  }
   return {
     ...omit(typed, 'nextPlace', 'pricedAt', 'parentId', 'packageCounts'),
     head: omit(typed.head, 'booking', 'studioId', 'growNum'),

@@ -2,6 +2,7 @@ import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { mapData, withLists, type CallResult } from '@/core/request'
 import type { AddOnSale } from '@/payments'
+import { productSources } from '@facts/orders'
 
 type Count = number | string | null
 type Moment = string | null
@@ -67,14 +68,14 @@ async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProdu
     rounds
       .filter(({ growNum }) => Number(growNum) === round.growNum)
       .flatMap(({ products }) => products)
-      .filter(({ source }) => source === boughtOnTop || source === upgraded)
+      .filter(({ source }) => source === productSources.boughtOnTop || source === productSources.upgraded)
       .filter((line) => !isNamed(line))
       .filter((line) => !isPaidLike(line))
       .map(({ id: detailId, productName, productPrice, source }) => ({
         detailId,
         productName,
         // of an upgrade only the difference is paid
-        price: source === upgraded ? null : productPrice,
+        price: source === productSources.upgraded ? null : productPrice,
       })),
   )
 }
@@ -94,10 +95,6 @@ export const saveResult = (result: object) => selectionCall('saveSelectInfo', re
 export const endSelection = (result: object, completeStatus: number) =>
   selectionCall('selectEnd/', { ...result, completeStatus })
 
-/** The `source` of a product that never came with the package, and of one that has taken another's place. */
-export const boughtOnTop = '加挑'
-export const upgraded = '升级'
-
 export interface OrderLine {
   id: number
   productName: string
@@ -109,6 +106,8 @@ export interface OrderLine {
   pNumber: string | null
   remark: string | null
   source: string
+  isReceipt?: number
+  arrearsStatus?: boolean
 }
 
 interface OrderInfo {

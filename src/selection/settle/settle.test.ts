@@ -146,22 +146,31 @@ test('products are added, upgraded with their photos, noted on and deleted', asy
   expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
 })
 
-test('a product that the factory has stays as it is, and nothing is asked of the service', async () => {
+test('a product that the factory has is changed only with the knowledge of the user, and a paid one stays', async () => {
   const { products, sent } = await open({
-    prepare: ({ records }, { products: [first] }) =>
-      records.collection('orderProducts').patch(first!.id, { sendedTime: '2026-12-01 10:00:00' }),
+    prepare({ records }, { products: [first, second], key, round }) {
+      records.collection('orderProducts').patch(first!.id, { sendedTime: '2026-11-01 10:00:00' })
+      records.collection('orderProducts').patch(second!.id, { source: '加挑' })
+      const sales = records.collection('addOnSales')
+      const sold = { ...key, receivables: 380, products: [{ detailId: second!.id, price: 380 }] }
+      sales.insert({ ...sales.all()[0]!, id: undefined, ...sold })
+      const flow = { ...key, customerId: Number(round.customerId), storeId: 1, status: 3 }
+      addFlow(records, { ...flow, collectionTypeId: 3, received: 380 })
+    },
   })
-  await tick(products[0]!.productName)
-  for (const button of ['删除', '产品升级', '全部重选']) {
-    await press(button)
-    expect(lastToast()).toBe(`产品「${products[0]!.productName}」已发出，不能删除、移动、更换或重选`)
-  }
-  expect([sent('delAddPickProducts'), dialog()!.textContent.includes('选择产品')]).toEqual([[], false])
+  await tick(products[1]!.productName)
+  await press('删除')
+  expect(lastToast()).toBe(`产品「${products[1]!.productName}」已收款，请先退款`)
 
-  await tick(products[0]!.productName, products[1]!.productName)
+  await tick(products[1]!.productName, products[0]!.productName) // the first not any more
   await Promise.all([1, 2].map(() => press('删除')))
   expect(document.querySelectorAll('.el-message-box')).toHaveLength(1)
-  await pressInBox('取消')
+  for (const button of ['', '全部重选']) {
+    if (button) await press(button)
+    expect(question()).toContain(`产品「${products[0]!.productName}」已发出。`)
+    await pressInBox('取消')
+  }
+  expect([sent('delAddPickProducts'), sent('reSelect')]).toEqual([[], []])
 })
 
 test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {
@@ -526,14 +535,15 @@ test.each([
   await settled()
   void state.strikeOld(state.oldGroups.value[0]!.lines[0]!)
   await settled()
-  expect(question()).toContain(`已选入${products[0]!.productName}的3张照片会一并移出，不能恢复`)
   await pressInBox('确定')
   for (const line of state.newGroups.value[0]!.lines) state.strikeNew(line)
   expect(state.newGroups.value.map(({ title }) => title)).toEqual(['第一次', '第二次'])
   const confirmed = state.confirm()
   await settled()
-  expect(question()).toContain(`选“否”，已选入${products[1]!.productName}的1张照片会一并移出，不能恢复`)
   await pressInBox(answer)
+  const lost = answer === '是' ? `${products[0]!.productName}的3张` : `、${products[1]!.productName}的4张`
+  expect(question()).toContain(`${lost}照片会一并移出，不能恢复。是否继续?`)
+  await pressInBox('确定')
   expect(await confirmed).toBe(true)
   void state.confirm()
   await settled()

@@ -1,11 +1,15 @@
 import { computed, ref, shallowRef } from 'vue'
-import { whyNotPrice } from '@/common/order-detail/whyNotPrice'
+import { lossWithProducts } from '@/common/order-detail/lostProducts'
+import { mayPrice } from '@/common/order-detail/mayPrice'
+import { isPaidByItself } from '@/common/order-detail/paidLines'
 import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/round-lines/shootingTitle'
-import { useList, useLoaded } from '@/core/blocks'
+import { roundKeyOf } from '@/common/rounds'
+import { sendKnowing, useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { isMade, loadSettledProducts, lossWith } from '../products/products.api'
-import { boughtOnTop, loadOrder, type OrderLine } from '../result.api'
+import { mapData } from '@/core/request'
+import { productSources } from '@facts/orders'
+import { loadOrder, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
 
@@ -14,9 +18,6 @@ export function usePackageChange(round: SettledRound) {
   const { orderId } = round
   const tree = useList(loadPackageTree)
   const order = useLoaded(() => loadOrder(orderId))
-  const picked = useLoaded(() => loadSettledProducts(round))
-  const picksOf = (lines: PackageLine[]) =>
-    lossWith((picked.record ?? []).filter(({ detailId }) => lines.some(({ id }) => id === detailId)))
   const oldRounds = computed(() => order.record?.rounds ?? [])
 
   /** A package type and one of its packages. */
@@ -37,21 +38,23 @@ export function usePackageChange(round: SettledRound) {
     }),
   )
 
+  async function lossOf(lines: OrderLine[]) {
+    const products = lines.map(({ id: detailId, productName }) => ({ ...roundKeyOf(round), detailId, productName }))
+    return mapData(await lossWithProducts(products), (loss) => loss && `${loss}是否继续?`)
+  }
+
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
-    if (!wanted.record || !order.record || !picked.record) return void toast.warning('套系产品尚未加载，请稍后重试')
+    if (!wanted.record || !order.record) return void toast.warning('套系产品尚未加载，请稍后重试')
     // an empty list would take the old products away and add none
     if (!wanted.record.seryGrowProducts.length) return void toast.error('没有读到新套系的拍摄和产品，暂时不能转套')
     const { orderNum, storeId, seryPrice } = order.record
-    const obstacle = await whyNotPrice({ orderId, orderNum, storeId }, seryPrice, wanted.record.seryPrice)
-    if (obstacle) return void toast.error(obstacle)
+    if (!(await mayPrice({ orderId, orderNum, storeId }, seryPrice, wanted.record.seryPrice))) return false
     const lines = oldRounds.value.flatMap(({ products }) => products)
-    const ofPackage = lines.filter((line) => stays(line) && line.source !== boughtOnTop)
-    const loss = picksOf(ofPackage)
-    const keepsOld = await askWhether(`是否保留原套系中的产品?${loss && `选“否”，${loss}`}`)
+    const keepsOld = await askWhether('是否保留原套系中的产品?')
     if (keepsOld === undefined) return false
-    const removed = lines.filter((line) => !stays(line) || (!keepsOld && ofPackage.includes(line)))
-    const ids = removed.flatMap(({ id }) => id || [])
+    const goesWithPackage = (line: OrderLine) => line.source !== productSources.boughtOnTop && !isPaidByItself(line)
+    const removed = lines.filter((line) => line.id && (!stays(line) || (!keepsOld && goesWithPackage(line))))
     const now = await loadOrder(orderId)
     if (!now.ok) return false
     if (Number(now.data.seryId) === seryId.value) {
@@ -59,8 +62,8 @@ export function usePackageChange(round: SettledRound) {
       toast.warning('该订单已经是此套系')
       return true
     }
-    if (await isMade(round, ids)) return false
-    const result = await changePackage(orderId, seryId.value, ids, newRounds.value)
+    const ids = removed.map(({ id }) => id)
+    const result = await sendKnowing(lossOf(removed), () => changePackage(orderId, seryId.value!, ids, newRounds.value))
     if (result.ok) toast.success(result.msg || '转套成功')
     return result.ok
   }
@@ -79,8 +82,9 @@ export function usePackageChange(round: SettledRound) {
         lines: seryProducts,
       })),
     ),
-    async strikeOld(line: PackageLine) {
-      if (await ask(`是否确定删除此产品?${picksOf([line])}`)) strike(line)
+    async strikeOld(line: PackageLine & { source?: string }) {
+      if (isPaidByItself(line)) toast.error(`产品「${line.productName}」已收款，请先退款`)
+      else if (await ask('是否确定删除此产品?')) strike(line)
     },
     strikeNew: strike,
     confirm,

@@ -1,41 +1,17 @@
-import { picksText } from '@/common/order-detail/lostPicks'
 import { placedName } from '@/common/photos'
-import { hasBegun, loadProgress, productStates } from '@/common/product-progress'
 import type { PickedProduct } from '@/common/products'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { toast } from '@/core/feedback'
-import { whileBusy } from '@/core/presses'
-import { mapData, unlessRefused, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
+import { productSources } from '@facts/orders'
 import { loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import { isIn, listView, orders } from '../../window/views'
-import { boughtOnTop, loadOrder, selectionCall, upgraded, type OrderLine } from '../result.api'
+import { loadOrder, selectionCall, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
 
 /** 入底 and 入册 are no lines of the order. */
 export interface SettledProduct extends SelectionProduct, Partial<Omit<OrderLine, 'id' | 'productName'>> {
   /** Of the films and photos that are picked into it. */
   fileNames: string[]
-}
-
-/** What else goes with these products, for whoever is about to remove them. */
-export const lossWith = (products: readonly SettledProduct[]) =>
-  picksText(products.map(({ productName, fileNames }) => ({ productName, picks: fileNames.length })))
-
-/**
- * Tells what is being made, or was handed over: it can't be another product any more, nor leave the order or lose its
- * photos. While nobody knows, that holds for all.
- */
-export async function isMade(round: SettledRound, detailIds: number[]) {
-  if (!detailIds.length) return false
-  const progress = unlessRefused(await whileBusy(() => loadProgress(round)))
-  if (!progress.ok) {
-    toast.warning('暂时查不到产品是否已在制作，请稍后再试')
-    return true
-  }
-  const made = progress.data?.find(({ id, ...one }) => detailIds.includes(id) && hasBegun(one))
-  if (made)
-    toast.error(`产品「${made.productName}」${productStates.text(made.productStatus)}，不能删除、移动、更换或重选`)
-  return Boolean(made)
 }
 
 export const lineOf = ({ rounds }: { rounds: { products: OrderLine[] }[] }, detailId: number) =>
@@ -74,7 +50,7 @@ export const addProducts = (round: RoundKey, products: PickedProduct[]) =>
       productPrice,
       pnumber,
       remark,
-      source: boughtOnTop,
+      source: productSources.boughtOnTop,
       productNum: 1,
       orderId: round.orderId,
     })),
@@ -89,7 +65,7 @@ export const upgradeProduct = ({ orderId, growNum }: RoundKey, delDetailId: numb
     order_id: orderId,
     product_name: product.productName,
     product_price: product.productPrice,
-    source: upgraded,
+    source: productSources.upgraded,
     num: 1,
     growNum,
     pnumber: product.pnumber,

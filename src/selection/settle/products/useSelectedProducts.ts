@@ -1,21 +1,23 @@
 import { shallowRef } from 'vue'
+import { begunAmong, lossWithProducts } from '@/common/order-detail/lostProducts'
+import { isPaidByItself } from '@/common/order-detail/paidLines'
 import { ProductPicker, type PickedProduct } from '@/common/products'
+import { roundKeyOf } from '@/common/rounds'
 import { runAction, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { useProductionSheet } from '@/printing'
 import { fixedProducts } from '@facts/codes'
-import { boughtOnTop, loadOrder } from '../result.api'
+import { productSources } from '@facts/orders'
+import { loadOrder } from '../result.api'
 import type { SettledRound } from '../settlement'
 import type { Result } from '../useResult'
 import {
   addProducts,
   emptyProducts,
-  isMade,
   lineOf,
   loadSettledProducts,
-  lossWith,
   moveToNextRound,
   removeProducts,
   saveProductNote,
@@ -41,6 +43,8 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   const ticked = shallowRef<SettledProduct[]>([])
   const noneTicked = () => !ticked.value.length && '请先选择产品'
   const reload = () => Promise.all([list.reload(), result.reload()])
+  const stored = (rows: SettledProduct[]) =>
+    rows.map(({ detailId, productName }) => ({ ...roundKeyOf(round), detailId, productName }))
   const told = { declinedText: '已取消', okText: true, after: reload } as const
 
   const pickProducts = useAnswer(ProductPicker)
@@ -58,38 +62,49 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
     const [row, other] = ticked.value
     const onlyOne = '单次只能升级一个产品'
     if (objects(noneTicked() || (other && onlyOne) || (fixedName(row!) && '该产品不能进行升级'))) return
-    if (await isMade(round, [row!.detailId])) return
     const take = async ([product, second]: PickedProduct[]) =>
-      !objects(second && onlyOne) && runAction({ ...told, send: () => upgradeProduct(round, row!.detailId, product!) })
+      !objects(second && onlyOne) &&
+      runAction({
+        ...told,
+        loss: () => begunAmong(stored([row!])),
+        send: () => upgradeProduct(round, row!.detailId, product!),
+      })
     await pickProducts({ take })
   }
 
   async function remove() {
     const fixed = ticked.value.map(fixedName).find(Boolean)
-    if (objects(noneTicked() || (fixed && `${fixed}不能删除`)) || (await isMade(round, idsOf(ticked.value)))) return
-    const ofPackage = ticked.value.filter((row) => row.source !== boughtOnTop).map(nameOf)
+    const paid = ticked.value.find(isPaidByItself)
+    const obstacle = (fixed && `${fixed}不能删除`) || (paid && `产品「${nameOf(paid)}」已收款，请先退款`)
+    if (objects(noneTicked() || obstacle)) return
+    const ofPackage = ticked.value.filter((row) => row.source !== productSources.boughtOnTop).map(nameOf)
     const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
-    const loss = price + lossWith(ticked.value)
     await runAction({
       ...told,
-      ask: loss ? `${loss}是否继续?` : undefined,
+      loss: async () => mapData(await lossWithProducts(stored(ticked.value)), (loss) => price + (loss || '')),
       send: () => removeProducts(round, idsOf(ticked.value)),
     })
   }
 
   async function pickAgain() {
-    const detailIds = idsOf(ticked.value.length ? ticked.value : list.rows)
-    if (await isMade(round, detailIds)) return
-    await runAction({ ...told, ask: '全部重选, 是否继续?', send: () => emptyProducts(round, detailIds) })
+    const rows = ticked.value.length ? ticked.value : list.rows
+    await runAction({
+      ...told,
+      loss: () => begunAmong(stored(rows)),
+      ask: '全部重选, 是否继续?',
+      send: () => emptyProducts(round, idsOf(rows)),
+    })
   }
 
   async function postpone() {
     const fixed = ticked.value.map(fixedName).find(Boolean)
     if (objects(noneTicked() || (fixed && `${fixed}不能转移到下一次使用`))) return
-    const detailIds = idsOf(ticked.value)
-    if (await isMade(round, detailIds)) return
-    const ask = '转移到下一次拍摄图片会自动清空, 是否继续?'
-    await runAction({ ...told, ask, send: () => moveToNextRound(round, detailIds) })
+    await runAction({
+      ...told,
+      loss: () => begunAmong(stored(ticked.value)),
+      ask: '转移到下一次拍摄图片会自动清空, 是否继续?',
+      send: () => moveToNextRound(round, idsOf(ticked.value)),
+    })
   }
 
   const askPackage = useAnswer(() => import('../change-package/ChangePackage.vue'))

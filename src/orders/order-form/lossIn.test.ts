@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { mayPrice } from '@/common/order-detail/mayPrice'
 import { copyOf } from '@/core/helpers/copyOf'
-import { pressInBox, settled, toasts } from '@test/page'
+import { pressInBox, toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { addRunningSelection } from '@test/settling'
 import { loadOrder } from '../order/order.api'
-import { maySend } from './maySend'
+import { lossIn } from './lossIn'
 
 /** An order in two hands: as it is stored, and as a form has it. */
 async function selectedOrder() {
@@ -16,32 +17,35 @@ async function selectedOrder() {
 }
 
 test('a package price falls to what was paid, and no further; one that stays is no question', async () => {
-  const { answer, cutOff, key, loaded, order } = await selectedOrder()
+  const { answer, cutOff, key } = await selectedOrder()
   const row = { orderId: key.orderId, beforeRreceived: 500 }
   answer('erpOrder/list', { code: 1, data: { page: { content: [row, { ...row, orderId: 1, beforeRreceived: 900 }] } } })
-  const mayCost = (seryPrice: string) => maySend({ ...order, head: { ...order.head, seryPrice } }, loaded)
-  expect([await mayCost('500'), await mayCost('499')]).toEqual([true, false])
+  const mayFall = (price: string, was = '1000') => mayPrice({ orderId: key.orderId, orderNum: '' }, was, price)
+  expect([await mayFall('500'), await mayFall('499')]).toEqual([true, false])
   expect(toasts().at(-1)).toBe('套系价格不能小于前期收款价格！')
 
+  answer('erpOrder/list', { code: 0, msg: '没有权限' })
+  const asked = mayFall('600')
+  await pressInBox('确定')
+  expect(await asked).toBe(true)
+
   cutOff('erpOrder/list')
-  expect([await mayCost(order.head.seryPrice), await mayCost('600')]).toEqual([true, false])
-  loaded.head.seryPrice = ''
-  expect([await mayCost(''), await mayCost('600')]).toEqual([true, false])
+  expect([await mayFall('1000'), await mayFall('600')]).toEqual([true, false])
+  expect([await mayFall('', ''), await mayFall('600', '')]).toEqual([true, false])
 })
 
-test('the photos that were picked for a product go with it only with the knowledge of the user', async () => {
-  const { loaded, order, products, cutOff } = await selectedOrder()
-  order.rounds[0]!.products = order.rounds[0]!.products.filter(({ id }) => id !== products[0]!.id)
-  const answered = maySend(order, loaded)
-  await settled()
-  expect(document.querySelector('.el-message-box')!.textContent).toContain(
-    `已选入${products[0]!.productName}的3张照片会一并移出，不能恢复。是否继续?`,
-  )
-  await pressInBox('取消')
-  expect(await answered).toBe(false)
+test('with a product go its picked photos, and what the factory has begun', async () => {
+  const { loaded, order, products, records, cutOff } = await selectedOrder()
+  const { id, productName } = products[0]!
+  order.rounds[0]!.products = order.rounds[0]!.products.filter((line) => line.id !== id)
+  const picks = `已选入${productName}的3张照片会一并移出，不能恢复。`
+  expect(await lossIn(order, loaded)).toMatchObject({ data: `${picks}是否继续?` })
+
+  records.collection('orderProducts').patch(id, { sendedTime: '2026-11-01 10:00:00' })
+  expect(await lossIn(order, loaded)).toMatchObject({ data: `产品「${productName}」已发出。${picks}是否继续?` })
 
   cutOff('getImgsByDetailId')
-  expect(await maySend(order, loaded)).toBe(false)
+  expect((await lossIn(order, loaded)).ok).toBe(false)
 })
 
 test('a place that was added to a shooting after it took place goes without a question, and a shot one with it', async () => {
@@ -56,10 +60,8 @@ test('a place that was added to a shooting after it took place goes without a qu
     const order = copyOf(stored.data)
     const [round] = order.rounds
     round!.spots = round!.spots.filter((line) => line.id !== id)
-    return maySend(order, stored.data)
+    return lossIn(order, stored.data)
   }
-  expect(await without(added.id)).toBe(true)
-  const answered = without(spot!.id)
-  await pressInBox('取消')
-  expect(await answered).toBe(false)
+  expect(await without(added.id)).toMatchObject({ ok: true, data: false })
+  expect(await without(spot!.id)).toMatchObject({ data: '要删除的拍摄内容已经拍摄。是否继续?' })
 })
