@@ -32,9 +32,11 @@ test('shows a figure of each product through the days, beside the stores that ha
 test('a figure without rows says so, and keeps no other’s bars', async () => {
   const { answer } = await open()
   answer('erp/order/count/listByTimeSlot', { code: 1, data: [] })
+  answer('erp/order/count/rank/list', { code: 1, data: [{ storeName: '三江影像' }] })
   await press('订单数量')
   expect(document.querySelector('.trend')?.textContent).toContain('暂无数据')
   expect(document.querySelector<HTMLElement>('.trend .drawing')?.style.display).toBe('none')
+  expect(cellsOf('三江影像').订单数量).toBe('')
 })
 
 test('a province narrows the ranking, and a second click leaves it', async () => {

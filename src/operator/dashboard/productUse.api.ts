@@ -16,10 +16,10 @@ export async function loadTrend({ path, todayPath = path, field }: DashboardFigu
   const request =
     days === 1 ? post(`${todayPath}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
   const result = await storeApi.send<FigureRow<{ period: string }>[] | null>(request)
-  return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? 0) })))
+  return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? Number.NaN) })))
 }
 
 export async function loadBestStores({ path, best }: DashboardFigure) {
   const result = await storeApi.post<FigureRow<BestStore>[] | null>(`${path}/rank/list`, { size: 5, page: 1 })
-  return mapData(result, (rows) => rows?.map((row) => ({ ...row, value: Number(row[best.field] ?? 0) })))
+  return mapData(result, (rows) => rows?.map((row) => ({ ...row, value: row[best.field] })))
 }

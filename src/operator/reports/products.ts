@@ -1,4 +1,5 @@
 import { amountColumn, countColumn, type GridColumn } from '@/core/grid'
+import { moneyText } from '@/core/helpers/numbers'
 
 /** A store in the report of a product. Each product has fields of its own. */
 export interface ProductRow {
@@ -59,11 +60,11 @@ export interface StaffRow {
   examCount?: number
 }
 
-/** A sum of a report, by its field in the reply. It is an amount unless `text` says otherwise. */
+/** A sum of a report, by its field in the reply: an amount, or a count. */
 export interface Total {
   label: string
   field: string
-  text?: (sum: number) => string
+  isCount?: true
 }
 
 /** What the dashboard shows as a chart, and as a list of the best stores. */
@@ -93,7 +94,12 @@ export interface Product {
   figures?: DashboardFigure[]
 }
 
-const counted = (sum: unknown) => String(Number(sum ?? 0))
+export type Sums = Record<string, number | null | undefined>
+/** Nothing where the service doesn't tell it. */
+export function sumText({ field, isCount }: Total, sums: Sums | null | undefined) {
+  const sum = sums?.[field] ?? ''
+  return isCount && sum !== '' ? String(Number(sum)) : moneyText(sum)
+}
 
 const share = { width: undefined, minWidth: 96 } as const
 const count = { ...countColumn, ...share } as const
@@ -112,8 +118,8 @@ export const products = {
         { field: 'averageMoney', title: '客单价', ...amount },
       ],
       totals: [
-        { label: '活跃门店数', field: 'total', text: counted },
-        { label: '开单数量', field: 'sumErpOrderTotal', text: counted },
+        { label: '活跃门店数', field: 'total', isCount: true },
+        { label: '开单数量', field: 'sumErpOrderTotal', isCount: true },
         { label: '成交金额', field: 'sumPaidAmount' },
         { label: '客单价', field: 'sumAverageMoney' },
       ],
@@ -126,9 +132,9 @@ export const products = {
         { field: 'customerCount', title: '客户总数量', ...count },
       ],
       totals: [
-        { label: '订单总计', field: 'orderCount', text: counted },
+        { label: '订单总计', field: 'orderCount', isCount: true },
         { label: '订单收入总计', field: 'orderMoneyCount' },
-        { label: '客户总计', field: 'storeCustomerCount', text: counted },
+        { label: '客户总计', field: 'storeCustomerCount', isCount: true },
       ],
     },
     figures: [
@@ -176,8 +182,8 @@ export const products = {
         { field: 'averageMoney', title: '客单价', ...amount },
       ],
       totals: [
-        { label: '产品套系数量', field: 'sumSeryCount', text: counted },
-        { label: '开单数量', field: 'sumOrderNumber', text: counted },
+        { label: '产品套系数量', field: 'sumSeryCount', isCount: true },
+        { label: '开单数量', field: 'sumOrderNumber', isCount: true },
         { label: '成交金额', field: 'sumMoneyTotal' },
         { label: '客单价', field: 'sumAverageMoney' },
       ],
@@ -219,10 +225,10 @@ export const products = {
         { field: 'examTotal', title: '考试次数', ...count },
       ],
       totals: [
-        { label: '观看时长', field: 'sumTotalPeriod', text: counted },
-        { label: '学习计划次数', field: 'sumStudyPlanTotal', text: counted },
-        { label: '题库练习次数', field: 'sumExerciseTotal', text: counted },
-        { label: '考试次数', field: 'sumExamTotal', text: counted },
+        { label: '观看时长', field: 'sumTotalPeriod', isCount: true },
+        { label: '学习计划次数', field: 'sumStudyPlanTotal', isCount: true },
+        { label: '题库练习次数', field: 'sumExerciseTotal', isCount: true },
+        { label: '考试次数', field: 'sumExamTotal', isCount: true },
       ],
     },
     staff: {
@@ -234,7 +240,7 @@ export const products = {
         { field: 'exerciseCount', title: '题库练习次数', ...count },
         { field: 'examCount', title: '考试次数', ...count },
       ],
-      totals: [{ label: '观看课程时长统计', field: 'storeCourseTimeTotal', text: counted }],
+      totals: [{ label: '观看课程时长统计', field: 'storeCourseTimeTotal', isCount: true }],
     },
     figures: [
       {
@@ -259,10 +265,10 @@ export const products = {
         { field: 'customerCount', title: '获客数量', ...count },
       ],
       totals: [
-        { label: '分享次数', field: 'sumShareCount', text: counted },
-        { label: '浏览数量', field: 'sumRecordCount', text: counted },
-        { label: '线索数量', field: 'sumClueCount', text: counted },
-        { label: '获客数量', field: 'sumCustomerCount', text: counted },
+        { label: '分享次数', field: 'sumShareCount', isCount: true },
+        { label: '浏览数量', field: 'sumRecordCount', isCount: true },
+        { label: '线索数量', field: 'sumClueCount', isCount: true },
+        { label: '获客数量', field: 'sumCustomerCount', isCount: true },
       ],
     },
     staff: {
@@ -276,12 +282,12 @@ export const products = {
         { field: 'moneyTotal', title: '金额', ...amount },
       ],
       totals: [
-        { label: '分享数总计', field: 'storeShareCount', text: counted },
-        { label: '浏览量总计', field: 'storeRecordCount', text: counted },
-        { label: '线索总计', field: 'storeClueCount', text: counted },
-        { label: '潜在客户总计', field: 'clueCustomerCount', text: counted },
+        { label: '分享数总计', field: 'storeShareCount', isCount: true },
+        { label: '浏览量总计', field: 'storeRecordCount', isCount: true },
+        { label: '线索总计', field: 'storeClueCount', isCount: true },
+        { label: '潜在客户总计', field: 'clueCustomerCount', isCount: true },
         // the rows call their shares so
-        { label: '销售机会总计', field: 'shareCount', text: counted },
+        { label: '销售机会总计', field: 'shareCount', isCount: true },
         { label: '金额总计', field: 'shareMoneyCount' },
       ],
     },
@@ -299,8 +305,8 @@ export const products = {
         { field: 'payAmount', title: '付款金额', ...amount },
       ],
       totals: [
-        { label: '活动访问量', field: 'sumRecordCount', text: counted },
-        { label: '分享次数', field: 'sumShareCount', text: counted },
+        { label: '活动访问量', field: 'sumRecordCount', isCount: true },
+        { label: '分享次数', field: 'sumShareCount', isCount: true },
         { label: '付款金额', field: 'sumPayAmount' },
       ],
     },

@@ -5,7 +5,7 @@ import { toast } from '@/core/feedback'
 import { mapData, post } from '@/core/request'
 import { settings } from '@/core/settings'
 import { sentQuantum } from '../period/quantum'
-import type { ProductRow } from './products'
+import type { ProductRow, Sums } from './products'
 
 /** What every report over all stores can be asked for. */
 export const blankReport = () => ({
@@ -120,7 +120,6 @@ export interface PerformanceRow {
   activityCount: number
 }
 
-export type Sums = Record<string, number | undefined>
 export const loadPerformance = (query: ReportQuery & PageRequest) =>
   loadReport<PerformanceRow, { sumData?: Sums | null }>('findServicePerformanceReport', query)
 export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>

@@ -141,6 +141,17 @@ test('each product has its columns and sums; the sums change with the rows', asy
   expect(sent('findServiceMarketReport')).toEqual([usual])
 })
 
+test.each([
+  ['/operatorMore', 'findServiceErpReport', '.summary-tiles dd'],
+  ['/serverReportMore', 'findServicePerformanceReport', '.list-figure b'],
+  ['/saleAnalysisDetail?id=1&name=湖滨店', 'findAppData', '.list-figure b'],
+])('%s shows no sum that nobody tells', async (route, report, sums) => {
+  openStudio({ as }).answer(report, { code: 1, data: { content: [], total: 0 } })
+  await open(route)
+  const shown = [...document.querySelectorAll(sums)].map(({ textContent }) => textContent.trim())
+  expect(new Set(shown)).toEqual(new Set(['']))
+})
+
 test('a product is sorted only by what it has', async () => {
   const { sent } = await open('/serverReportMore')
   await press('产品报表')

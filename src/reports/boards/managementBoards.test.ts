@@ -140,6 +140,17 @@ test('the overview adds up the stores of a kind', async () => {
   expect(sent('getReportTitle').at(-1)).toMatchObject({ beginTime: expect.stringContaining('-01-01') })
 })
 
+test('a sum of which one store’s part isn’t told isn’t told', async () => {
+  const { answer } = openStudio()
+  answer('getReportTitle', { code: 1, data: null })
+  answer('channel/recent', ({ data }) => {
+    const cycleOrderCountData = data.storeId === 1 ? { currentCycleOrderNum: 5 } : null
+    return Response.json({ code: 1, data: { cycleOrderCountData } })
+  })
+  await openScreen(reportScreens, { route: '/storeOverview' })
+  expect(document.querySelector('.figures')!.textContent).toContain('--元总金额--单总订单--人有效客资总量')
+})
+
 test('only those who have the pages get figures, and none of another store', async () => {
   const { ask, records } = askStudio()
   const of = (storeId: number, roleId: number) =>

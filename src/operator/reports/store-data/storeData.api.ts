@@ -3,8 +3,7 @@ import { anyTime } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { sentQuantum } from '../../period/quantum'
-import { products, type Product, type ProductName, type StaffRow } from '../products'
-import type { Sums } from '../reports.api'
+import { products, type Product, type ProductName, type StaffRow, type Sums } from '../products'
 
 export const staffOf = (name: ProductName) => (products[name] as Product).staff!
 

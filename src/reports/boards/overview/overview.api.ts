@@ -15,16 +15,20 @@ interface OverviewQuery {
 export const blankQuery = (): OverviewQuery => ({ storeType: '', period: anyTime() })
 
 const nothing = { income: 0, orders: 0, validCustomers: 0, customers: 0, cards: 0 }
-type Overview = typeof nothing
+type Sum = number | null | undefined
+type Overview = Record<keyof typeof nothing, Sum>
 type Part = Promise<CallResult<Partial<Overview>>>
+/** A sum with a part that nobody tells is none. */
+const add = (sum: Sum, part: Sum) => (typeof sum === 'number' && typeof part === 'number' ? sum + part : undefined)
 
 const loadIncome = async (storeIds: number[], range: object): Part =>
   mapData(
-    await erpApi.post<{ title: { sumAmount?: number | string | null } | null } | null>(
+    await erpApi.post<{ title: { sumAmount?: number | null } | null } | null>(
       '/sorvane/flowReport/getReportTitle',
       { storeIds, ...range },
+      { fields: { sumAmount: 'number' } },
     ),
-    (reply) => ({ income: Number(reply?.title?.sumAmount ?? 0) }),
+    (reply) => ({ income: reply?.title?.sumAmount }),
   )
 
 /** Of the cards that were opened in the period, only the number. */
@@ -37,7 +41,7 @@ async function loadCards(storeGroupIds: number[], { beginTime, endTime }: Return
       pageNumber: 1,
       pageSize: 1,
     }),
-    (found) => ({ cards: (found?.page ?? found)?.totalElements ?? 0 }),
+    (found) => ({ cards: (found?.page ?? found)?.totalElements }),
   )
 }
 
@@ -59,10 +63,10 @@ export async function loadOverview({ storeType, period }: OverviewQuery): Promis
   const results = await Promise.all(
     ids.length ? [loadIncome(ids, range), loadCards(ids, range), ...ids.map((id) => loadLeads(id, period))] : [],
   )
-  const sums = { ...nothing }
+  const sums: Overview = { ...nothing }
   for (const result of results) {
     if (!result.ok) return mapData(result, () => [])
-    for (const [name, value] of Object.entries(result.data)) sums[name as keyof Overview] += value ?? 0
+    for (const name of Object.keys(result.data) as (keyof Overview)[]) sums[name] = add(sums[name], result.data[name])
   }
   return { ...stores, data: [sums] }
 }

@@ -39,6 +39,14 @@ test('the pages beside it are reached whatever the menu holds', async () => {
   expect(at()).toBe('/reasonAnalysis')
 })
 
+test('what nobody tells of a period isn’t taken for none', async () => {
+  const cycleCustomerCountData = { currentCycleCustomerNum: 3 }
+  openStudio().answer('channel/recent', { code: 1, data: { cycleCustomerCountData } })
+  await open()
+  expect(header()).toMatch(/今日客资3今日有效客资--今日订单--/)
+  expect(header()).toMatch(/今日渠道费用--$/)
+})
+
 test('a range counts from 查询 on, and needs both days', async () => {
   const { sent, page } = await open()
   const picker = page.getComponent({ name: 'ElDatePicker' })
