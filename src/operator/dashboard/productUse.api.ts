@@ -16,7 +16,9 @@ export async function loadTrend({ path, todayPath = path, field }: DashboardFigu
   const request =
     days === 1 ? post(`${todayPath}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
   const result = await storeApi.send<FigureRow<{ period: string }>[] | null>(request)
-  return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? Number.NaN) })))
+  return mapData(result, (rows) =>
+    rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? Number.NaN) })),
+  )
 }
 
 export async function loadBestStores({ path, best }: DashboardFigure) {

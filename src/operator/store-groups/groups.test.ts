@@ -133,3 +133,9 @@ test('the list of all stores is narrowed by business and region', async () => {
   await press('查询')
   expect(() => rowOf('姑苏店')).toThrow()
 })
+
+test('stores of which only the names are told are searched by these alone', async () => {
+  await openScreen(operatorScreens, { route: '/franchiseStoreList', as })
+  expect(field('门店名称')).toBeTruthy()
+  for (const filter of ['业务类型', '地区']) expect(() => field(filter), filter).toThrow()
+})
