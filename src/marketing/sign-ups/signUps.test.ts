@@ -92,6 +92,17 @@ test('a correction keeps what the name says and what a colleague has changed', a
   expect(cellsOf('13800001119')).toMatchObject({ 姓名: 'x&auditStatus=2#<b>' })
 })
 
+test('a sign-up that a colleague has deleted meanwhile isn’t corrected', async () => {
+  const { signUps, sent, records } = await openSignUps(invitation)
+  const signUp = signUps().findLast(({ auditStatus }) => auditStatus === 0)!
+  await press('修改', rowOf(signUp.phone))
+  await type('姓名', '苏小满', dialog())
+  records.collection('signUps').remove(signUp.id)
+  await press('确定')
+  expect(sent('updateOrderUser')).toEqual([])
+  expect(toasts().at(-1)).toContain('可能被同事移动或删除')
+})
+
 test('a gift is handed over once, for its own code', async () => {
   const told = 'activity/signUpList data(list(exchangeStatus))'
   const { signUps, records } = await openSignUps(invitation, { beyond: [told] })

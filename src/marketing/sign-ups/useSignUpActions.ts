@@ -11,7 +11,10 @@ import { auditStates, redeemed, salesStates, type SignUp } from './signUp'
 import type { SignUpRules } from './signUpRules'
 import { auditSignUp, redeemSignUp, type SignUpPage } from './signUps.api'
 
-type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'failed' | 'reply' | 'refresh'>
+type SignUpList = Pick<
+  PagedList<SignUp, object, object, SignUpPage>,
+  'rows' | 'failed' | 'reply' | 'reload' | 'refresh'
+>
 
 const about = ({ salesStatus, name, phone, money }: SignUp) => [salesStatus, name, phone, money]
 const audited = ({ auditStatus }: SignUp) =>
@@ -56,18 +59,13 @@ export function useSignUpActions(
       text: '修改',
       shown: () => rules.mayCorrect(rights()),
       run: (signUp) =>
-        refreshAfter(
-          correct({
-            signUp,
-            rules,
-            mayAudit: rules.canAuditAgain(signUp, rights()),
-            activities: activities?.(),
-            async readAgain() {
-              await list.refresh()
-              return list.rows.find(({ id }) => id === signUp.id)
-            },
-          }),
-        ),
+        correct({
+          signUp,
+          rules,
+          mayAudit: rules.canAuditAgain(signUp, rights()),
+          activities: activities?.(),
+          list,
+        }),
     },
     { text: '跟进', run: (signUp) => refreshAfter(followUp({ signUp })) },
     {

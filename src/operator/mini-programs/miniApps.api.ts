@@ -70,11 +70,10 @@ export const blankQuery = (): MiniAppQuery => ({
   versionStatus: '',
 })
 export const loadMiniApps = (query: MiniAppQuery & PageRequest<'list'>) => send<Page<MiniApp, 'list'>>('list', query)
-/** One as it is now; as it was if it is there no longer. */
-export const loadMiniApp = async (was: MiniApp) =>
-  mapData(
-    await loadMiniApps({ ...blankQuery(), appId: was.appId, pageNum: 1, pageSize: 10 }),
-    ({ list }) => list.find(({ appId }) => appId === was.appId) ?? was,
+/** Without data when it is there no longer. */
+export const loadMiniApp = async (appId: string) =>
+  mapData(await loadMiniApps({ ...blankQuery(), appId, pageNum: 1, pageSize: 10 }), ({ list }) =>
+    list.find((app) => app.appId === appId)!,
   )
 
 export interface CodeTemplate {

@@ -96,7 +96,7 @@ test('an enterprise gets its first program', async () => {
   expect(records.collection('appRegistrations').where({ name: '滨江影像有限公司' })).toHaveLength(1)
 })
 
-test('what a colleague has set of a program meanwhile stays', async () => {
+test('what a colleague has set of a program meanwhile stays; of one that is gone nothing is set', async () => {
   const { records } = await open()
   const apps = records.collection('miniApps')
   const app = apps.where({ versionStatus: 1 })[0]!
@@ -115,6 +115,11 @@ test('what a colleague has set of a program meanwhile stays', async () => {
     ownerSetting: { contact_email: 'studio@example.com' },
     privacyTexts: expect.arrayContaining([expect.objectContaining({ privacy_text: '用于选片' })]),
   })
+
+  const row = rowOf(app.appId)
+  apps.remove(app.id)
+  await press('修改简介', row)
+  await expect.poll(toasts).toContain('该内容不存在或已删除')
 })
 
 test('a publishing run shows where something is missing, and takes no program with a category that it lacks', async () => {

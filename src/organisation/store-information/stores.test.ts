@@ -189,11 +189,14 @@ test('an introduction is added once, and a refusal isn’t a success', async () 
 })
 
 test('a module’s sharing is saved with each change, and a refused change is taken back', async () => {
-  const { answer } = openStudio({ beyond: ['moduleShare/list data(*)', 'moduleShare/save'] })
+  const { answer } = openStudio({ beyond: ['moduleShare/list data(*)', 'moduleShare/save'], keepsKeys: true })
   answer('moduleShare/list', { code: 1, data: [{ id: 5, name: '会员卡', lines: null }] })
-  const { records, refuse } = await open('/moduleShare')
+  const { loseAnswer, records, refuse } = await open('/moduleShare')
   await press('共享', rowOf('会员卡'))
   await press('+ 添加共享门店')
+  loseAnswer('moduleShare/save', 2)
+  await choose('共享门店', '晨光影像滨江店', dialog())
+  records.collection('moduleShares').removeWhere({ moduleId: 5 }) // a colleague's doing
   await choose('共享门店', '晨光影像滨江店', dialog())
   expect(records.collection('moduleShares').where({ moduleId: 5 })[0]!.lines).toEqual([{ typeId: 0, storeId: 3 }])
   refuse('moduleShare/save', '不行')
