@@ -1,7 +1,7 @@
 import { openPlatform } from '@/common/apis'
-import type { Loss } from '@/core/blocks'
+import { lossOfAll, type Loss } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { mapData, notSent, unlessRefused } from '@/core/request'
+import { mapData } from '@/core/request'
 import { loadShares } from './customer-photos/photos.api'
 import { loadSamples } from './samples/samples.api'
 
@@ -26,17 +26,12 @@ const name = { longest: 20, invalid: '请输入 1 到 20 个字的名称' }
 
 async function lossWith(id: number | string): Loss {
   const query = { type: Number(id), sampleTitle: '', pageNumber: 1, pageSize: 10 }
-  const [photos, samples] = await Promise.all([
-    loadShares(query).then(unlessRefused),
-    loadSamples({ ...query, startTime: '', endTime: '' }).then(unlessRefused),
-  ])
-  if (!photos.ok || !samples.ok) return notSent
-  const counts = [
-    { count: photos.data?.totalElements ?? 0, what: '组客片' },
-    { count: samples.data?.totalElements ?? 0, what: '组样片' },
-  ]
-  const held = counts.flatMap(({ count, what }) => (count > 0 ? `${count} ${what}` : []))
-  return { ok: true, data: held.length > 0 && `该类型下还有 ${held.join('、')}。`, msg: '' }
+  const looks = await Promise.all([loadShares(query), loadSamples({ ...query, startTime: '', endTime: '' })])
+  const held = ['组客片', '组样片'].flatMap((what, place) => {
+    const look = looks[place]!
+    return look.ok && look.data.totalElements > 0 ? `${look.data.totalElements} ${what}` : []
+  })
+  return lossOfAll(looks, held.length > 0 && `该类型下还有 ${held.join('、')}。`)
 }
 
 /** What samples and customers' photos are filed under: the operator's types, and those of the store. */

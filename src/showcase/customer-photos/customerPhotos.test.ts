@@ -56,7 +56,7 @@ test('an edit sends back what it doesn’t show, and keeps hidden photos hidden'
 })
 
 test('each store brings the types into its own order, and deletes only its own', async () => {
-  await openScreen(CustomerPhotos)
+  const { refuse } = await openScreen(CustomerPhotos)
   await press('添加客片')
   await click(field('客片类型', dialog()))
   const entries = () => [...document.querySelectorAll('.entry .name')].map(({ textContent }) => textContent)
@@ -64,6 +64,11 @@ test('each store brings the types into its own order, and deletes only its own',
   await press(`下移${first[0]}`)
   expect(entries().slice(0, 2)).toEqual([first[1], first[0]])
   expect(document.querySelector(`[aria-label="删除${first[0]}"]`)).toBeNull()
+  const allow = refuse('sampleShare/list', '没有权限')
+  await press('删除周岁派对')
+  await expect.poll(() => document.body.textContent).toContain('暂时查不到')
+  await pressInBox('取消')
+  allow()
   await press('删除周岁派对')
   await expect.poll(() => document.body.textContent).toContain('该类型下还有 2 组客片')
   await pressInBox('确定')

@@ -26,6 +26,15 @@ test('the operator keeps the banks of all, a store its own', async () => {
   expect(cellsOf('上妆前要先清洁')).toMatchObject({ 题目类型: '判断题' })
 })
 
+test('a bank is deleted once the user knows how many questions go with it', async () => {
+  const { accept, sent } = await openScreen(BankManage)
+  accept(/bank.delete/)
+  await press('删除', rowOf('湖滨店新人必知'))
+  await expect.poll(() => document.body.textContent).toContain('“湖滨店新人必知”里还有 2 道题目。')
+  await pressInBox('取消')
+  expect(sent(/bank.delete/)).toEqual([])
+})
+
 test('a spreadsheet brings its good questions and names the other rows; ticked ones go together', async () => {
   const { records, loseAnswer } = await openScreen(BankManage, {
     beyond: ['question/importExcel data(*)'],
