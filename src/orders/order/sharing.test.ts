@@ -1,0 +1,117 @@
+import { ElMessageBox } from 'element-plus'
+import { expect, test, vi } from 'vitest'
+import { copyOf } from '@/core/helpers/copyOf'
+import { addGrowthOrder } from '@test/orders'
+import { openStudio } from '@test/screen'
+import { addRoundAt, moveRound, takeCustomer, takePackage } from './changes'
+import { blankBaby, blankProduct, blankSpot, linesOf, type Order } from './order'
+import { loadOrder } from './order.api'
+import { takeInOrder } from './sharing'
+
+interface Deed {
+  does: (order: Order) => unknown
+  /** What it is about, in any version of the order. */
+  about: (order: Order) => unknown
+}
+
+const field = <Part extends object>(part: (order: Order) => Part, change: Partial<Part>): Deed => ({
+  does: (order) => Object.assign(part(order), change),
+  about: (order) => Object.keys(change).map((name) => part(order)[name as keyof Part]),
+})
+const at = (day: string) => ({ booking: { day, start: '09:00', end: '10:00', dayId: '' as const } })
+const spotAt = (name: string) => (order: Order) =>
+  linesOf(order, 'spots').find(({ scenicName }) => scenicName === name) ?? blankSpot()
+const book = (day: string): Deed => ({
+  does: (order) => Object.assign(spotAt('奶油客厅')(order), at(day)),
+  about: (order) => linesOf(order, 'spots').some(({ booking }) => booking.day === day),
+})
+const names = (order: Order) => linesOf(order, 'products').map(({ productName }) => productName)
+const other = { ...blankProduct(), productName: '摆台', productId: 9 }
+const offer = {
+  seryName: '全家福',
+  seryPrice: 1200,
+  seryGrowScenics: [1, 2, 3].map((growNum) => ({ growNum, seryScenics: [{ scenicId: 7, scenicName: '草坪' }] })),
+  seryGrowProducts: [{ growNum: 1, seryProducts: [{ productId: 3, productName: '相框' }] }],
+}
+
+const deeds: Record<string, Deed> = {
+  remark: field(({ head }) => head, { remark: '老客户' }),
+  price: field(({ head }) => head, { seryPrice: '4800' }),
+  staff: field(({ head }) => head, { orderClerks: [{ clerkId: 2, name: '周川' }] }),
+  phone: field(({ customer }) => customer, { mobile: '13900000000' }),
+  home: field(({ customer }) => customer, { province: 11, provinceName: '北京市', city: 12, cityName: '北京市' }),
+  wedding: field(({ head }) => head, { marryDate: '2027-05-01' }),
+  lunar: field(({ head }) => head, { marryIsLunar: 1 }),
+  time: book('2027-03-01'),
+  'other time': book('2027-03-02'),
+  'next time': field(({ head }) => head, at('2027-02-01')),
+  counts: field(spotAt('森林小屋'), { originalPhotoNum: 99 }),
+  'size of a product': field(
+    (order) => linesOf(order, 'products').find(({ productName }) => productName === '百天纪念绘本') ?? blankProduct(),
+    { pNumber: '12寸' },
+  ),
+  'one more product': {
+    does: ({ rounds }) => rounds[0]!.products.push(other),
+    about: (order) => names(order).includes('摆台'),
+  },
+  'a product less': {
+    does: ({ rounds }) => rounds[0]!.products.shift(),
+    about: (order) => names(order).includes('百天纪念绘本'),
+  },
+  'a round less': { does: ({ rounds }) => rounds.pop(), about: (order) => names(order).includes('照片墙九件套') },
+  'a round more': {
+    does: (order) => addRoundAt(order, { id: 5, scenicName: '海边' } as never),
+    about: (order) => linesOf(order, 'spots').some(({ scenicName }) => scenicName === '海边'),
+  },
+  'rounds exchanged': {
+    does: (order) => moveRound(order, 2, 0),
+    about: (order) => names(order).indexOf('星空圣经册') < names(order).indexOf('彩虹水晶册'),
+  },
+  child: {
+    does: ({ babies }) => babies.push({ ...blankBaby(), babyName: '果果' }),
+    about: ({ babies }) => babies.length,
+  },
+  package: {
+    does: (order) => takePackage(order, 77, offer),
+    about: (order) => [order.head.seryId, order.head.seryPrice, names(order)],
+  },
+  customer: {
+    does: (order) => takeCustomer(order, { customerId: 70, name: '林晚', mobile: '13700000000', babys: [] }),
+    about: ({ customer, babies }) => [customer.customerId, customer.name, customer.mobile, babies.length],
+  },
+}
+
+test.each(Object.keys(deeds))(
+  'whoever does another thing to an order meanwhile, nothing is lost unasked: %s',
+  async (own) => {
+    const studio = openStudio()
+    const stored = await loadOrder(addGrowthOrder(studio).id)
+    if (!stored.ok) throw new Error('no order')
+    const was = stored.data
+    const after = ({ does }: Deed) => {
+      const order = copyOf(was)
+      does(order)
+      return order
+    }
+    const box = vi.spyOn(ElMessageBox, 'confirm')
+    const faults: string[] = []
+    for (const [name, theirs] of Object.entries(deeds)) {
+      if (name === own) continue
+      for (const answer of ['mine', 'theirs']) {
+        box.mockReset()
+        if (answer === 'mine') box.mockResolvedValue({ action: 'confirm' } as never)
+        else box.mockRejectedValue('cancel')
+        const [mine, now] = [after(deeds[own]!), after(theirs)]
+        const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+        const stays = (deed: Deed, version: Order) =>
+          JSON.stringify(deed.about(taken!.mine)) === JSON.stringify(deed.about(version))
+        const isAsked = box.mock.calls.length > 0
+        if (!stays(deeds[own]!, mine) && !(isAsked && answer === 'theirs'))
+          faults.push(`${own} is lost by ${name}, ${isAsked ? answer : 'unasked'}`)
+        if (!stays(theirs, now) && !(isAsked && answer === 'mine'))
+          faults.push(`${name} is lost by ${own}, ${isAsked ? answer : 'unasked'}`)
+      }
+    }
+    expect([...new Set(faults)]).toEqual([])
+  },
+)
