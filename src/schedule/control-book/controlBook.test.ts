@@ -178,6 +178,16 @@ test.each([
   },
 )
 
+test('a colleague’s remark is found also where the guest has left the list by then', async () => {
+  const { records } = await openScreen(ControlBook, { route: '/takenControl?customerId=0' })
+  await type('备注', '带两套衣服', all('.grid-row')[0])
+  const [{ id }] = records.collection('arrangements').where({ remark: '带两套衣服' }) as [{ id: number }]
+  records.collection('arrangements').patch(id, { photoStoreId: 2, remark: '花生过敏' })
+  await type('备注', '怕生', all('.grid-row')[0])
+  await pressInBox('保留同事的')
+  expect(records.collection('arrangements').find(id)!.remark).toBe('花生过敏')
+})
+
 test('a service with open money can only be cancelled; a paid one is finished and reopened', async () => {
   const { sent } = await open('?customerId=5')
   const [owing, paid] = ['.grid-row.in-arrears', '.grid-row:not(.in-arrears)'].map((rows) => () => all(rows)[0]!)
