@@ -60,7 +60,7 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
   const remarkEntry = ({ key }: Photo): MenuEntry => ({
     text: '修改要求',
     isApart: true,
-    run: () => (remark.value = { key, text: chosen.value[0]?.remark ?? '' }),
+    run: () => (remark.value = { key, was: chosen.value[0]?.remark ?? '', text: chosen.value[0]?.remark ?? '' }),
   })
 
   function open(photo: Photo, event: MouseEvent) {

@@ -1,8 +1,9 @@
 import { useIntervalFn } from '@vueuse/core'
 import { computed, ref, shallowRef } from 'vue'
-import type { Photo } from '@/common/photos'
+import { fileKeyOf, type Photo } from '@/common/photos'
 import type { RoundKey } from '@/common/rounds'
 import { useLatest } from '@/core/blocks'
+import { mapData } from '@/core/request'
 import { loadSelectStatus, tellFailure } from './selection.api'
 import { listView, orders, type View } from './views'
 
@@ -34,6 +35,14 @@ export function useShownList(round: RoundKey, source: string, prepare: Prepare =
   async function fetchList(asked: View, isAfresh: number) {
     const result = await listView(asked, { round, source, isAfresh, sort: wantedSort.value })
     return result.ok ? { ...result, data: await prepare(result.data, asked) } : result
+  }
+
+  /** A photo as it is by now, whatever the view narrows it to; undefined when it has gone. */
+  async function find(photo: Photo) {
+    const all = view.value.kind === 'deleted' ? view.value : ({ kind: 'all' } as const)
+    const result = await listView(all, { round, source, isAfresh: 1, sort: sort.value })
+    tellFailure(result)
+    return mapData(result, (photos) => photos.find((one) => fileKeyOf(one) === fileKeyOf(photo)))
   }
 
   async function load(isAfresh = 1) {
@@ -106,6 +115,7 @@ export function useShownList(round: RoundKey, source: string, prepare: Prepare =
     start,
     show,
     refresh,
+    find,
     makeSure,
   }
 }

@@ -176,6 +176,19 @@ test('in the large view actions take the photo shown, and a remark moves a revie
   expect(sent('deleteVideos')).toEqual([])
 })
 
+test('the remark of a photo isn’t written over one of a colleague or the customer unasked', async () => {
+  const { records, photos } = await browse(stages.design)
+  const remark = () => records.collection('photos').find(photos[0]!.id)!.remark
+  tiles()[2]!.firstElementChild!.dispatchEvent(new MouseEvent('dblclick'))
+  await settled()
+  await click(dialog()!.querySelector('[aria-label=备注]'))
+  await type('员工备注', '肤色偏黄')
+  records.collection('photos').patch(photos[0]!.id, { remark: '去掉背景的人' })
+  await press('确定', dialog())
+  await pressInBox('保留同事的')
+  expect(remark()).toBe('去掉背景的人')
+})
+
 test('repairs take no films, and the look waits for the customer after the last of them', async () => {
   const { sent, photos, look } = await browse(stages.design)
   await press('补修完成')

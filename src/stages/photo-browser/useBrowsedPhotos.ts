@@ -9,7 +9,7 @@ import {
   type Photo,
 } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
-import { whenOutdated } from '@/core/request'
+import { mapData, whenOutdated } from '@/core/request'
 import { photoFormats } from '@facts/codes'
 import { hasImportKinds } from '../importKinds'
 import { designStamp } from '../imports/batch/importBatch'
@@ -48,9 +48,10 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
   const marked = computed(() => photos.value.filter(({ key }) => marks.value.has(key)))
   const markAll = (isOn: unknown) => (marks.value = new Set(isOn ? photos.value.map(({ key }) => key) : []))
 
-  const request = () =>
+  /** All that there is at a stage, or as much of it as the view shows. */
+  const request = ({ isNarrowed = true } = {}) =>
     view.stage === photosOf.selection
-      ? loadSelectionPhotos({ orderId, growNum, type: view.part })
+      ? loadSelectionPhotos({ orderId, growNum, type: isNarrowed ? view.part : selectionParts.all })
       : loadStagePhotos({
           orderId,
           growNum,
@@ -58,8 +59,13 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
           type: kind.value,
           ...(browser.showsRawFiles && { imgSuffix: view.format }),
           ...(browser.reviews && { remarkType: 0 }),
-          ...(view.repairCount !== everyRepairCount && { repaireCount: view.repairCount }),
+          ...(isNarrowed && view.repairCount !== everyRepairCount && { repaireCount: view.repairCount }),
         })
+  /** A photo as it is by now; undefined when it has gone. */
+  const find = async (photo: Photo) =>
+    mapData(await request({ isNarrowed: false }), ({ videos, pictures }) =>
+      [...videos, ...pictures].find((one) => fileKeyOf(one) === fileKeyOf(photo)),
+    )
 
   const latest = useLatest()
   /** Leaves marks and place as they are. */
@@ -132,6 +138,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     markAll,
     reload,
     refresh,
+    find,
   })
 }
 

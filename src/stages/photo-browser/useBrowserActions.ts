@@ -6,7 +6,7 @@ import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
-import type { CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
 import { usePhotoExport } from '../cloud/usePhotoExport'
 import { useNamesakes } from '../namesakes/useNamesakes'
@@ -100,6 +100,7 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
       title: photo.name,
       label: '员工备注',
       text: photo.remark ?? '',
+      read: async () => mapData(await browsed.find(photo), (now) => now && (now.remark ?? '')),
       save: (text: string) => savePhotoRemark(photo, text),
     })
     if (!isSaved) return

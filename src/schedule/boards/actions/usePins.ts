@@ -1,4 +1,4 @@
-import { runAction, saveSharedText, useAnswer, type MenuEntry } from '@/core/blocks'
+import { runAction, useAnswer, type MenuEntry } from '@/core/blocks'
 import type { CallResult } from '@/core/request'
 import type { Month } from '../useMonth'
 import { deletePin, savePin } from './actions.api'
@@ -15,25 +15,13 @@ export function usePins(month: Month) {
 
   const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
   async function edit(day: string) {
-    const was = noteOf(day)
-    async function save(text: string): Promise<CallResult<unknown>> {
-      let isLeft = false
-      const result = await saveSharedText({
-        label: '图钉',
-        was,
-        text,
-        read: () => readAgain(day),
-        save: () => savePin(day, text),
-        reload: () => (isLeft = true),
-      })
-      return isLeft ? { ok: true, data: undefined, msg: '已保留同事的图钉' } : result
-    }
     const isSaved = await askNote({
       title: `${editText(day)}：${day}`,
       label: '图钉内容',
-      text: was,
+      text: noteOf(day),
       missingText: '请输入图钉内容',
-      save,
+      read: () => readAgain(day),
+      save: (text: string) => savePin(day, text),
     })
     if (isSaved) await month.reload()
   }
