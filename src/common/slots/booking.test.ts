@@ -85,9 +85,10 @@ test('of two slots at the same time the one is booked that was chosen', async ()
   expect(page.text()).toContain('10:00')
 })
 
-test('slots that come without ids are told apart by their times', async () => {
+test.each([undefined, '', 0])('slots that come with %j for an id are told apart by their times', async (id) => {
   const { answer } = openStudio()
-  answer('appointmentShooting', { code: 1, data: [{ serviceTime: '09:00' }, { serviceTime: '16:30' }] })
+  const data = ['09:00', '16:30'].map((serviceTime) => ({ id, serviceTime }))
+  answer('appointmentShooting', { code: 1, data })
   const booking = { day: '2027-03-08', start: '', end: '', dayId: '' }
   const { page } = await openScreen(SlotField, { props: { kind: 'shooting', modelValue: booking } })
   await choose('请选择时间', '16:30')

@@ -31,6 +31,15 @@ test('the sheet of a selection tells when it begins and ends, as its text or by 
   expect([textOf({}), textOf({ selectTime: '上午' })]).toEqual(['2026-05-06 09:00-10:30\n(星期三)', '上午\n(星期三)'])
 })
 
+test.each<[string, unknown[], string[]]>([
+  ['orderType', [4, '5', 6, '8', 9], ['服务', '爱婴', '', '', '']],
+  ['beginnerStatus', ['1', 2], ['已初修', '']],
+  ['selectStatus', [2], ['选片中']],
+  ['clothNum', [3, 0, '0', undefined], ['3', '', '', '']],
+])('on paper %s of %j reads %j', (column, values, texts) => {
+  expect(values.map((value) => paperText(column, guest({ [column]: value }), 'shooting'))).toEqual(texts)
+})
+
 test.each([
   [controlBook, true, { arrears: 1, backColor: '#112233' }, ['coloured', 'in-arrears']],
   [dayTables, true, { arrears: 1, backColor: '#112233' }, ['coloured']],

@@ -5,6 +5,7 @@ import {
   lookStates,
   mvStates,
   serviceKinds,
+  stageState,
   stageStates,
   yesOrNo,
 } from '@/common/order-lists'
@@ -79,13 +80,23 @@ export function guestText(column: string, row: BoardRow, kind?: BookingKind) {
   return text && row.week && kind && timeColumns[kind]?.field === column ? `${text}(${row.week})` : text
 }
 
+const { family, likeness, image } = serviceKinds.codes
+/** Values that the paper leaves out, by column. */
+const notOnPaper: Partial<Record<string, (string | number)[]>> = {
+  orderType: [family, likeness, image],
+  beginnerStatus: [stageState.running],
+  refinerStatus: [stageState.running],
+  designerStatus: [stageState.running],
+  clothNum: [0],
+}
+
 /**
  * On paper an appointment to select is told by its start and end, like all others; lists show its own text alone. The weekday
  * has a line of its own there.
  */
-export const paperText = (column: string, row: BoardRow, kind: BookingKind) =>
-  guestText(
-    column,
-    { ...row, selectTime: row.selectTime || spanText(row.selectStartDate, row.selectEndDate) },
-    kind,
-  ).replace(`(${row.week})`, (week) => `\n${week}`)
+export function paperText(column: string, row: BoardRow, kind: BookingKind) {
+  const value = row[column as GuestField]
+  if (notOnPaper[column]?.some((code) => String(code) === String(value))) return ''
+  const selectTime = row.selectTime || spanText(row.selectStartDate, row.selectEndDate)
+  return guestText(column, { ...row, selectTime }, kind).replace(`(${row.week})`, (week) => `\n${week}`)
+}
