@@ -48,6 +48,20 @@ interface RoundChange<Form> extends OpenRound {
 const ofStore = ['booking', 'studioId', 'team', 'teamId']
 
 type Holder = Record<string, unknown>
+
+/** The people whom a door team brings. */
+const ofTeam = ['crew', 'photographer', 'dresser', 'guidance', 'later']
+const teamOf = ({ teamId, team }: Holder) => teamId || (team as Holder | undefined)?.teamId || 0
+/** As `takeInChanges` takes it. Where two people have each chosen a team, nobody of the one comes into the other. */
+function togetherIn(was: Holder, mine: Holder, now: Holder): Record<string, string[]> {
+  if (!('storeId' in now)) return {}
+  const teams = new Set([was, mine, now].map(teamOf))
+  if (teams.size < 3) return { storeId: ofStore }
+  return mine.storeId === now.storeId
+    ? { doorTeam: ['team', 'teamId', ...ofTeam] }
+    : { storeId: [...ofStore, ...ofTeam] }
+}
+
 const partOf = (form: unknown, names: string[]) =>
   names.reduce<unknown>((part, name) => (part as Holder | undefined)?.[name], form)
 /** Of lists of staff, or of one person alone. */
@@ -125,9 +139,9 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
     was,
     mine,
     read: async () => ({ ok: true, data: now, msg: '' }),
-    labels,
+    labels: { ...labels, doorTeam: '上门团队' },
     texts,
-    together: 'storeId' in now ? { storeId: ofStore } : {},
+    together: togetherIn(was as Holder, mine as Holder, now as Holder),
   })
   if (!taken) return undefined
   const timesIn = (form: Form) => times.map((names) => partOf(form, names) as Booking)

@@ -226,6 +226,25 @@ test('a team that another family has at the visit’s time isn’t offered, and 
   ])
 })
 
+test('two people who each choose a door team get one of the two, with nobody of the other', async () => {
+  const { records, sent } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  const [own, other] = records.collection('doorTeams').where({ storeId: 1 })
+  records.collection('doorTeams').patch(own!.id, { dresserId: '', dresser: '' })
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  await choose('上门团队', own!.teamName)
+  const dresserClerks = [{ clerkId: 9, clerkName: '叶清欢', storeId: 1 }]
+  records.collection('arrangements').patch(spots()[0]!.id, { teamId: other!.id, dresserClerks })
+  await press('保存')
+  expect(document.body.textContent).toContain('同事也修改了上门团队')
+  await pressInBox('保存我的')
+  expect(sent('updateAiyingArrange')).toMatchObject([
+    { photoArranges: { teamId: own!.id, photographerId: own!.photographerId } },
+  ])
+  expect(sent('updateAiyingArrange')[0]!.photoArranges).not.toMatchObject({ dresserId: 9 })
+})
+
 test('a door team takes no finished work from whoever has done it', async () => {
   const { records, accept, sent } = openStudio({ as: '前台' })
   const { key, spots } = unbookedOrder(records, homeVisit)
