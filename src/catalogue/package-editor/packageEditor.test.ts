@@ -203,7 +203,7 @@ test.each(['保存我的', '保留同事的'])('with %s, a package costs what it
   const { id, seryPrice, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
   addRound(editor.form.value)
-  const theirs = { seryPrice: seryPrice - 1000, shootings: shootings.slice(0, 2) }
+  const theirs = { seryPrice: Number(seryPrice) - 1000, shootings: shootings.slice(0, 2) }
   studio.records.collection('packages').patch(id, theirs)
   const saving = editor.submit()
   await settled()

@@ -221,15 +221,12 @@ test.each(['a payment', 'a payment for services'])(
     expect(toasts().at(-1)).toContain('有了变动')
     expect(dialog()!.textContent).toContain(received.toFixed(2))
     await press('确定')
-    const [body] = sent<{
-      achievements?: SentShare[]
-      tDravelAchievementServiceParamVoList?: { collectionReceived: number; achievements: Shares }[]
-    }>(/updateAchievementsByFlowId/)
-    const [line] = body!.tDravelAchievementServiceParamVoList ?? []
-    expect((line ?? body)!.achievements).toMatchObject(
-      flow.achievements.map(() => ({ amount: received.toFixed(2), result: (received / 2).toFixed(2) })),
-    )
-    if (line) expect(line.collectionReceived).toBe(received)
+    const achievements = flow.achievements.map(() => ({
+      amount: received.toFixed(2),
+      result: (received / 2).toFixed(2),
+    }))
+    const services = { tDravelAchievementServiceParamVoList: [{ collectionReceived: received, achievements }] }
+    expect(sent(/updateAchievementsByFlowId/)).toMatchObject([isOfServices ? services : { achievements }])
   },
 )
 
