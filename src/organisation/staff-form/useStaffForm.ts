@@ -46,9 +46,6 @@ export function useStaffForm({ definition, storeId, personId, departmentIds = []
     blank,
     load,
     labels: Object.fromEntries(fields.map(([name, { label }]) => [name, label])),
-    texts: Object.fromEntries(
-      fields.flatMap(([name, { choices }]) => (choices ? [[name, (code: 0 | 1) => choices[code]]] : [])),
-    ),
     sets: ['roleIds'],
     together: { departmentIds: ['isManager'] },
     rules: {
