@@ -1,6 +1,6 @@
 import { erpApi } from '@/common/apis'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { mapData, withLists, type CallResult } from '@/core/request'
+import { mapData, withLists } from '@/core/request'
 import type { AddOnSale } from '@/payments'
 import { productSources } from '@facts/orders'
 
@@ -45,10 +45,10 @@ export const loadSales = (of: Partial<RoundKey>, how?: { quiet: true }) =>
  * What the order's lines say of it to services that don't tell. A product is taken for charged where a sale names it, or
  * costs as much under other words.
  */
-async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProduct[]>> {
-  const [order, found] = await Promise.all([loadOrder(round.orderId), loadSales(roundKeyOf(round), { quiet: true })])
+async function loadUncharged(round: RoundKey, { rounds }: SettledOrder): Promise<UnchargedProduct[] | undefined> {
+  const found = await loadSales(roundKeyOf(round), { quiet: true })
   // nobody is reminded of sales that they may not see, and the selection can be ended without them
-  if (!found.ok) return found.why === 'refused' ? { ok: true, data: [], msg: '' } : (found as CallResult<never>)
+  if (!found.ok) return found.why === 'refused' ? [] : undefined
   const sales = (found.data ?? []).map(({ addProduct, productName, receivables }) => ({
     text: addProduct || productName || '',
     receivables: Number(receivables),
@@ -64,29 +64,30 @@ async function loadUncharged(round: RoundKey): Promise<CallResult<UnchargedProdu
     if (place >= 0) sales.splice(place, 1)
     return place >= 0
   }
-  return mapData(order, ({ rounds }) =>
-    rounds
-      .filter(({ growNum }) => Number(growNum) === round.growNum)
-      .flatMap(({ products }) => products)
-      .filter(({ source }) => source === productSources.boughtOnTop || source === productSources.upgraded)
-      .filter((line) => !isNamed(line))
-      .filter((line) => !isPaidLike(line))
-      .map(({ id: detailId, productName, productPrice, source }) => ({
-        detailId,
-        productName,
-        // of an upgrade only the difference is paid
-        price: source === productSources.upgraded ? null : productPrice,
-      })),
-  )
+  return rounds
+    .filter(({ growNum }) => Number(growNum) === round.growNum)
+    .flatMap(({ products }) => products)
+    .filter(({ source }) => source === productSources.boughtOnTop || source === productSources.upgraded)
+    .filter((line) => !isNamed(line))
+    .filter((line) => !isPaidLike(line))
+    .map(({ id: detailId, productName, productPrice, source }) => ({
+      detailId,
+      productName,
+      // of an upgrade only the difference is paid
+      price: source === productSources.upgraded ? null : productPrice,
+    }))
 }
 
-export async function loadResult(round: RoundKey): Promise<CallResult<SelectionResult | null>> {
+/** With the order, which a colleague may have changed as well. Nothing where the service has no result. */
+export async function loadResult(round: RoundKey) {
   type Told = Omit<SelectionResult, 'uncharged'> & { uncharged?: UnchargedProduct[] | null }
-  const told = await selectionCall<Told | null>('getSelectedFilmInfo', roundKeyOf(round))
-  if (!told.ok || !told.data) return told as CallResult<null>
-  const { uncharged, ...result } = told.data
-  const found = uncharged ? { ...told, data: uncharged } : await loadUncharged(round)
-  return mapData(found, (products) => ({ ...result, uncharged: products }))
+  const [order, told] = await Promise.all([
+    loadOrder(round.orderId),
+    selectionCall<Told | null>('getSelectedFilmInfo', roundKeyOf(round)),
+  ])
+  if (!order.ok || !told.ok || !told.data) return undefined
+  const uncharged = told.data.uncharged ?? (await loadUncharged(round, order.data))
+  return uncharged && { order: order.data, info: { ...told.data, uncharged } }
 }
 
 export const saveResult = (result: object) => selectionCall('saveSelectInfo', result)

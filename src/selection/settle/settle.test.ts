@@ -173,6 +173,21 @@ test('a product that the factory has is changed only with the knowledge of the u
   expect([sent('delAddPickProducts'), sent('reSelect')]).toEqual([[], []])
 })
 
+test('whoever meets an order with another package sees its name and what is owed for it', async () => {
+  const { products, round, records } = await open()
+  const { seryPrice } = records.collection('orders').find(round.orderId)!
+  const owed = () => Number([...document.querySelectorAll('.fact-strip dd')].at(-1)!.textContent)
+  const before = owed()
+  records.collection('orders').patch(round.orderId, { seryName: '全家福', seryPrice: seryPrice + 1000 })
+  records.collection('orderProducts').remove(products[0]!.id)
+
+  await tick(products[0]!.productName)
+  await press('删除')
+  await pressInBox('确定')
+  expect(document.querySelector('.fact-strip')!.textContent).toContain('全家福')
+  expect(owed()).toBe(before + 1000)
+})
+
 test('a service that tells a product by its name alone is asked for the rest, and a note that it cannot keep stays typed', async () => {
   const { products, lines, photos, records } = await open({
     prepare: ({ records: studio }, { products: [first] }) =>

@@ -4,10 +4,10 @@ import { booksOnSlotsIn, mayCancelTimes } from '@/common/slots'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
-import type { CallResult } from '@/core/request'
+import { whenOutdated, type CallResult } from '@/core/request'
 import { lastSettled } from '../handOver'
 import { readSelectionSettings } from '../selectionSettings'
-import { endSelection, loadOrder, loadResult, saveResult, type SelectionResult, type SettledOrder } from './result.api'
+import { endSelection, loadResult, saveResult, type SelectionResult, type SettledOrder } from './result.api'
 import {
   bodyOf,
   changesIn,
@@ -50,28 +50,24 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   /** Fields that staff have changed stay as they are. */
   async function read() {
     const result = await loadResult(round)
-    failed.value = !result.ok || !result.data
-    if (!result.ok || !result.data) return false
+    failed.value = !result
+    if (!result) return false
     const own = changes.value
-    info.value = result.data
-    stored.value = formOf(result.data)
-    Object.assign(form, formOf(result.data), own)
+    order.value = result.order
+    info.value = result.info
+    stored.value = formOf(result.info)
+    Object.assign(form, formOf(result.info), own)
     return true
   }
 
   async function loadAll() {
     failed.value = false
-    const [store, ordered, arranged] = await Promise.all([
-      refreshSettings(),
-      loadOrder(round.orderId),
-      loadRound(round),
-    ])
-    if (!store.ok || !ordered.ok) {
+    const [store, arranged] = await Promise.all([refreshSettings(), loadRound(round)])
+    if (!store.ok) {
       failed.value = true
       return
     }
     settings.value = readSelectionSettings(store.data)
-    order.value = ordered.data
     if (arranged.ok) {
       const { lookRefinerStoreId, lookDesignerStoreId } = arranged.data.arrangeControlInfo?.orderArrangeControl ?? {}
       lookStores.value = { fineLook: lookRefinerStoreId ?? undefined, designLook: lookDesignerStoreId ?? undefined }
@@ -79,6 +75,9 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     await read()
   }
   void saving(loadAll)
+  /** After money, picks or products have changed. */
+  const reload = () => saving(read)
+  whenOutdated(reload)
 
   /**
    * The result is saved whole, so it is read first: what a colleague has booked meanwhile isn't emptied. Gives the
@@ -143,9 +142,8 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     hidesTotal: computed(() => Number(settings.value?.selectHideOriginalImg) === 1),
     /** For what else is saved of the selection. */
     inTurn: saving,
-    /** After money or picks have changed. */
-    reload: () => saving(read),
-    /** With the order and the store's settings. */
+    reload,
+    /** With the store's settings. */
     reloadAll: () => saving(loadAll),
     saveField,
     saveChanges,

@@ -111,7 +111,7 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   async function changePackage() {
     await askPackage({ round })
     // also when it was given up: a change whose answer got lost may have been made
-    await Promise.all([list.reload(), result.reloadAll()])
+    await reload()
   }
 
   const openSheet = useProductionSheet()
