@@ -6,7 +6,8 @@ import { loadGuests } from './board.api'
 import { searchTypeOf } from './boards'
 import type { BoardRow } from './guest'
 
-type NamedGuest = Pick<BoardRow, 'orderNum' | 'storeId' | 'photoId' | 'arrangeSubId' | 'arrangeId' | 'serviceId'>
+type NamedGuest = Pick<BoardRow, 'orderNum' | 'storeId'> &
+  Partial<Record<(typeof bookingKinds)[BookingKind]['rowId'], number | ''>>
 
 /** The row of a guest as it is now, whichever day or store of the group a colleague has moved it to; undefined when it has gone. */
 export async function findGuest(kind: BookingKind, guest: NamedGuest) {

@@ -181,7 +181,7 @@ test.each([
 test('a colleague’s remark is found also where the guest has left the list by then', async () => {
   const { records } = await openScreen(ControlBook, { route: '/takenControl?customerId=0' })
   await type('备注', '带两套衣服', all('.grid-row')[0])
-  const [{ id }] = records.collection('arrangements').where({ remark: '带两套衣服' }) as [{ id: number }]
+  const { id } = records.collection('arrangements').where({ remark: '带两套衣服' })[0]!
   records.collection('arrangements').patch(id, { photoStoreId: 2, remark: '花生过敏' })
   await type('备注', '怕生', all('.grid-row')[0])
   await pressInBox('保留同事的')

@@ -231,7 +231,7 @@ test('two people who each choose a door team get one of the two, with nobody of 
   const { key, spots } = unbookedOrder(records, homeVisit)
   records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
   const [own, other] = records.collection('doorTeams').where({ storeId: 1 })
-  records.collection('doorTeams').patch(own!.id, { dresserId: '', dresser: '' })
+  records.collection('doorTeams').patch(own!.id, { dresserId: '' })
   await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
   await choose('上门团队', own!.teamName)
   const dresserClerks = [{ clerkId: 9, clerkName: '叶清欢', storeId: 1 }]
