@@ -217,6 +217,14 @@ test('without the right the factory offers nothing; a second step waits for the 
   expect([sent('updateProductStatus').length, states()[0]]).toEqual([1, '已发出'])
 })
 
+test('what a colleague has sent out meanwhile stands so beside the question', async () => {
+  const { records, idOf } = await open('panel')
+  records.collection('orderProducts').patch(idOf(lamp), { sendedTime: '2027-01-04 10:00:00' })
+  await press('发出')
+  expect(states()).toEqual(['未发出', '已发出', '未发出'])
+  await pressInBox('取消')
+})
+
 test('a product that a colleague has deleted leaves the list when the service says so; the others keep their ticks', async () => {
   const { sent, records, idOf } = await open('panel')
   const gone = idOf(lamp)

@@ -67,7 +67,9 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
 
   async function sendOut(wish: Move) {
     const choice = rules.asksFactory ? await chooseFactory() : {}
-    if (!choice || !(await mayGoOn(wish)) || !(await maySendOut(wish.products.map(({ id }) => id)))) return
+    if (!choice || !(await mayGoOn(wish))) return
+    void list.reload() // so that the states beside the question are those that it is about
+    if (!(await maySendOut(wish.products.map(({ id }) => id)))) return
     await move({ ...wish, factoryId: choice.factory?.id })
   }
 
