@@ -135,8 +135,8 @@ test.each([
   await pressInBox('取消')
 })
 
-test('a charge-back drops no refund that was filled in, and keeps money only if that was agreed', async () => {
-  const { row, now, sent } = await openAt(
+test('a charge-back drops no refund that was filled in, and keeps money only if that was agreed, also what came in since', async () => {
+  const { row, now, sent, records } = await openAt(
     ({ allGrowNum, beforeRreceived, received }) =>
       allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
     chargesBack,
@@ -148,12 +148,15 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   expect(toasts().at(-1)).toContain('填写的退款还没有退给客户')
 
   await type('退款金额', '')
+  const { id, ...payment } = records.collection('flows').where({ orderId: row.orderId })[0]!
+  records.collection('flows').insert({ ...payment, received: 80 })
+  const keptAmount = row.received + 80
   await press('确定', dialog())
   expect(document.querySelector('.el-message-box')!.textContent).toContain(
-    `该订单已收的 ${row.received.toFixed(2)} 元将不退给客户`,
+    `该订单已收的 ${keptAmount.toFixed(2)} 元将不退给客户`,
   )
   await pressInBox('确定')
-  expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount: row.received })]])
+  expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount })]])
 })
 
 test('where services know no charge-back, a whole order goes all the same, and one of several rounds isn’t begun', async () => {
