@@ -148,8 +148,8 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   expect(toasts().at(-1)).toContain('填写的退款还没有退给客户')
 
   await type('退款金额', '')
-  const { id, ...payment } = records.collection('flows').where({ orderId: row.orderId })[0]!
-  records.collection('flows').insert({ ...payment, received: 80 })
+  const [payment] = records.collection('flows').where({ orderId: row.orderId })
+  records.collection('flows').insert({ ...payment!, id: undefined, received: 80 })
   const keptAmount = row.received + 80
   await press('确定', dialog())
   expect(document.querySelector('.el-message-box')!.textContent).toContain(
