@@ -326,6 +326,22 @@ test('an add-on is owed at once, and one whose answer got lost is not added agai
   expect([sent('addPickOrderTrade').length, sales.where(key).length, draft()?.sale]).toEqual([2, 2, undefined])
 })
 
+test('a sale that a colleague has just added is charged a second time only after a look at it', async () => {
+  const { records, key, sent } = await open()
+  await press('加挑与收款')
+  await sell('360', '相框')
+  const sales = records.collection('addOnSales')
+  sales.insert({ ...sales.where(key)[0]!, id: undefined, addProduct: '挂画' })
+  await sell('360', '挂画')
+  expect([lastToast(), sent('addPickOrderTrade').length]).toEqual([
+    '同事刚添加了同样的加挑记录，本次尚未添加。请核对后再添加',
+    1,
+  ])
+  expect(cellsOf('挂画')).toMatchObject({ 应收: '360.00' })
+  await press('添加加挑记录')
+  expect(sent('addPickOrderTrade')).toHaveLength(2)
+})
+
 test('a sale that was under way when its window died is not offered again by the next', async () => {
   const { records, key, round, customer, hold, draft, close } = await open({ draft: { step: 'addOns' } })
   hold('addPickOrderTrade')

@@ -88,10 +88,20 @@ export function useAddOns(
     Object.assign(form, offer.value)
   }
 
+  /** Both windows of two colleagues offer the same sale. */
+  async function isJustSold(sale: Sold) {
+    const seen = sales.rows.map(({ id }) => id)
+    await sales.reload()
+    return sales.rows.some((row) => !seen.includes(row.id) && isSame(row, sale))
+  }
+
   const isAdding = ref(false)
   const sell = once(isAdding)(async () => {
     await sellersPreset
     const sale = typedSale()
+    // the user's own may have arrived without an answer
+    if (!adding.doubt.value && (await isJustSold(sale)))
+      return void toast.warning('同事刚添加了同样的加挑记录，本次尚未添加。请核对后再添加')
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
     const detailIds = chosenIds.value
     const added = await adding.save(sale, () => addSale({ ...sale, detailIds, payee, payeeId }, form.sellers))
