@@ -1,4 +1,4 @@
-import type { AxiosResponse } from 'axios'
+import { CanceledError, type AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
@@ -90,9 +90,12 @@ export function openStudio({ as = '店长', beyond = [], keepsKeys = false }: St
     { known: [knownAnswers, ...beyond].join('\n'), keepsKeys },
   )
   const send = httpClient.defaults.adapter as (config: unknown) => Promise<AxiosResponse>
+  let giveUp!: () => void
+  const end = new Promise<never>((_, reject) => (giveUp = () => reject(new CanceledError())))
+  end.catch(() => {})
   httpClient.defaults.adapter = (config) => {
     underWay++
-    return send(config).finally(() => underWay--)
+    return Promise.race([send(config), end]).finally(() => underWay--)
   }
 
   function answer(path: Path, reply: Answer | { code: unknown; msg?: string; data?: unknown }) {
@@ -144,7 +147,10 @@ export function openStudio({ as = '店长', beyond = [], keepsKeys = false }: St
   }
   current = studio
   traffic.underWay = () => underWay
-  onTestFinished(() => {
+  onTestFinished(async () => {
+    // whoever still waits for an answer would do so in the next tests
+    giveUp()
+    await new Promise((resolve) => setImmediate(resolve))
     current = undefined
     traffic.underWay = () => 0
     ElMessageBox.close()

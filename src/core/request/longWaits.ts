@@ -17,6 +17,8 @@ export function tellOfWait(stop: () => void) {
   })
   return () => {
     waiting.delete(stop)
-    if (!waiting.size) closeNote?.()
+    if (waiting.size) return
+    closeNote?.()
+    closeNote = undefined // it goes only after a while, and the next wait needs one of its own
   }
 }

@@ -201,5 +201,5 @@ test('a module’s sharing is saved with each change, and a refused change is ta
   expect(records.collection('moduleShares').where({ moduleId: 5 })[0]!.lines).toEqual([{ typeId: 0, storeId: 3 }])
   refuse('moduleShare/save', '不行')
   await press('删除', dialog())
-  expect(dialog()!.querySelector('.line')!.textContent).toContain('晨光影像滨江店')
+  await expect.poll(() => dialog()!.querySelector('.line')!.textContent).toContain('晨光影像滨江店')
 })
