@@ -5,7 +5,7 @@ import { identityOf, type MadeBy, type Product, type ProgressRow, type Step } fr
 
 /** How far the products of a round are, for whoever only looks. */
 export const loadProgress = ({ orderId, growNum }: RoundKey) =>
-  erpApi.post<Product[] | null>('/sorvane/erpOrder/product', { orderId, growNum }, { quiet: true })
+  erpApi.post<Product[] | null>('/sorvane/erpOrder/product', { orderId, growNum })
 
 export const loadProducts = (row: ProgressRow) =>
   erpApi.post<Product[]>('/sorvane/erpOrder/product', {
