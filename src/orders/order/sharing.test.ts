@@ -115,3 +115,31 @@ test.each(Object.keys(deeds))(
     expect([...new Set(faults)]).toEqual([])
   },
 )
+
+const first = (order: Order) => order.rounds[0]!.spots[0]!
+test.each<[string, (order: Order) => unknown, (order: Order) => unknown, boolean]>([
+  ['a time', (order) => Object.assign(first(order), at('2027-04-01')), ({ head }) => (head.remark = '老客户'), false],
+  ['a round less', ({ rounds }) => rounds.shift(), ({ head }) => (head.remark = '老客户'), false],
+  ['rounds exchanged', (order) => moveRound(order, 2, 0), ({ head }) => (head.remark = '老客户'), false],
+  [
+    'a time that a colleague has changed, too',
+    (order) => Object.assign(first(order), at('2027-04-01')),
+    (order) => Object.assign(first(order), at('2027-05-01')),
+    true,
+  ],
+])('what the user does to the rounds of another package stays: %s', async (_, own, theirs, isAsked) => {
+  const stored = await loadOrder(addGrowthOrder(openStudio()).id)
+  if (!stored.ok) throw new Error('no order')
+  const was = stored.data
+  for (const [place, { spots }] of was.rounds.entries()) Object.assign(spots[0]!, at(`2027-01-0${place + 1}`))
+  const [mine, now] = [copyOf(was), copyOf(was)]
+  takePackage(mine, 77, offer)
+  own(mine)
+  theirs(now)
+  const box = vi.spyOn(ElMessageBox, 'confirm').mockReset()
+  box.mockResolvedValue({ action: 'confirm' } as never)
+  const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+  const times = (order: Order) => linesOf(order, 'spots').map(({ id, booking }) => [id, booking.day])
+  expect(times(taken!.mine)).toEqual(times(mine))
+  expect(box.mock.calls.length > 0).toBe(isAsked)
+})

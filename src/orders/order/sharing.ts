@@ -8,7 +8,7 @@ import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit, pick } from '@/core/helpers/omit'
 import { mapData, type CallResult } from '@/core/request'
-import { inPlaceOf } from './changes'
+import { inPlaceOf, isHeld } from './changes'
 import { hasBegun, isServiceOrder, linesOf, nextSpotOf, priceOf, type Order, type Round, type Spot } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
@@ -66,6 +66,7 @@ const labels: Record<string, string> = {
   rounds: '拍摄内容',
   'rounds.spots.booking': '拍摄预约',
   'rounds.spots.kept': '',
+  'rounds.spots.shooting': '',
   'rounds.products': '产品',
   'rounds.products.isReceipt': '',
   'rounds.products.kept': '',
@@ -98,16 +99,32 @@ export const mergeOrders = (was: Order, mine: Order, theirs: Order) =>
     }).merged,
   )
 
-/** As if the times that a colleague has booked meanwhile had been there already. */
-function withTimes(order: Order, was: Order, stored: Order): Order {
-  const bookings = new Map(linesOf(was, 'spots').map(({ id, booking }) => [id, booking]))
-  const own = new Map(linesOf(order, 'spots').map(({ id, booking }) => [id, booking]))
-  const timed = (spot: Spot): Spot =>
-    isAlike(spot.booking, bookings.get(spot.id)) ? { ...spot, booking: own.get(spot.id) ?? spot.booking } : spot
-  const rounds = order.rounds.map((round, place) => ({
-    ...round,
-    spots: inPlaceOf(stored.rounds[place]?.spots.map(timed) ?? [], round.spots),
-  }))
+const spotIn = (order: Order, { id }: Spot) => linesOf(order, 'spots').find((spot) => spot.id === id)
+const arrangementOf = (spot: Spot) => pick(spot, ['booking', 'studioId', 'studioName'])
+
+/**
+ * As if the times that a colleague has booked meanwhile had been there already, but for those that the user has changed, too:
+ * there the merge asks.
+ */
+function withTimes(order: Order, was: Order, mine: Order, stored: Order): Order {
+  function timed(spot: Spot): Spot {
+    const [before, own, now] = [was, mine, stored].map((version) => spotIn(version, spot))
+    if (!before || !now) return spot
+    const { kept, shooting } = now
+    const [known, chosen, booked] = [before, own, now].map((one) => one && arrangementOf(one))
+    if (isAlike(booked, known)) return { ...spot, kept, shooting }
+    const isChosen = own ? !isAlike(chosen, known) && !isAlike(chosen, booked) : isHeld(before)
+    return isChosen ? spot : { ...spot, ...booked, kept, shooting }
+  }
+  function isNewTime(spot: Spot) {
+    const before = spotIn(was, spot)
+    return before && !isHeld(before) && !spotIn(order, spot)
+  }
+  const rounds = order.rounds.map((round, place) => {
+    const free = round.spots.filter(({ id }) => !id)
+    const filled = inPlaceOf(stored.rounds[place]?.spots.filter(isNewTime) ?? [], free)
+    return { ...round, spots: [...round.spots.map((spot) => (spot.id ? timed(spot) : filled.shift()!)), ...filled] }
+  })
   return { ...order, rounds }
 }
 
@@ -117,7 +134,7 @@ function withTimes(order: Order, was: Order, stored: Order): Order {
  */
 export async function takeInOrder(was: Order, mine: Order, stored: CallResult<Order>) {
   const isExchanged = stored.ok && mine.head.seryId !== was.head.seryId
-  const timed = (order: Order) => comparable(isExchanged ? withTimes(order, was, stored.data) : order)
+  const timed = (order: Order) => comparable(isExchanged ? withTimes(order, was, mine, stored.data) : order)
   const taken = await takeInChanges({
     was: timed(was),
     mine: timed(mine),
