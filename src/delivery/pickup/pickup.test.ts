@@ -170,6 +170,19 @@ test('a booking needs a time, keeps what a colleague has booked, and is cancelle
   }
 })
 
+test('nobody is asked about a booking that a colleague has cancelled meanwhile', async () => {
+  const { records, order } = await open('inStore')
+  const [pickup] = records.collection('appointments').where({ orderId: order().orderId, type: 4 })
+  records.collection('appointments').patch(pickup!.id, { arrangeStartDate: '2099-06-01 10:30:00' })
+  await press('查询')
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  records.collection('appointments').patch(pickup!.id, { arrangeStartDate: '' })
+  await choose('取件方式', '送件上门')
+  await press('确定')
+  expect(order()).toMatchObject({ bookingPickUp: '', deliveryWay: '送件上门' })
+})
+
 test('a batch takes the product that was opened last only while the list shows it', async () => {
   const { order } = await open('mailed')
   await press('发片取件', rowOf('照片墙九件套'))
