@@ -58,15 +58,13 @@ export function newOrder(user: UserInfo, type?: ServiceType, region?: object): O
 export const forgetPackage = (head: OrderHead) =>
   Object.assign(head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
 
-export const isHeld = (spot: Spot) => isBooked(spot) || hasBegun(spot)
-
 /**
  * Stored spots that are booked or shot stay, and are about the new places from now on: the appointment, its crew and who
  * shot it hang on them.
  */
 export function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot[] {
   const held = former
-    .filter((spot) => spot.id && isHeld(spot))
+    .filter((spot) => spot.id && (isBooked(spot) || hasBegun(spot)))
     .toSorted((one, other) => Number(hasBegun(other)) - Number(hasBegun(one)))
   const taken = spots.map((spot, place): Spot => {
     const stored = held[place]

@@ -143,3 +143,22 @@ test.each<[string, (order: Order) => unknown, (order: Order) => unknown, boolean
   expect(times(taken!.mine)).toEqual(times(mine))
   expect(box.mock.calls.length > 0).toBe(isAsked)
 })
+
+test.each(['was', 'now'])(
+  'nobody is asked about a shooting of which one look alone has told how far it is: %s',
+  async (untold) => {
+    const stored = await loadOrder(addGrowthOrder(openStudio()).id)
+    if (!stored.ok) throw new Error('no order')
+    const [was, now] = [copyOf(stored.data), copyOf(stored.data)]
+    for (const spot of linesOf(untold === 'was' ? was : now, 'spots')) delete spot.shooting
+    const box = vi.spyOn(ElMessageBox, 'confirm').mockReset()
+    box.mockResolvedValue({ action: 'confirm' } as never)
+    for (const own of ['a round less', 'package']) {
+      const mine = copyOf(was)
+      deeds[own]!.does(mine)
+      const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+      expect(deeds[own]!.about(taken!.mine)).toEqual(deeds[own]!.about(mine))
+    }
+    expect(box.mock.calls).toEqual([])
+  },
+)

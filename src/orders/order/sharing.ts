@@ -8,8 +8,18 @@ import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit, pick } from '@/core/helpers/omit'
 import { mapData, type CallResult } from '@/core/request'
-import { inPlaceOf, isHeld } from './changes'
-import { hasBegun, isServiceOrder, linesOf, nextSpotOf, priceOf, type Order, type Round, type Spot } from './order'
+import { inPlaceOf } from './changes'
+import {
+  hasBegun,
+  isBooked,
+  isServiceOrder,
+  linesOf,
+  nextSpotOf,
+  priceOf,
+  type Order,
+  type Round,
+  type Spot,
+} from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
@@ -66,7 +76,6 @@ const labels: Record<string, string> = {
   rounds: '拍摄内容',
   'rounds.spots.booking': '拍摄预约',
   'rounds.spots.kept': '',
-  'rounds.spots.shooting': '',
   'rounds.products': '产品',
   'rounds.products.isReceipt': '',
   'rounds.products.kept': '',
@@ -100,6 +109,15 @@ export const mergeOrders = (was: Order, mine: Order, theirs: Order) =>
   )
 
 const spotIn = (order: Order, { id }: Spot) => linesOf(order, 'spots').find((spot) => spot.id === id)
+const withSpots = (order: Order, change: (spot: Spot) => Spot): Order => ({
+  ...order,
+  rounds: order.rounds.map((round) => ({ ...round, spots: round.spots.map(change) })),
+})
+
+/** How far a shooting is, nobody changes in a form: whoever removes one that took place is asked before the save. */
+const withStates = (order: Order, stored: Order) =>
+  withSpots(order, (spot) => (spot.id ? { ...spot, shooting: spotIn(stored, spot)?.shooting } : spot))
+
 const arrangementOf = (spot: Spot) => pick(spot, ['booking', 'studioId', 'studioName'])
 
 /**
@@ -110,15 +128,15 @@ function withTimes(order: Order, was: Order, mine: Order, stored: Order): Order 
   function timed(spot: Spot): Spot {
     const [before, own, now] = [was, mine, stored].map((version) => spotIn(version, spot))
     if (!before || !now) return spot
-    const { kept, shooting } = now
+    const { kept } = now
     const [known, chosen, booked] = [before, own, now].map((one) => one && arrangementOf(one))
-    if (isAlike(booked, known)) return { ...spot, kept, shooting }
-    const isChosen = own ? !isAlike(chosen, known) && !isAlike(chosen, booked) : isHeld(before)
-    return isChosen ? spot : { ...spot, ...booked, kept, shooting }
+    if (isAlike(booked, known)) return { ...spot, kept }
+    const isChosen = own ? !isAlike(chosen, known) && !isAlike(chosen, booked) : isBooked(before)
+    return isChosen ? spot : { ...spot, ...booked, kept }
   }
   function isNewTime(spot: Spot) {
     const before = spotIn(was, spot)
-    return before && !isHeld(before) && !spotIn(order, spot)
+    return before && !isBooked(before) && !spotIn(order, spot)
   }
   const rounds = order.rounds.map((round, place) => {
     const free = round.spots.filter(({ id }) => !id)
@@ -132,7 +150,9 @@ function withTimes(order: Order, was: Order, mine: Order, stored: Order): Order 
  * The same before a save, when the user decides. Undefined when the order isn't to be saved now. Another package takes over
  * the times of the one before, whoever has booked them.
  */
-export async function takeInOrder(was: Order, mine: Order, stored: CallResult<Order>) {
+export async function takeInOrder(before: Order, own: Order, stored: CallResult<Order>) {
+  const asNow = (order: Order) => (stored.ok ? withStates(order, stored.data) : order)
+  const [was, mine] = [asNow(before), asNow(own)]
   const isExchanged = stored.ok && mine.head.seryId !== was.head.seryId
   const timed = (order: Order) => comparable(isExchanged ? withTimes(order, was, mine, stored.data) : order)
   const taken = await takeInChanges({
@@ -155,8 +175,7 @@ function withShotTimes(order: Order, stored: Order): Order {
   if (!linesOf(order, 'spots').some(isMoved) && isAlike(order.head.booking, next.booking)) return order
   toast.info('订单已拍摄，拍摄时间保持不变', { isCarriedOn: true })
   const timed = (spot: Spot) => ({ ...spot, booking: shot.find(({ id }) => id === spot.id)?.booking ?? spot.booking })
-  const rounds = order.rounds.map((round) => ({ ...round, spots: round.spots.map(timed) }))
-  return { ...order, head: { ...order.head, booking: next.booking }, rounds }
+  return withSpots({ ...order, head: { ...order.head, booking: next.booking } }, timed)
 }
 
 type StoredLine = { id?: number }
