@@ -5,6 +5,8 @@ import { lossOfAll, runAction, runDelete, sendChange, sendKnowing, takeInChanges
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
+import { inTurn } from '@/core/helpers/turns'
+import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { guestsOf } from './bookedGuests'
 import {
@@ -121,12 +123,16 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     })
   }
 
+  const turn = inTurn()
+  /** A save would bring a slot back whose deletion is still on its way. */
+  const afterOthers = (work: () => Promise<unknown>) => whileBusy(() => turn(work))
+
   /** New slots get their ids by the reload: saved again without them, they would be there twice. */
   const saving = (kept: PlannedSlot[]) => ({ send: () => send(kept), okText: true as const, after: load })
 
   async function remove(slot: PlannedSlot) {
     const { id } = slot
-    const others = slots.value.filter((other) => other !== slot)
+    const others = slots.value.filter((other) => (id ? other.id !== id : other !== slot))
     if (!id) {
       slots.value = others
       return
@@ -192,9 +198,9 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     areSound,
     showWeek,
     add: () => slots.value.push(slotAfter(slots.value.at(-1), length.value)),
-    save: () => runAction(saving(slots.value)),
-    remove,
-    copy,
+    save: () => afterOthers(() => runAction(saving(slots.value))),
+    remove: (slot: PlannedSlot) => afterOthers(() => remove(slot)),
+    copy: (from: string) => afterOthers(() => copy(from)),
     saveLength,
     followStart,
   })

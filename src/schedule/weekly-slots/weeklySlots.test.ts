@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { choose, dialog, field, flip, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
-import { blankSlot, endAfter, shareAmong, withSubSlots } from './plannedSlot'
+import { blankSlot, endAfter, shareAmong, withSubSlots, type PlannedSlot } from './plannedSlot'
 import WeeklySlotsDialog from './WeeklySlotsDialog.vue'
 
 /** No guest holds a slot. */
@@ -104,6 +104,21 @@ test('what a colleague adds, changes and removes on the weekday stays, also when
   await press('保存')
   await press('保存')
   expect([stored('1').length, rows().length]).toEqual([6, 6])
+})
+
+test('a save that follows the deletion of a slot waits for it, and doesn’t bring the slot back', async () => {
+  const { hold, sent, stored } = await open()
+  const [gone] = stored('1')
+  const release = hold('delStoreSchedule')
+  await press('删除时间点', rows()[0])
+  await pressInBox('确定')
+  await type('最大容量', '9', rows()[1])
+  await press('保存')
+  expect(sent('saveStoreSchedule')).toEqual([])
+  await release()
+  await expect.poll(() => sent<PlannedSlot[]>('saveStoreSchedule')).toHaveLength(1)
+  expect(sent<PlannedSlot[]>('saveStoreSchedule')[0]!.map(({ id }) => id)).not.toContain(gone!.id)
+  expect(stored('1').map((slot) => slot.maximumCapacity)).toEqual([9, 3, 3, 2])
 })
 
 test('a slot in which a guest is booked on a coming day is kept, unless that day has slots of its own', async () => {
