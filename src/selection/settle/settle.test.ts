@@ -326,6 +326,21 @@ test('an add-on is owed at once, and one whose answer got lost is not added agai
   expect([sent('addPickOrderTrade').length, sales.where(key).length, draft()?.sale]).toEqual([2, 2, undefined])
 })
 
+test('a sale that was there before the list of sales could be read is nobody’s new one', async () => {
+  let show!: () => unknown
+  const { sent } = await open({
+    prepare({ records, refuse }, { key }) {
+      const sales = records.collection('addOnSales')
+      sales.insert({ ...sales.all()[0]!, id: undefined, ...key, receivables: 360, addProduct: '相框' })
+      show = refuse('getPickOrderTrades', '服务正忙')
+    },
+  })
+  await press('加挑与收款')
+  show()
+  await sell('360', '相框')
+  expect(sent('addPickOrderTrade')).toHaveLength(1)
+})
+
 test('a sale that a colleague has just added is charged a second time only after a look at it', async () => {
   const { records, key, sent } = await open()
   await press('加挑与收款')

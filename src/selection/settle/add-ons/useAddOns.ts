@@ -90,9 +90,9 @@ export function useAddOns(
 
   /** Both windows of two colleagues offer the same sale. */
   async function isJustSold(sale: Sold) {
-    const seen = sales.rows.map(({ id }) => id)
+    const seen = sales.loading || sales.failed ? undefined : sales.rows.map(({ id }) => id)
     await sales.reload()
-    return sales.rows.some((row) => !seen.includes(row.id) && isSame(row, sale))
+    return seen !== undefined && sales.rows.some((row) => !seen.includes(row.id) && isSame(row, sale))
   }
 
   const isAdding = ref(false)
