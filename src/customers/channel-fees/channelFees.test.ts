@@ -23,6 +23,31 @@ test('a fee is saved for the month of its row, and a refused one stays in its ce
   expect(cellsOf('员工介绍').总计费用).toBe('0.30')
 })
 
+test('the file has the fee that was typed last, and none is made while one is refused', async () => {
+  const { hold, refuse, sent } = await openScreen(ChannelFees)
+  const answer = hold('fee/save')
+  await type('员工介绍 1日', '5')
+  await type('员工介绍 1日', '6')
+  await press('导出费用')
+  expect(sent('list/export')).toEqual([])
+  await answer()
+  expect([sent('fee/save').at(-1), sent('list/export').length]).toEqual([
+    expect.objectContaining({ channelFee: '6' }),
+    1,
+  ])
+
+  const allow = refuse('fee/save', '该月已结账')
+  await type('员工介绍 1日', '7')
+  await press('导出费用')
+  expect([toasts().at(-1), sent('list/export').length]).toEqual(['该月已结账', 1])
+  allow()
+  await press('导出费用')
+  expect([sent('fee/save').at(-1), sent('list/export').length]).toEqual([
+    expect.objectContaining({ channelFee: '7' }),
+    2,
+  ])
+})
+
 test('an emptied fee is sent as 0, and rows that leave out empty days keep the others in place', async () => {
   const { records, answer, sent } = await openScreen(ChannelFees)
   const fees = () => records.collection('channelFees').where({ amount: 5 })

@@ -3,7 +3,7 @@ import { signedInUser } from '@/common/session'
 import { useOwnStores } from '@/common/stores'
 import { exportList, useAnswer, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { RowInput } from '@/core/fields'
+import { RowInput, useRowSaves } from '@/core/fields'
 import { amountColumn, type GridColumn } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { moneyText } from '@/core/helpers/numbers'
@@ -86,9 +86,12 @@ export function useChannelFees() {
     if (await openRowDialog({ groups })) await Promise.all([list.reload(), channels.reload()])
   }
 
+  const areRowsSaved = useRowSaves()
   const exportFile = () =>
-    whileBusy(() =>
-      exportList({ kind: 'file', fileName: '费用渠道列表.xlsx', send: () => exportFees(list.searched ?? query) }),
+    whileBusy(
+      async () =>
+        (await areRowsSaved()) &&
+        exportList({ kind: 'file', fileName: '费用渠道列表.xlsx', send: () => exportFees(list.searched ?? query) }),
     )
 
   const storeChoices = computed(() => (stores.items.length ? stores.items : [user]))

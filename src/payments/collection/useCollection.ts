@@ -34,6 +34,8 @@ interface CollectionDefinition<Info, Line> {
   owed?: (info: Info) => Amount | undefined
   /** The amount is held at what is owed while it is typed; in a correction at that plus the former amount. */
   holdsAmount?: boolean
+  /** Waits for what the form has to know before it is checked. False when it can't be sent, which the user has been told. */
+  prepare?: () => Promise<boolean>
   /** In the order in which they speak. */
   checks: Check[]
   /** False: only the choice of a card asks for a code. */
@@ -168,7 +170,9 @@ export function useCollection<Info, Line = unknown>(
     return bodyOf(flow)
   }
 
-  async function send(info: Info) {
+  async function send() {
+    if (definition.prepare && !(await definition.prepare())) return
+    const info = ledger.info!
     if (!passes(definition.checks, form, most())) return
     const takesMore = edited.value !== undefined && isAbove(form.received, edited.value.received)
     const asksCode = takesMore || definition.asksCodeAtSave
@@ -231,7 +235,7 @@ export function useCollection<Info, Line = unknown>(
     save: once(saving)(async () => {
       if (!ledger.info) return
       ignoreSecondClick()
-      if (await hasAllFiles(() => control.value)) await send(ledger.info)
+      if (await hasAllFiles(() => control.value)) await send()
     }),
   })
 }

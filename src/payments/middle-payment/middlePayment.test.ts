@@ -107,6 +107,28 @@ test('a payment that is being filled in outlives a changed line and another tick
   expect([said(), sent('center/payment')]).toEqual(['请选择销售人员！', []])
 })
 
+test('a payment waits for the price that is being saved, and takes that; a refused one holds it back', async () => {
+  const { flows, hold, refuse, sent } = await open()
+  await tick('跟妆')
+  await choose('支付方式', '微信')
+  const allow = refuse('update/orderService', '不能修改')
+  let answer = hold('update/orderService')
+  await typeCell('跟妆', '产品价格', '99')
+  await press('确认收款')
+  await answer()
+  expect([said(), sent('center/payment'), field('收款金额').value]).toEqual(['不能修改', [], '200.1'])
+
+  allow()
+  answer = hold('update/orderService')
+  await typeCell('跟妆', '产品价格', '300')
+  await typeCell('跟妆', '产品数量', '2')
+  await press('确认收款')
+  expect(sent('center/payment')).toEqual([])
+  await answer()
+  await expect.poll(flows).toMatchObject([{ received: 600, orderServices: [{ received: 600 }] }])
+  expect(cellsOf('跟妆').欠款).toBe('0.00')
+})
+
 test('a changed cell leaves the others as a colleague has made them meanwhile', async () => {
   const { lineIds, records } = await open()
   const lines = records.collection('orderServices')

@@ -2,12 +2,13 @@ import { computed, shallowRef, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import type { PickedPerson } from '@/common/staff'
+import { useRowSaves } from '@/core/fields'
 import { mobileOf } from '../collection/trade.api'
 import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import type { Flow } from '../flow'
-import { decimal, rounded, shareOf } from '../money'
+import { decimal, rounded, shareOf, type Amount } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -23,6 +24,7 @@ const inFullKind = {
 export function useMiddleCollection(round: RoundKey) {
   const ledger = useLedger(() => loadMiddleTrade(round))
   const order = useOrderRow(ledger, round)
+  const areRowsSaved = useRowSaves()
   const lines = computed(() => ledger.info?.products ?? [])
   const { ticked, untick } = useTickedLines(() => lines.value, {
     isLocked: () => collection.saving,
@@ -82,6 +84,12 @@ export function useMiddleCollection(round: RoundKey) {
       return ids.length ? arrearsOf(lines.value.filter(({ id }) => ids.includes(id))) : undefined
     },
     holdsAmount: true,
+    async prepare() {
+      const before = arrearsOf(paid.value)
+      const areSaved = await areRowsSaved()
+      follow(before)
+      return areSaved
+    },
     checks: [
       [() => !collection.edited && decimal(collection.form.received).isZero(), 'warning', '请选择产品'],
       ['noMethod', 'warning', '请选择支付方式！'],
@@ -117,14 +125,16 @@ export function useMiddleCollection(round: RoundKey) {
     collection.form.received = arrearsOf(paid.value)
     void collection.loadShares()
   }
-  // another price or number of a line asks for another amount, unless the user has typed one
+  /** Another price or number of a line asks for another amount, unless the user has typed one. */
+  function follow(before: Amount) {
+    const now = arrearsOf(paid.value)
+    if (collection.edited || decimal(now).eq(decimal(before))) return
+    if (decimal(collection.form.received).eq(decimal(before))) collection.form.received = now
+    void collection.loadShares()
+  }
   watch(
     () => arrearsOf(paid.value),
-    (now, before) => {
-      if (collection.edited || collection.saving || !decimal(collection.form.received).eq(decimal(before))) return
-      collection.form.received = now
-      void collection.loadShares()
-    },
+    (_, before) => collection.saving || follow(before),
   )
 
   return {
