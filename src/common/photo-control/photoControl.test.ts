@@ -311,6 +311,43 @@ test('appointments are booked, added and given back; the pickup and the later wo
   expect(records.collection('rounds').where(key)[0]!.stages.refiner.planned).toBe(start)
 })
 
+test('an appointment goes though the service tells neither its store nor whether it takes a place', async () => {
+  const { key, open, answer, sent } = arrange()
+  const control = await open([])
+  const told = { id: 7, ...key, storeId: 1, type: 3, arrangeStartDate: `${freeDay} 09:30:00`, arrangeClerks: [] }
+  answer('getOrderArrangeByOrderId', { code: 1, data: { id: 1, ...key, selectners: [told] } })
+  answer('saveOrderArrangeSub', { code: 1 })
+  await control.reload()
+  const selections = control.appointments[0]!
+  expect(selections.entries[0]!.form).toMatchObject({ storeId: '', isUseSchedule: '' })
+  const removing = selections.remove(selections.entries[0]!)
+  await pressInBox('确定')
+  await removing
+  expect(sent('saveOrderArrangeSub')).toMatchObject([{ id: 7, arrangeClerks: [] }])
+})
+
+test('a time that is taken away stands there no more where the answer gets lost, and again where it is refused', async () => {
+  const { records, key, open, loseAnswer, refuse } = arrange()
+  const fields = { storeId: 1, status: 0, isUseSchedule: 1, arrangeStoreId: 1, arrangeClerks: [], remark: '' }
+  const time = { arrangeStartDate: `${freeDay} 09:30:00`, arrangeEndDate: `${freeDay} 11:00:00` }
+  records.collection('appointments').insert({ ...key, type: 3, backColor: '', ...fields, ...time })
+  const control = await open([])
+  const entry = () => control.appointments[0]!.entries[0]!
+  async function clear() {
+    entry().form.booking = noBooking()
+    const clearing = control.appointments[0]!.cancel(entry())
+    await pressInBox('确定')
+    await clearing
+  }
+  const allow = refuse('saveOrderArrangeSub', '服务正忙')
+  await clear()
+  expect(entry().form.booking.day).toBe(freeDay)
+  allow()
+  loseAnswer('saveOrderArrangeSub', 2)
+  await clear()
+  expect(entry().form.booking.day).toBe('')
+})
+
 test('another store takes the customer’s time away: that is told at once, asked before the save, and undone by the way back', async () => {
   const { records, row, spots, sent } = arrange()
   const spot = spots().at(-1)!

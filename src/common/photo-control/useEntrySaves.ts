@@ -12,7 +12,7 @@ import { missingPart, placeTaken, textOfBooking, whyNoPlace, type Booking, type 
 import { sendChange, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { giveWay, type Entry, type Placing } from './entries'
 
 /** The round that entries belong to. */
@@ -129,34 +129,41 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     return (await askDespite([...new Set(clashes)].join('；'))) && all(entries, takeIn)
   }
 
-  /** Those that are stored then. */
-  async function store(entries: Own[], { obstacle, check, send }: Requests<Own>) {
-    const stored: Own[] = []
-    if (!(await all(entries, takeIn)) || !(await all(entries, hasPlace))) return stored
-    const fault = obstacle?.()
-    if (fault) toast.warning(fault)
-    if (fault || !(await areFree(entries, check))) return stored
-    for (const entry of entries) {
-      const result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
-      if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
-      if (!result.ok) break
-      stored.push(entry)
-      toast.success(okText || result.msg || '保存成功')
-    }
-    return stored
+  /** Goes on from what is stored, also where the round can't be loaded anew. What was added gets its id by that alone. */
+  function settle(entry: Own) {
+    const stored = { was: copyOf(entry.form), untouched: copyOf(entry.form), state: 'open' }
+    Object.assign(entry, entry.id ? stored : { state: 'saved' })
   }
 
-  return async function save(entries: Own[], requests: Requests<Own>) {
-    if (entries.some(({ state }) => state !== 'open')) return
-    const gap = entries.map(({ form }) => missingPart(unref(kind), form.booking)).find(Boolean)
-    if (gap) return void toast.warning(gap)
-    for (const entry of entries) entry.state = 'saving'
-    let stored: Own[] = []
-    try {
-      stored = await store(entries, requests)
-    } finally {
-      for (const entry of entries) if (entry.state === 'saving') entry.state = stored.includes(entry) ? 'saved' : 'open'
+  async function store(entries: Own[], { obstacle, check, send }: Requests<Own>) {
+    let result: CallResult<unknown> = notSent
+    if (!(await all(entries, takeIn)) || !(await all(entries, hasPlace))) return result
+    const fault = obstacle?.()
+    if (fault) toast.warning(fault)
+    if (fault || !(await areFree(entries, check))) return result
+    let isStored = false
+    for (const entry of entries) {
+      result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
+      if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
+      if (!result.ok) break
+      isStored = true
+      settle(entry)
+      toast.success(okText || result.msg || '保存成功')
     }
-    if (stored.length) await round.reload()
+    if (isStored) await round.reload()
+    return result
+  }
+
+  /** Says what has become of the last request. */
+  return async function save(entries: Own[], requests: Requests<Own>) {
+    const gap = entries.map(({ form }) => missingPart(unref(kind), form.booking)).find(Boolean)
+    if (gap) toast.warning(gap)
+    if (gap || entries.some(({ state }) => state !== 'open')) return notSent
+    for (const entry of entries) entry.state = 'saving'
+    try {
+      return await store(entries, requests)
+    } finally {
+      for (const entry of entries) if (entry.state === 'saving') entry.state = 'open'
+    }
   }
 }

@@ -146,10 +146,10 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     await store(entry)
   }
 
-  /** What the user didn't mean, or no service has taken, is as it was. */
+  /** Takes a time away: that needs no whole form. What the user didn't mean, or the service refuses, is as it was. */
   async function storeOrRestore(entry: AppointmentEntry, before: AppointmentEntry['form']) {
-    await save(entry)
-    if (entry.state === 'open') entry.form = before
+    const result = await store(entry)
+    if (!result.ok && result.why !== 'failed') entry.form = before // without an answer, nobody knows
   }
 
   async function remove(entry: AppointmentEntry) {

@@ -170,9 +170,10 @@ test('a day that is emptied is given back when the user wants it so; who has sho
   change({ photographerStartDate: `${freeDay} 08:00:00` })
   const second = await openScreen(RebookingDialog, { props: { order: row } })
   await choose('摄影师', '唐一鸣')
+  await type('备注', '宝宝感冒')
   change({ photographerStatus: 1 }) // by a colleague
   await press('确定')
-  expect(toasts().at(-1)).toBe('订单已拍摄')
+  expect([toasts().at(-1), field('备注').value]).toEqual(['订单已拍摄', '宝宝感冒'])
   second.close()
 
   await openScreen(RebookingDialog, { props: { order: row } })

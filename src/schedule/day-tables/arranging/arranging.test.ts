@@ -4,7 +4,7 @@ import { loadRound } from '@/common/rounds'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
 import { scheduleTypes } from '@facts/schedule'
-import { choose, field, optionsOf, press, pressInBox, toasts } from '@test/page'
+import { choose, field, optionsOf, press, pressInBox, settled, toasts } from '@test/page'
 import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
@@ -100,6 +100,30 @@ test('rows and later work keep what a colleague has changed meanwhile, and an ad
     designer,
     refiner: { clerks: [{ clerkId: photographer.clerkId }] },
   })
+})
+
+test('what is saved can be changed again though the round didn’t load anew, and an added row stays one', async () => {
+  const { spotRows, spots, hold, cutOff } = await arrange()
+  async function saveWithoutReload() {
+    const release = hold('updatePhotoArrange')
+    const saving = spotRows.save()
+    await settled()
+    const reconnect = cutOff('getOrderArrangeByOrderId')
+    await release()
+    await saving
+    reconnect()
+  }
+  spotRows.rows[0]!.form.dresser = holderOf(9)
+  await saveWithoutReload()
+  spotRows.rows[0]!.form.dresser = holderOf(photographer.clerkId)
+  await spotRows.save()
+  expect(spots()[0]).toMatchObject({ dresserClerks: [{ clerkId: photographer.clerkId }] })
+
+  spotRows.add()
+  spotRows.rows[2]!.form.guidance = holderOf(photographer.clerkId)
+  await saveWithoutReload()
+  await spotRows.save()
+  expect([spots().length, spotRows.rows.map(({ id }) => id)]).toEqual([3, spots().map(({ id }) => id)])
 })
 
 test('a shooting that is added stands in the store of the others, which offers its slots', async () => {

@@ -55,6 +55,7 @@ export function useSpotRows(
   )
 
   async function save() {
+    if (rows.value.some(({ state }) => state === 'saved')) await source.reload()
     const changed = rows.value.filter(isEdited)
     if (!changed.length) return void toast.info('拍摄安排没有修改')
     for (const row of changed) {
