@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { loadSlots, slotRange } from '@/common/slots'
 import { cellsOf, choose, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
-import { freeDay, morning, unbookedOrder } from '@test/schedule'
+import { freeDay } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { slotsOfDates } from '../weekly-slots/slots.api'
 import { useSlotEditor } from '../weekly-slots/useSlotEditor'
@@ -35,25 +35,6 @@ test('looking writes nothing; a row is saved for its date alone, while another s
       .toSorted((a, b) => a - b),
   ).toEqual([3, 3, 3, 7])
   expect(await offered(after(7))).toContain('16:30-18:00')
-})
-
-test('whoever takes a slot away hears how many guests are booked in it', async () => {
-  const { records, answer, sent } = openStudio()
-  const [spot] = unbookedOrder(records).spots()
-  records.collection('arrangements').patch(spot!.id, { photographerStartDate: morning[0] })
-  await openScreen(DateSlotsDialog, { props: { day: freeDay } })
-  await Promise.all([1, 2].map(() => press('删除', rowOf('09:00-10:30'))))
-  expect(document.querySelectorAll('.el-message-box')).toHaveLength(1)
-  expect(document.body.textContent).toContain('09:00-10:30 已有1位客人预约')
-  await pressInBox('取消')
-  expect(sent('deleteDayControlById')).toEqual([])
-
-  // not every service tells when a slot ends
-  const schedules = [{ inners: [{ serviceTime: '09:00', useNum: 2 }] }]
-  answer('photoControl/list2', { code: 1, data: { controls: [{ dateStr: freeDay, schedules }] } })
-  await press('删除', rowOf('09:00-10:30'))
-  expect(document.body.textContent).toContain('09:00-10:30 已有2位客人预约')
-  await pressInBox('取消')
 })
 
 test('a day is saved whole, with what only the service knows of its slots', async () => {
@@ -156,17 +137,14 @@ test('an added slot whose answer got lost stands there once', async () => {
 
 test('a range changes its dates of one weekday, and keeps their last slot', async () => {
   const source = slotsOfDates({ storeId: 1, startDate: freeDay, endDate: after(8) })
-  const { state: editor, records } = await openState(() =>
+  const { state: editor } = await openState(() =>
     useSlotEditor({ source, kind: () => 'shooting', validate: async () => true }),
   )
-  const [spot] = unbookedOrder(records).spots()
-  records.collection('arrangements').patch(spot!.id, { photographerStartDate: `${after(7)} 16:30:00` })
   const removing = editor.remove(editor.slots.find(({ serviceStartTime }) => serviceStartTime === '16:30')!)
   await settled()
-  expect(document.body.textContent).toContain(`16:30-18:00 已有1位客人预约（${after(7)}）。您确定要删除吗？`)
+  expect(document.body.textContent).toContain('如有客人约在 16:30-18:00，请先为他们改期。您确定要删除吗？')
   await pressInBox('取消')
   await removing
-  records.collection('arrangements').patch(spot!.id, { photographerStartDate: '' })
   editor.slots = editor.slots.slice(0, 1)
   await editor.save()
   await editor.remove(editor.slots[0]!)

@@ -1,12 +1,19 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
-import { runDelete, sendChange, sendKnowing, takeInChanges, useList } from '@/core/blocks'
+import { runDelete, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
-import { guestsOf } from '../weekly-slots/bookedGuests'
-import { endAfter, rangeOf, sharedSlot, slotAfter, slotFrom, type PlannedSlot } from '../weekly-slots/plannedSlot'
+import {
+  endAfter,
+  guestsFirst,
+  rangeOf,
+  sharedSlot,
+  slotAfter,
+  slotFrom,
+  type PlannedSlot,
+} from '../weekly-slots/plannedSlot'
 import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../weekly-slots/slots.api'
 
 export interface DayRow extends PlannedSlot {
@@ -126,9 +133,6 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     )
   }
 
-  const guestsIn = (rows: DayRow[], question?: string) =>
-    guestsOf(rows, kind, { storeId, week, first: day, last: day }, question)
-
   async function send(row: DayRow): Promise<CallResult<unknown>> {
     const taken = await takeIn(row)
     if (!taken) return notSent
@@ -147,7 +151,9 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     const { times } = row.edit!
     if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
     const isMoved = row.id && times.join('-') !== row.key
-    const result = await sendKnowing(guestsIn(isMoved ? [row] : [], '确定修改时间吗？'), () => send(row))
+    const question = guestsFirst(isMoved ? [row] : [], '确定修改时间吗？')
+    if (question && !(await ask(question))) return
+    const result = await send(row)
     if (result.ok) {
       toast.success('保存成功！')
       cancel(row)
@@ -160,7 +166,8 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
 
   const remove = (row: DayRow) =>
     runDelete({
-      loss: () => guestsIn([row]),
+      ask: guestsFirst([row], '您确认删除吗？'),
+      askTitle: '友情提示',
       send: () => deleteSlotOfDate(row.id!),
       after() {
         row.edit = undefined

@@ -56,6 +56,10 @@ export const withSubSlots = (slots: readonly PlannedSlot[], length: number | '')
     ...slot.teamSchedules.map((sub) => slotFrom({ ...sub, id: undefined, teamSchedules: [] }, length)),
   ])
 
+/** Who is booked on all the coming days, nobody tells at once: whoever takes times away is reminded of them. */
+export const guestsFirst = (gone: readonly PlannedSlot[], question: string) =>
+  gone.length > 0 && `如有客人约在 ${gone.map(rangeOf).join('、')}，请先为他们改期。${question}`
+
 /** A new slot begins as the last one, without what belongs to that one alone. */
 export const slotAfter = (last: PlannedSlot | undefined, length: number | ''): PlannedSlot =>
   last

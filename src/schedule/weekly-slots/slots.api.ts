@@ -19,9 +19,6 @@ export interface WeekCount {
 /** The slots that an editor works on, by kind and weekday. */
 export interface SlotSource {
   storeId: number
-  /** The first and the last day that it is about; the weekly plan has none. */
-  first?: string
-  last?: string
   /** The weekdays that there are; the first is shown first. */
   weeks: string[]
   load(kind: SlotKind, week: string): Promise<CallResult<{ slots: Partial<PlannedSlot>[]; counts: WeekCount[] }>>
@@ -77,8 +74,6 @@ export function slotsOfDates(dates: Dates): SlotSource {
   const firstWeek = Array.from({ length: 7 }, (_, days) => dayjs(dates.startDate).add(days, 'day').format(dayPattern))
   return {
     storeId: dates.storeId,
-    first: dates.startDate,
-    last: dates.endDate,
     weeks: firstWeek.filter((day) => day <= dates.endDate).map(weekdayOf),
     async load(kind, week) {
       const [loaded, counts] = await Promise.all([

@@ -1,16 +1,16 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { askToDrop } from '@/common/photo-control'
 import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/slots'
-import { lossOfAll, runAction, runDelete, sendChange, sendKnowing, takeInChanges, useLatest } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { runAction, runDelete, sendChange, takeInChanges, useLatest } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { inTurn } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
-import { guestsOf } from './bookedGuests'
 import {
   endAfter,
+  guestsFirst,
   hasTwins,
   rangeOf,
   sharedSlot,
@@ -108,19 +108,16 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     return teams && kept.map((slot) => (isChanged(slot) ? sharedSlot(slot, teams) : slot))
   }
 
-  const guestsIn = (own: readonly PlannedSlot[], question?: string) =>
-    guestsOf(own, kind(), { ...source, week: week.value }, question)
-
   async function send(kept: PlannedSlot[]): Promise<CallResult<unknown>> {
     if (state.value !== 'loaded' || !(await areSound(kept))) return notSent
-    const moved = stored.value.filter((slot) =>
-      kept.some((own) => own.id === slot.id && rangeOf(own) !== rangeOf(slot)),
+    const moved = stored.value.filter(
+      (slot) => slot.id && kept.some((own) => own.id === slot.id && rangeOf(own) !== rangeOf(slot)),
     )
-    return sendKnowing(guestsIn(moved, '确定修改时间吗？'), async () => {
-      const shared = await withShares(kept)
-      const merged = shared && (await takeIn(shared))
-      return merged && (await areSound(merged)) ? sendChange(source.save(kind(), week.value, merged)) : notSent
-    })
+    const question = guestsFirst(moved, '确定修改时间吗？')
+    if (question && !(await ask(question))) return notSent
+    const shared = await withShares(kept)
+    const merged = shared && (await takeIn(shared))
+    return merged && (await areSound(merged)) ? sendChange(source.save(kind(), week.value, merged)) : notSent
   }
 
   const turn = inTurn()
@@ -137,9 +134,17 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
       slots.value = others
       return
     }
-    const loss = () => guestsIn(stored.value.filter((own) => own.id === id))
-    if (source.remove) await runDelete({ loss, send: () => source.remove!(id), okText: true, after: () => forget(id) })
-    else if (others.length) await runAction({ loss, ask: '您确定要删除吗？', askTitle: '温馨提示', ...saving(others) })
+    const gone = stored.value.filter((own) => own.id === id)
+    if (source.remove)
+      await runDelete({
+        ask: guestsFirst(gone, '您确认删除吗？'),
+        askTitle: '友情提示',
+        send: () => source.remove!(id),
+        okText: true,
+        after: () => forget(id),
+      })
+    else if (others.length)
+      await runAction({ ask: guestsFirst(gone, '您确定要删除吗？'), askTitle: '温馨提示', ...saving(others) })
     else toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
   }
 
@@ -157,21 +162,14 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     })),
   )
 
-  /** The guests whose slots aren't among those that take their place. */
-  async function guestsWithout(from: string) {
-    const copied = await source.load(kind(), from)
-    if (!copied.ok) return lossOfAll([copied], false)
-    const offered = new Set(slotsFrom(copied.data.slots).map(rangeOf))
-    return guestsIn(
-      stored.value.filter((slot) => !offered.has(rangeOf(slot))),
-      '确定同步吗？',
-    )
-  }
-
   async function copy(from: string) {
     if (!(await mayDrop())) return
-    const send = () => sendKnowing(guestsWithout(from), () => source.copy(kind(), week.value, from))
-    await runAction({ send, okText: true, after: load })
+    await runAction({
+      ask: guestsFirst(stored.value, '确定同步吗？'),
+      send: () => source.copy(kind(), week.value, from),
+      okText: true,
+      after: load,
+    })
   }
 
   function followStart(slot: PlannedSlot) {

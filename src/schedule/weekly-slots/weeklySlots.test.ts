@@ -77,6 +77,7 @@ test('another weekday asks before edits go; a slot is deleted and a weekday copi
   await press('星期二')
   await pressInBox('确定')
   await choose('同步档期', '星期一已安排')
+  await pressInBox('确定')
   expect([rows().length, stored('1').length, stored('2').map((slot) => slot.maximumCapacity)]).toEqual([
     4,
     4,
@@ -128,34 +129,35 @@ test('a slot in which a guest is booked on a coming day is kept, unless that day
   for (const isOwn of [false, true]) {
     if (isOwn) records.collection('dayControls').insert({ ...slot, date })
     await press('删除时间点', rows()[0])
-    expect(document.body.textContent).toContain(`已有1位客人预约（${date}）。您确认删除吗？`)
+    expect(document.body.textContent).toContain('如有客人约在 09:00-10:30，请先为他们改期。您确认删除吗？')
     await pressInBox('确定')
     expect(stored('1')).toHaveLength(isOwn ? 4 : 5)
     if (!isOwn) expect(toasts().at(-1)).toContain('已有1位客人预约，请先为客人改期，或先为这一天单独设置档期')
   }
 })
 
-test('a weekday takes over the slots of another only when its guests, or that nobody tells of them, are known', async () => {
-  const { records, stored, refuse, cutOff, sent } = await open()
-  const { serviceStartTime } = stored('1')[0]!
-  const date = bookMonday(records, serviceStartTime)
-  const copy = () => choose('同步档期', '星期二已安排')
-  await copy()
-  expect(sent('copySchedules')).toHaveLength(1) // the same times are offered
+test('guests are called to mind where times go, and not where a slot only takes more of them', async () => {
+  const { answer, sent } = openStudio()
+  const times = (serviceStartTime: string, serviceEndTime: string) => ({ serviceStartTime, serviceEndTime })
+  const places = { maximumCapacity: 2, onlineCapacity: 0 }
+  const subSlots = [times('10:00', '11:00'), times('11:00', '12:00')].map((sub) => ({ ...sub, ...places }))
+  const list = [{ id: 1, ...times('09:00', '10:00'), ...places, teamSchedules: subSlots }]
+  answer('getStoreSchedule', { code: 1, data: { list, weeks: [{ week: 2, num: 1 }] } })
+  for (const call of ['saveStoreSchedule', 'copySchedules']) answer(call, { code: 1 })
+  await openScreen(WeeklySlotsDialog, { props: { storeId: 1 } })
+  await type('最大容量', '9', rows()[1])
+  await press('保存')
+  expect(sent('saveStoreSchedule')).toHaveLength(1)
 
-  for (const slot of stored('2'))
-    if (slot.serviceStartTime === serviceStartTime) records.collection('slots').remove(slot.id)
-  await copy()
-  expect(document.body.textContent).toContain(`已有1位客人预约（${date}）。确定同步吗？`)
+  await type('开始', '08:00', rows()[0])
+  await press('保存')
+  expect(document.body.textContent).toContain('如有客人约在 09:00-10:00，请先为他们改期。确定修改时间吗？')
   await pressInBox('取消')
-  const allow = refuse('photoControl/list2', '没有权限')
-  await copy()
-  expect(document.body.textContent).toContain('暂时查不到')
-  await pressInBox('取消')
-  allow()
-  cutOff('photoControl/list2')
-  await copy()
-  expect([sent('copySchedules').length, toasts().at(-1)]).toEqual([1, expect.stringContaining('网络连接失败')])
+  await choose('同步档期', '星期二已安排')
+  await pressInBox('确定') // what was typed goes
+  expect(document.body.textContent).toContain('09:00-10:00、10:00-11:00、11:00-12:00，请先为他们改期。确定同步吗？')
+  await pressInBox('确定')
+  expect([sent('saveStoreSchedule').length, sent('copySchedules').length]).toEqual([1, 1])
 })
 
 test('the places of a home-visit slot are shared among the door teams, also while these are still loading', async () => {
