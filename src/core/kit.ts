@@ -6,6 +6,7 @@ import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
 import { typedDate } from './fields/typedDate'
 import { guardPresses } from './presses'
+import { guardTrees } from './treeKeys'
 
 /** Whether a text names a day and a time there are, read by a format or as year, month and day; what it lacks isn't looked at. */
 function isReal(text: string, format?: string) {
@@ -53,6 +54,7 @@ function passOnEscape(event: KeyboardEvent) {
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
+  guardTrees()
   for (const type of ['change', 'keydown']) window.addEventListener(type, guardRange, true)
   window.addEventListener('keydown', passOnEscape, true)
   // in this order: the date fields, loaded later, bring the first one too

@@ -96,7 +96,7 @@ test('the evaluations of a package are asked for by its id and its name', async 
     .where({ storeId: own })
     .find((one) => one.seryId)!
   await press('更多条件')
-  await click(document.querySelector('.tree-choice .el-cascader'))
+  await click(document.querySelector('.tree-choice'))
   const nodes = () => [...document.querySelectorAll('.el-cascader-node')]
   const leaf = () => nodes().find(({ textContent }) => textContent === seryName)
   for (const type of nodes()) if (!leaf()) await click(type)
