@@ -1,3 +1,3 @@
-export { oneRegion, regionFields, regionText, type ChosenRegion } from './region'
+export { homeFields, homeText, oneHome, regionFields, type ChosenRegion } from './region'
 export { default as RegionField } from './RegionField.vue'
 export { useRegions } from './useRegions'

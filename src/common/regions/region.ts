@@ -8,16 +8,18 @@ export interface ChosenRegion {
   countryName: string
 }
 
-/** A region is changed as a whole. */
 export const regionFields = ['province', 'provinceName', 'city', 'cityName', 'country', 'countryName'] as const
-export const regionText = ({ provinceName, cityName, countryName }: Partial<ChosenRegion>) =>
-  [provinceName, cityName, countryName].filter(Boolean).join('')
 
-/** For a form that is saved whole, with the path of the codes as some keep it: `useFormDialog({ ...oneRegion(), … })`. */
-export const oneRegion = (place = 'region') => ({
-  labels: { [place]: '地区' },
-  texts: { [place]: regionText },
-  together: { [place]: ['ProvincesValue', 'provincesValue', ...regionFields] },
+/** A street means something only in its town. Some keep the path of the codes, too, and the street under a name of its own. */
+export const homeFields = [...regionFields, 'ProvincesValue', 'provincesValue', 'address', 'storeAddress'] as const
+export const homeText = (home: Partial<ChosenRegion & Record<'address' | 'storeAddress', string>>) =>
+  [home.provinceName, home.cityName, home.countryName, home.storeAddress ?? home.address].filter(Boolean).join('')
+
+/** For a form that is saved whole: `useFormDialog({ ...oneHome(), … })`. */
+export const oneHome = (place = 'home') => ({
+  labels: { [place]: '地址' },
+  texts: { [place]: homeText },
+  together: { [place]: homeFields },
 })
 
 /** A province with its cities, a city with its counties, or a county. */

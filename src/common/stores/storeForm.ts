@@ -1,4 +1,4 @@
-import { oneRegion, type ChosenRegion } from '../regions/region'
+import { oneHome, type ChosenRegion } from '../regions/region'
 
 /** What every form of a store holds. */
 export const blankStoreFields = () => ({
@@ -20,11 +20,11 @@ export const blankStoreFields = () => ({
 export type StoreFieldValues = ReturnType<typeof blankStoreFields>
 
 /** How the forms of a store tell of what colleagues have changed meanwhile, beside the names of their fields. */
-const region = oneRegion()
+const home = oneHome()
 export const storeWords = {
-  labels: { ...region.labels, longitude: '地图位置', latitude: '地图位置' },
-  texts: { ...region.texts, orderDelTime: (months: string) => retentionTexts[Number(months)] },
-  together: { ...region.together, startTimeAm: ['endTimePm'] },
+  labels: { ...home.labels, longitude: '地图位置', latitude: '地图位置' },
+  texts: { ...home.texts, orderDelTime: (months: string) => retentionTexts[Number(months)] },
+  together: { ...home.together, startTimeAm: ['endTimePm'] },
 }
 
 /** A store as the service sends it. What else it holds travels back unchanged. */

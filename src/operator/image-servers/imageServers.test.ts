@@ -85,3 +85,14 @@ test('finds servers by their free space, and sorts by it', async () => {
   await press('导出')
   expect(sent('exportServerStores')).toEqual([sent('getServerStores').at(-1)])
 })
+
+test('two people who change the folders of a server don’t mix them', async () => {
+  const { records, sent } = await openScreen(ImageServers, { as })
+  const { setup } = records.collection('imageServers').find(1)!
+  await press('编辑', rowOf('晨光儿童摄影湖滨店'))
+  await type('当前路径序号', '2', dialog())
+  records.collection('imageServers').patch(1, { setup: { ...setup, pathSize: 5 } })
+  await press('确定')
+  expect(document.querySelector('.el-message-box')?.textContent).toContain('同事也修改了上传文件路径')
+  expect(sent('saveServerStores')).toEqual([])
+})

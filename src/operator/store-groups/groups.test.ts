@@ -139,3 +139,19 @@ test('stores of which only the names are told are searched by these alone', asyn
   expect(field('门店名称')).toBeTruthy()
   for (const filter of ['业务类型', '地区']) expect(() => field(filter), filter).toThrow()
 })
+
+test.each([
+  ['集团账号', '密码', { accountName: 'tongshi' }],
+  ['地址', '详细地址', { city: '2', cityName: '宁波市' }],
+])('%s is one thing when two people change it', async (what, field, changed) => {
+  const { records, sent } = await openScreen(operatorScreens, { route: '/groupAccounts', as, beyond })
+  records.collection('storeGroups').patch(1, { accountName: 'chenguang' })
+  await type('请选择门店名称', '晨光影像')
+  await press('查询')
+  await press('编辑', rowOf('晨光影像'))
+  await type(field, '新的1', dialog())
+  records.collection('storeGroups').patch(1, changed)
+  await press('确定')
+  expect(document.querySelector('.el-message-box')?.textContent).toContain(`同事也修改了${what}`)
+  expect(sent('storeGroup/save')).toEqual([])
+})

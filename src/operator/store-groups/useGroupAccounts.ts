@@ -1,5 +1,5 @@
 import { useContent } from '@/common/content'
-import { oneRegion } from '@/common/regions'
+import { oneHome } from '@/common/regions'
 import { useAnswer, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -23,6 +23,7 @@ const formOf = (group: StoreGroup): GroupForm => ({
   storeAddress: group.address,
 })
 
+const home = oneHome()
 const lossWith = async ({ id, name }: StoreGroup) =>
   mapData(await loadStoresOf(id), (stores) => (stores?.length ? `“${name}”还有 ${stores.length} 家门店。` : undefined))
 
@@ -40,7 +41,9 @@ export function useGroupAccounts() {
     form: {
       blank: blankGroup,
       fromRow: formOf,
-      ...oneRegion(),
+      labels: { ...home.labels, account: '集团账号' },
+      texts: { ...home.texts, account: ({ accountName }: GroupForm) => accountName },
+      together: { ...home.together, account: ['accountName', 'accountPassword'] },
       rules: {
         groupName: required('集团名称不能为空'),
         groupUserName: required('负责人名称不能为空'),

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue'
-import { regionFields, regionText } from '@/common/regions'
+import { homeFields, homeText } from '@/common/regions'
 import type { Booking } from '@/common/slots/slots'
 import { takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -33,7 +33,7 @@ const ofNextRound = ['booking', 'studioId', 'growNum'] as const
 const together = {
   package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
   customer: ['babies', 'parentId'],
-  'customer.region': regionFields,
+  'customer.home': homeFields,
   'customer.birthday': ['isLunar', 'isLeapMonth'],
   'customer.spouseBirthday': ['isLunar2', 'isLeapMonth2'],
   'babies.babyBirthday': ['isLunar', 'isLeapMonth'],
@@ -86,7 +86,7 @@ const labels: Record<string, string> = {
 }
 
 const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
-const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords, 'customer.region': regionText }
+const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords, 'customer.home': homeText }
 
 type Part = Partial<Round> & { id?: number; customerId?: unknown; seryId?: unknown }
 

@@ -100,3 +100,15 @@ test('two people who correct one question keep the words of both', async () => {
     analysis: '九点开始',
   })
 })
+
+test('a question stays with its answer when two people change it', async () => {
+  const { records, sent } = await openScreen(BankManage)
+  const [question] = records.collection('questions').where({ stem: '本店每周一上午盘点服装。' })
+  await press('导入', rowOf('湖滨店新人必知'))
+  await press('编辑', rowOf(question!.stem))
+  records.collection('questions').patch(question!.id, { answer: '错误' })
+  await type('题目信息：', '本店每周二上午盘点服装。')
+  await press('确定')
+  expect(document.querySelector('.el-message-box')?.textContent).toContain('同事也修改了题目')
+  expect(sent(/question.save/)).toEqual([])
+})

@@ -104,3 +104,15 @@ test('a course by WeChat is entered with codes, which come as a file', async () 
   const { batchNo } = runs()[0]!
   expect(records.collection('inviteCodes').where({ batch_no: batchNo })).toMatchObject([{ code: 'A1' }, { code: 'A2' }])
 })
+
+test('what a run costs is one price when two people change it', async () => {
+  const { runs, records, sent } = await openFor('店长训练营')
+  const [run] = runs()
+  await press('编辑', rowOf(run!.groupNum))
+  await type('付尾款类型', '300', dialog())
+  records.collection('courseSchedules').patch(run!.id, { applyMoney: 800 })
+  await press('确定')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('同事也修改了价格')
+  await pressInBox('保留同事的')
+  expect(sent('schedule/save')).toEqual([expect.objectContaining({ applyMoney: 800, tailType: run!.tailType })])
+})

@@ -110,12 +110,9 @@ export function useSchedules() {
       },
       labels: {
         city: '开课城市',
-        courseCost: '成本价',
-        applyMoney: '预付金额',
+        price: '价格',
         lowerPrice: '老客户价格',
-        totalNum: '参团人数',
         openCondition: '开团条件',
-        tailType: '付尾款类型',
         hotelName: '酒店名称',
         courseBargainingRules: '砍价规则',
         applyStartTime: '报名开始时间',
@@ -124,8 +121,16 @@ export function useSchedules() {
         classEndTime: '上课结束时间',
         labelIds: '标签',
       },
-      texts: { courseBargainingRules: () => undefined },
-      together: { applyStartTime: ['applyEndTime'], classStartTime: ['classEndTime'] },
+      texts: {
+        courseBargainingRules: () => undefined,
+        price: ({ courseCost, totalNum, applyMoney, tailType }: ScheduleForm) =>
+          `成本价${courseCost}，${totalNum}人，预付${applyMoney}，尾款${tailType}`,
+      },
+      together: {
+        price: ['courseCost', 'totalNum', 'applyMoney', 'applyMoneyDepict', 'tailType'],
+        applyStartTime: ['applyEndTime'],
+        classStartTime: ['classEndTime'],
+      },
     },
     actions: [
       {
