@@ -135,18 +135,23 @@ test('where the service tells no more than it must, it alone decides who loses a
   ])
 })
 
-test('no refund leaves before the store that took the money is known', async () => {
-  const { sent, cutOff, records } = await open(2)
-  await choose('退款方式', '现金')
+test('no refund leaves before the store that took the money is known, which has its own methods; the typed amount stays', async () => {
+  const { sent, cutOff, hold, records } = await open(2)
   const mend = cutOff('getRefundStore')
   await choose('退款类别', '选片二销退款可退 0.00')
   await choose('退款类别', '前期退款可退 120.00')
   await choose('退款方式', '现金')
+  await type('退款金额', '30')
   await press('确认退款')
   expect([toasts().at(-1), sent('refundOperation')]).toEqual(['退款门店加载失败，请稍后重试', []])
   mend()
+  const tellStore = hold('getRefundStore')
   await press('确认退款')
-  expect(sent('refundOperation')).toMatchObject([{ storeId: 2 }])
+  await tellStore()
+  expect([toasts().at(-1), sent('refundOperation')]).toEqual(['请选择退款方式', []])
+  await choose('退款方式', '现金')
+  await press('确认退款')
+  expect(sent('refundOperation')).toMatchObject([{ storeId: 2, received: 30, payMethodId: '1001' }])
   expect(field('退款门店').value).toBe(records.collection('stores').find(2)!.name)
 })
 

@@ -84,7 +84,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     card,
     storeId: () => store.value.id,
     prepare: knowsStore,
-    most: (): Amount => mostBy(form.payMethodId),
+    most: mostBy,
     // of several things that were paid, the service can't tell which one a part is for
     check: (): string | undefined =>
       items.value.length > 1 && !item.value && isAbove(mostBy(form.payMethodId), form.received)
@@ -109,18 +109,23 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   })
   const { form } = refund
 
+  let proposed: Amount = ''
   /** All that can go back by the chosen method. */
   function proposeAmount() {
-    if (form.payMethodId) form.received = mostBy(form.payMethodId)
+    if (form.payMethodId) form.received = proposed = mostBy(form.payMethodId)
   }
-  watch([() => form.payMethodId, itemId], proposeAmount)
+  const isAmountTyped = () => form.received !== '' && !decimal(form.received).eq(decimal(proposed))
+  watch(
+    () => form.payMethodId,
+    () => isAmountTyped() || proposeAmount(),
+  )
+  watch([kind, itemId], proposeAmount)
   watch(kind, () => {
     itemId.value = ''
     refund.shareAnew()
   })
-  // another kind has other limits, and another store other methods
+  // another store has other methods
   watch([kind, () => store.value.id], () => {
-    proposeAmount()
     Object.assign(form, { payMethodId: '', payMethod: '' })
     card.forget()
   })

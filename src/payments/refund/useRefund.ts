@@ -27,10 +27,10 @@ interface RefundDefinition<Outcome> {
   card?: CardPayment
   /** The store that gives it back; the user's unless given. */
   storeId?: () => number
-  /** Loads what must be known before anything goes back. False, with a word to the user, when it can't be. */
+  /** Loads what must be known before the form is checked. False, with a word to the user, when it can't be. */
   prepare?: () => Promise<boolean>
   /** The amount is held at this while it is typed. */
-  most?: () => Amount
+  most?: (payMethodId: string) => Amount
   /** In place of the usual checks, in the order in which they speak. */
   checks?: () => Check[]
   /** What else stands against a refund, once its fields are filled. */
@@ -77,9 +77,9 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
-    () => form.received,
-    (received) => {
-      if (most && isAbove(received, most())) form.received = most()
+    () => [form.received, most?.(form.payMethodId)] as const,
+    ([received, limit]) => {
+      if (limit !== undefined && isAbove(received, limit)) form.received = limit
       shares.follow(form.received)
     },
     { flush: 'post' },
@@ -94,11 +94,11 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   ]
 
   async function send() {
+    if (definition.prepare && !(await definition.prepare())) return
     if (!passes(definition.checks?.() ?? usualChecks(), form)) return
     const objection = definition.check?.()
     if (objection) return void toast.error(objection)
     if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
-    if (definition.prepare && !(await definition.prepare())) return
     clock.keep()
     const body = {
       ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
