@@ -5,8 +5,9 @@ export const halfWidth = (text: string) => text.normalize('NFKC').replaceAll('�
 
 export const digitsOf = (text: string) => halfWidth(text).replace(/\D/g, '')
 
-/** The digits of a mobile number as people copy it: "+86 139 0011-2233". */
-export const phoneDigits = (text: string) => digitsOf(text).replace(/^(?:00)?86(?=1\d{10}$)/, '')
+/** The mobile number in a text: "手机1：+86 139 0011-2233". */
+export const mobileIn = (text: string) =>
+  /(?<!\d)(?:(?:00|\+)?86[\s-]*)?(1(?:[\s-]*\d){10})(?!\d)/.exec(halfWidth(text))?.[1]?.replaceAll(/\D/g, '')
 
 /** A code, an account or the address of a page or computer: one row of plain characters. */
 export const codeOf = (text: string) =>
@@ -14,13 +15,20 @@ export const codeOf = (text: string) =>
     .replaceAll('、', '/') // the same key
     .replaceAll(/[\s\p{Cf}]/gu, '')
 
-/** The number that a text begins with, as it stands there: "1." is on its way to 1.05, and 00 to 200. */
-export function numberIn(typed: string, places: number) {
-  const plain = halfWidth(typed)
-    .replaceAll(/[−–—]/g, '-')
-    .replaceAll(/[^\d.-]/g, '') // units, and the marks between thousands
-  const [, whole = '', decimals = ''] = /^(-?\d*)(\.\d*)?/.exec(plain)!
-  return whole + decimals.slice(0, places + 1)
+/**
+ * The first number in a text, as it stands there: "1." is on its way to 1.05, and 00 to 200. A key that means nothing in a
+ * number leaves what was there `before`.
+ */
+export function numberIn(typed: string, places: number, before = '') {
+  const plain = halfWidth(typed).replaceAll(/[−–—]/g, '-')
+  if (plain.replaceAll(/[^\d.万-]/g, '') === before) return before
+  if (/万\d/.test(plain)) return '' // 1万2 is 12000
+  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d{1,2} \d{3}(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*(万?)/
+  const [, whole = '', decimals = '', unit] = number.exec(plain) ?? /^(-?)(\.?)/.exec(plain)!
+  const digits = whole.replaceAll(/[, ]/g, '')
+  return unit
+    ? String(Number((Number(digits + decimals) * 10_000).toFixed(places)))
+    : digits + decimals.slice(0, places + 1)
 }
 
 /** A number as it is written: 0.5 for ".5", 12.34 for "0012.34" and nothing for a lone mark. */

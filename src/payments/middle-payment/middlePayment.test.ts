@@ -120,12 +120,12 @@ test('a payment waits for the price that is being saved, and takes that; a refus
 
   allow()
   answer = hold('update/orderService')
-  await typeCell('跟妆', '产品价格', '300')
+  await typeCell('跟妆', '产品价格', '1300.25')
   await typeCell('跟妆', '产品数量', '2')
   await press('确认收款')
   expect(sent('center/payment')).toEqual([])
   await answer()
-  await expect.poll(flows).toMatchObject([{ received: 600, orderServices: [{ received: 600 }] }])
+  await expect.poll(flows).toMatchObject([{ received: 2600.5, orderServices: [{ received: 2600.5 }] }])
   expect(cellsOf('跟妆').欠款).toBe('0.00')
 })
 
