@@ -45,7 +45,7 @@ test('a base salary in steps: all compare the same, and none is added twice when
   expect(toasts().at(-1)).toBe('请先完善上一条阶梯，再添加新的阶梯')
 
   await choose('比较项目', '个人业绩', line('阶梯 1'))
-  await type('比较值', '10a00', line('阶梯 1'))
+  await type('比较值', '1,000元', line('阶梯 1'))
   await type('阶梯1基本薪资', '4000', line('阶梯 1'))
   await press('添加阶梯')
   expect(field('比较项目', line('阶梯 2')).disabled).toBe(true)
