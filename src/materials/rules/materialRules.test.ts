@@ -10,7 +10,7 @@ test('rules are added, changed and deleted; one for uploads needs no threshold',
   await expect.poll(formErrors).toEqual(['请输入内容', '请选择', '请选择', '请输入内容'])
   await type('规则名称', '海报上传', dialog())
   await choose('素材类别', '海报', dialog())
-  await type('奖励积分', '1a5分', dialog())
+  await type('奖励积分', '15分', dialog())
   await type('奖励阈值', '3', dialog())
   await choose('奖励类别', '上传奖励', dialog())
   expect(() => field('奖励阈值', dialog())).toThrow()

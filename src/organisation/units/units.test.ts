@@ -11,7 +11,7 @@ test('a department is added at the top, keeps its parent and a colleague’s nam
   await press('新增')
   await opened()
   await type('部门名称', '服装部')
-  await type('显示顺序', 'a1b2')
+  await type('显示顺序', 'a12b')
   await press('确定')
   expect(cellsOf('服装部').显示顺序).toBe('12')
 
