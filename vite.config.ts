@@ -21,7 +21,10 @@ function buildStamp(): Plugin {
 /** Imports the kit's controls where a template names them: no screen has to, and none loads those of another. */
 const kitControls = components({
   dts: false, // the kit declares them itself
-  resolvers: [(name) => (name.startsWith('El') ? { name, from: 'element-plus' } : undefined)],
+  resolvers: [
+    (name) => (['ElSelect', 'ElCascader'].includes(name) ? { name, from: '@/core/kitChoices' } : undefined),
+    (name) => (name.startsWith('El') ? { name, from: 'element-plus' } : undefined),
+  ],
 })
 
 // Unit tests run in the zone of the studios, where a date isn't always that of UTC.

@@ -1,10 +1,38 @@
-/** Enter in a tree of choices opens its list. The browser would send the form around it as well. */
-function keepEnter(event: KeyboardEvent) {
-  if (event.key === 'Enter' && event.target instanceof Element && event.target.matches('.el-cascader input'))
-    event.preventDefault()
+const isShown = ':not([style*="display: none"], [class*=leave-active])'
+const openSearch = `.el-cascader__dropdown${isShown} .el-cascader__suggestion-panel${isShown}`
+
+/**
+ * Part of a name and Enter chooses the first that is found, Tab the only one. Left to itself, Enter would send the form
+ * around the tree, also from its list: that gives the focus back before the browser looks where it was pressed.
+ */
+function chooseByKey(event: KeyboardEvent) {
+  const { key, target } = event
+  if (!(target instanceof Element) || !target.closest('.el-cascader, .el-cascader__dropdown') || event.isComposing)
+    return
+  if (key === 'Enter') event.preventDefault()
+  const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
+  if (!search || !['Enter', 'Tab'].includes(key)) return
+  const found = search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')
+  if (key === 'Enter' || (found.length === 1 && !found[0]!.matches('.is-checked'))) found[0]?.click()
+  if (key === 'Enter') event.stopPropagation()
+}
+
+/** What is typed takes the place of the chosen name; the kit would add it there, and find nothing. */
+function beginAnew(event: Event) {
+  const { target } = event
+  if (event instanceof InputEvent && event.isComposing) return
+  if (!(target instanceof HTMLInputElement) || !target.matches('.el-cascader .el-input__inner')) return
+  if (!document.querySelector(openSearch)) target.select()
+}
+
+/** A click in its list leaves the focus in the field, so that Tab goes on from there. */
+function keepFocus(event: Event) {
+  if (event.target instanceof Element && event.target.closest('.el-cascader__dropdown')) event.preventDefault()
 }
 
 /** Keys in the kit's trees of choices, wherever one stands. */
 export function guardTrees() {
-  window.addEventListener('keydown', keepEnter, true)
+  window.addEventListener('keydown', chooseByKey, true)
+  window.addEventListener('mousedown', keepFocus, true)
+  for (const type of ['beforeinput', 'compositionstart']) window.addEventListener(type, beginAnew, true)
 }

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h, ref, type Component } from 'vue'
+import { settled } from '@test/page'
+import { openScreen } from '@test/screen'
+import { ElCascader, ElSelect } from './kitChoices'
+
+const options = ['礼服租赁', '场地租赁', '场地'].map((label, place) => ({ value: place + 1, label }))
+const tree = [{ value: 9, label: '租赁收入', children: options }]
+
+/** A form with one field, and what somebody types and presses in it. */
+async function openField(field: unknown, props: Record<string, unknown>, chosen: unknown) {
+  const value = ref(chosen)
+  const take = (taken: unknown) => (value.value = taken)
+  const form = () =>
+    h(
+      'form',
+      h(field as Component, { ...props, modelValue: value.value, 'onUpdate:modelValue': take, filterable: true }),
+    )
+  await openScreen(defineComponent(() => form))
+  const input = [...document.querySelectorAll<HTMLInputElement>('form input')].at(-1)!
+  input.focus()
+  return {
+    value,
+    async type(text: string) {
+      input.dispatchEvent(new InputEvent('beforeinput', { bubbles: true }))
+      const { value, selectionStart, selectionEnd } = input
+      input.value = value.slice(0, selectionStart!) + text + value.slice(selectionEnd!)
+      input.dispatchEvent(new InputEvent('input', { bubbles: true }))
+      await settled()
+    },
+    /** False where the browser does nothing more with the key: send the form, above all. */
+    async press(key: string) {
+      const isLeft = input.dispatchEvent(
+        new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true }),
+      )
+      await settled()
+      return isLeft
+    },
+  }
+}
+
+const fields = [
+  ['select', ElSelect, { options }, 2, 1],
+  ['tree', ElCascader, { options: tree }, [9, 2], [9, 1]],
+] as const
+
+test.each(fields)(
+  'in a %s, Enter chooses the first that is found, and sends no form',
+  async (_, field, props, chosen, first) => {
+    const { value, type, press } = await openField(field, props, chosen)
+    await type('租赁')
+    expect(await press('Enter')).toBe(false)
+    expect(value.value).toEqual(first)
+  },
+)
+
+test.each(fields)('whoever only looks at a %s, or finds nothing, keeps the choice', async (_, field, props, chosen) => {
+  for (const text of ['', '婚车']) {
+    const { value, type, press } = await openField(field, props, chosen)
+    if (text) await type(text)
+    for (const _ of ['first', 'second']) expect(await press('Enter')).toBe(false)
+    expect(value.value).toEqual(chosen)
+  }
+})
+
+test('what a service is still looking for is none of the choices from before', async () => {
+  const remote = { options, remote: true, remoteMethod: () => {}, debounce: 0, loading: true }
+  const { value, type, press } = await openField(ElSelect, remote, undefined)
+  await type('婚车')
+  expect(await press('Enter')).toBe(false)
+  expect(value.value).toBeUndefined()
+})
+
+test('a new name is taken as it was typed', async () => {
+  const { value, type, press } = await openField(ElSelect, { options, allowCreate: true }, undefined)
+  await type('租赁')
+  await press('Enter')
+  expect(value.value).toBe('租赁')
+})

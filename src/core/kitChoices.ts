@@ -1,0 +1,60 @@
+import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
+import { computed, proxyRefs, toRefs, type Ref, type SetupContext } from 'vue'
+
+interface KitOption {
+  currentLabel: string | number
+  visible: boolean
+  isDisabled: boolean
+  itemSelected: boolean
+}
+
+/** What is used here of the kit's own state. */
+interface KitSelectState {
+  states: { inputValue: string; previousQuery: string | null }
+  optionsArray: Ref<KitOption[]>
+  handleOptionSelect(option: KitOption): void
+  handleKeydown(event: KeyboardEvent): void
+}
+interface KitSelectProps {
+  remote: boolean
+  loading: boolean
+  multiple: boolean
+}
+type Setup = (props: object, context: SetupContext) => KitSelectState
+
+/**
+ * Templates get their `el-select` and `el-cascader` from here (`vite.config.ts`): part of a name and Enter chooses it, and so
+ * does Tab where that names one choice alone.
+ */
+export const ElSelect = {
+  ...KitSelect,
+  setup(props: KitSelectProps, context: SetupContext) {
+    // A list that is only looked at begins at what is chosen: another Enter must not change that.
+    const defaultFirstOption = computed((): boolean => select.states.inputValue !== '')
+    const select = (KitSelect.setup as unknown as Setup)(proxyRefs({ ...toRefs(props), defaultFirstOption }), context)
+    const { states, optionsArray } = select
+
+    function handleKeydown(event: KeyboardEvent) {
+      if (states.inputValue === '' || !['Enter', 'Tab'].includes(event.key)) return select.handleKeydown(event)
+      // what a service still looks for isn't among the choices of before
+      const isWaiting = props.remote && (props.loading || states.previousQuery !== states.inputValue)
+      const found = isWaiting ? [] : optionsArray.value.filter(({ visible, isDisabled }) => visible && !isDisabled)
+      if (event.key === 'Tab') {
+        const named = found.find(({ currentLabel }) => String(currentLabel) === states.inputValue.trim())
+        const meant = named ?? (found.length === 1 ? found[0] : undefined)
+        if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
+      } else if (found.length) {
+        select.handleKeydown(event)
+        // the next name takes the place of this one
+        if (props.multiple) (event.target as HTMLInputElement).select()
+      } else event.preventDefault()
+    }
+    return { ...select, handleKeydown }
+  },
+}
+
+/** The tree is searched at once, so that Enter finds its choices (`treeKeys.ts`). */
+export const ElCascader = {
+  ...KitTree,
+  props: { ...KitTree.props, debounce: { type: Number, default: 0 } },
+}
