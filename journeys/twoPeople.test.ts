@@ -17,7 +17,8 @@ test('the manager exchanges the package of an order while the reception books it
   const managersPage = await reception.openFor('店长', editor)
   const manager = await userOf(managersPage)
   await manager.press('保存并下一步')
-  await manager.choose('套系名称', '三次成长记录')
+  const choosePackage = () => manager.choose('套系名称', '三次成长记录')
+  await choosePackage()
   await expect.poll(() => manager.field('套系价格').inputValue()).not.toBe('')
 
   await page.evaluate((hash) => (location.hash = hash), editor)
@@ -33,6 +34,9 @@ test('the manager exchanges the package of an order while the reception books it
   await expect.poll(times).toHaveLength(1)
   const booked = times()
 
+  await manager.press('保存订单')
+  await manager.sees('订单刚有变化，已显示最新的套系和拍摄内容，请重新修改')
+  await choosePackage()
   await manager.press('保存订单')
   await managersPage.getByText('保存成功').first().waitFor()
   expect(records.collection('orders').find(orderId)!.seryName).toBe('三次成长记录')

@@ -272,36 +272,26 @@ test('neither step takes back what a colleague changes meanwhile; what both chan
   expect(spot().photographerStartDate).toBe('2031-03-05 11:00:00')
 })
 
-test.each([
-  [undefined, '五年成长陪伴'],
-  ['保存我的', '五年成长陪伴'],
-  ['保留同事的', '三次成长记录'],
-])(
-  'a package that is exchanged while a colleague works on the old one keeps the time: %s',
-  async (answer, seryName) => {
-    const { id } = growthOrder()
-    const { collection } = studio.records
-    const [spot, product] = [own('arrangements', id)[0]!, own('orderProducts', id)[0]!]
-    collection('arrangements').patch(spot.id, { photographerStartDate: '', photographerEndDate: '' })
-    await openEditor(id)
-    await goOn()
-    await choose('套系名称', '五年成长陪伴')
-    const time = { photographerStartDate: '2031-03-04 10:00:00', photographerEndDate: '2031-03-04 11:00:00' }
-    collection('arrangements').patch(spot.id, time)
-    if (answer) collection('orderProducts').patch(product.id, { remark: '同事的' })
-    await press('保存订单')
-    if (answer) {
-      const question = () => document.querySelector('.el-message-box')?.textContent
-      await expect.poll(question).toContain('套系（您：五年成长陪伴，同事：三次成长记录；连同拍摄内容）')
-      await pressInBox(answer)
-    }
-    await expect.poll(() => dialog()?.textContent).toContain('保存成功')
-    expect(orders().find(id)).toMatchObject({ seryName })
-    expect(own('arrangements', id)).toContainEqual(expect.objectContaining({ id: spot.id, ...time }))
-    const remarks = own('orderProducts', id).map((line) => (line as typeof product & { remark: string }).remark)
-    expect(remarks.includes('同事的')).toBe(answer === '保留同事的')
-  },
-)
+test('another package than the order has by now is chosen again, with what a colleague has booked', async () => {
+  const { id } = growthOrder()
+  const [spot] = own('arrangements', id)
+  const { collection } = studio.records
+  collection('arrangements').patch(spot!.id, { photographerStartDate: '', photographerEndDate: '' })
+  await openEditor(id)
+  await goOn()
+  await type('订单备注', '我的')
+  await choose('套系名称', '五年成长陪伴')
+  const time = { photographerStartDate: '2031-03-04 10:00:00', photographerEndDate: '2031-03-04 11:00:00' }
+  collection('arrangements').patch(spot!.id, time)
+  await press('保存订单')
+  expect(lastToast()).toContain('请重新修改')
+  expect(studio.sent('updateOrderInfo')).toEqual([])
+
+  await choose('套系名称', '五年成长陪伴')
+  await saveOrder()
+  expect(orders().find(id)).toMatchObject({ seryName: '五年成长陪伴', remark: '我的' })
+  expect(own('arrangements', id)).toContainEqual(expect.objectContaining({ id: spot!.id, ...time }))
+})
 
 test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {
   const { id } = growthOrder()
@@ -501,7 +491,7 @@ test('the quick edit shows another package that the order has got meanwhile, sin
   const another = studio.records.collection('packages').where({ seryName: '五年成长陪伴' })[0]!
   orders().patch(id, { seryId: another.id, seryName: another.seryName })
   await press('确定')
-  expect(toasts().at(-1)).toContain('同事刚刚更换了套系')
+  expect(toasts().at(-1)).toContain('已显示最新的套系')
   expect([studio.sent('erpOrder/update'), dialog()!.textContent]).toEqual([[], expect.stringContaining('五年成长陪伴')])
 })
 

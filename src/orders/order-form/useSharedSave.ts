@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { mayPrice } from '@/common/order-detail/mayPrice'
-import { sendChange, sendKnowing } from '@/core/blocks'
+import { sendChange, sendKnowing, tellIfGone } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
@@ -13,10 +13,9 @@ import { forgetRemovedIds, hasArrived, lostSaveOf, takeInOrder, type LostSave } 
 import { lossIn } from './lossIn'
 
 interface SaveOptions {
-  /** What is sent can't bring back the package and the rounds: another version of them is shown, and nothing is saved. */
+  /** What is sent can't bring back the package and the rounds: other ones are shown, and nothing is saved. */
   keepsPackage?: boolean
 }
-const packageOf = ({ head, rounds }: Order) => [head.seryId, rounds.map(({ spots }) => spots[0]?.kept?.growNum)]
 
 /** Saves a stored order that colleagues may be saving too. `loaded` is the order as the form got it. */
 export function useSharedSave(orderId: number | undefined, order: Ref<Order>, loaded: Ref<Order | undefined>) {
@@ -25,21 +24,18 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
   /** False where the order can't be read, or the user wants to look at a colleague's change first. */
   async function takeInColleagues({ keepsPackage }: SaveOptions) {
     const stored = await loadOrder(orderId!)
-    let was = loaded.value!
-    if (keepsPackage && stored.ok && !isEqual(packageOf(stored.data), packageOf(was))) {
-      toast.warning('同事刚刚更换了套系或拍摄次数，请核对后再修改')
-      loaded.value = stored.data
-      order.value = copyOf(stored.data)
+    if (!stored.ok) {
+      tellIfGone(stored)
       return false
     }
-    if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
-    const taken = await takeInOrder(was, copyOf(order.value), stored)
+    const was = lost && hasArrived(lost, loaded.value!, stored.data) ? lost.sent : loaded.value!
+    const taken = await takeInOrder(was, copyOf(order.value), stored.data, keepsPackage)
     if (!taken) return false
     if (isEqual(taken.was, loaded.value)) return true
     loaded.value = taken.was
     order.value = copyOf(taken.mine)
     forgetRemovedIds(order.value, taken.was)
-    return true
+    return !taken.isHeld
   }
 
   function keepsPrice() {

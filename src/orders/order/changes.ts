@@ -62,7 +62,7 @@ export const forgetPackage = (head: OrderHead) =>
  * Stored spots that are booked or shot stay, and are about the new places from now on: the appointment, its crew and who
  * shot it hang on them.
  */
-export function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot[] {
+function inPlaceOf(former: readonly Spot[], spots: readonly Spot[]): Spot[] {
   const held = former
     .filter((spot) => spot.id && (isBooked(spot) || hasBegun(spot)))
     .toSorted((one, other) => Number(hasBegun(other)) - Number(hasBegun(one)))

@@ -252,8 +252,6 @@ export interface Order extends Stored {
   customer: OrderCustomer
   babies: OrderBaby[]
   rounds: Round[]
-  /** Where the round `head.growNum` stood when the order was loaded; deleted rounds leave gaps in the numbers. */
-  nextPlace?: number
   /** What the lines of a service order came to when it was loaded: as long as they do, its price stays. */
   pricedAt?: number
   /** What the package that was taken says of all its rounds together. */
@@ -314,7 +312,7 @@ export const linesOf = <Kind extends LineKind>({ rounds }: Order, kind: Kind) =>
   rounds.flatMap<Lines[Kind][number]>((round) => round[kind])
 
 /** Under which number the services know a round: there are gaps where others were deleted. */
-export const growNumOf = ({ rounds }: Order, place: number) =>
+export const growNumOf = ({ rounds }: Pick<Order, 'rounds'>, place: number) =>
   Number(rounds[place]?.spots[0]?.kept?.growNum) || place + 1
 
 export const hasBegun = ({ shooting }: Spot) => Number(shooting) > 0
@@ -323,9 +321,15 @@ export const isUnderWay = ({ spots }: Round) => spots.some(hasBegun)
 /** The store whose slots a spot is booked on. */
 export const storeOfSpot = ({ kept }: Spot, { storeId }: OrderHead) => kept?.photoStoreId || storeId || undefined
 
-/** The spot that the order's next booking is about. */
-export function nextSpotOf({ rounds, nextPlace = 0 }: Order) {
-  const { spots } = rounds[nextPlace] ?? rounds[0]!
+/** Where the round stands that the order's next booking is about. */
+export const nextPlaceOf = (order: Pick<Order, 'head' | 'rounds'>) =>
+  Math.max(
+    order.rounds.findIndex((_, place) => growNumOf(order, place) === Number(order.head.growNum)),
+    0,
+  )
+
+export function nextSpotOf(order: Order) {
+  const { spots } = order.rounds[nextPlaceOf(order)]!
   const arranged = spots.map((spot) => ({
     spot,
     photographerStatus: spot.shooting ?? 0,

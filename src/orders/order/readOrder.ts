@@ -126,12 +126,12 @@ function readSpot(row: DocumentSpot): Spot {
 }
 
 export const readProduct = (row: DocumentProduct): Product => ({
-  ...read(blankProduct(), row, 'id', 'detailId', 'pnumber', 'num'),
+  ...read(blankProduct(), row, 'id', 'growNum', 'detailId', 'pnumber', 'num'),
   ...idOf(row),
 })
 
 export function readService(row: DocumentService): Service {
-  const line = read(blankService(), row, 'id', 'pnumber', 'num')
+  const line = read(blankService(), row, 'id', 'growNum', 'pnumber', 'num')
   const period = row.serviceDateArr?.length ? row.serviceDateArr : [line.serviceBeginTime, line.serviceEndTime]
   const [begin, end] = period
   const toMinutes = (moment = '') => moment.slice(0, 16)
@@ -164,7 +164,7 @@ export function readRounds(lists: Lists): Round[] {
       (list ?? []).filter(({ growNum }) => Number(growNum) === number)
     const entries = { spots: own(orderGrowScenics), products: own(orderGrowProducts), services: own(orderGrowServices) }
     const spots = entries.spots.flatMap(({ orderScenics }) => orderScenics ?? [])
-    const known = ['growNum', 'orderId', 'orderScenics', 'products', 'orderServices']
+    const known = ['growNum', 'timeName', 'orderId', 'orderScenics', 'products', 'orderServices']
     const kept = Object.entries(entries).flatMap(([kind, [entry]]) => {
       const more = beyond(known, entry)
       return more ? [[kind, more.kept] as const] : []
@@ -208,7 +208,6 @@ function readHead({ order = {}, shotId }: StoredDocument, rounds: Round[]): Orde
 /** A stored order or a draft as the pages hold it. */
 export function readOrder(document: StoredDocument): Order {
   const { order = {}, storeCustomer, parents } = document
-  const nextPlace = roundNumbers(document).indexOf(Number(order.growNum))
   const rounds = readRounds(document)
   const parentId = parents?.[0]?.customerId
   return {
@@ -216,7 +215,6 @@ export function readOrder(document: StoredDocument): Order {
     customer: read(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
     rounds,
-    ...(nextPlace > 0 && { nextPlace }),
     ...(Number(order.serviceType) === serviceOrderKind && {
       pricedAt: totalOf(rounds.flatMap(({ services }) => services)),
     }),

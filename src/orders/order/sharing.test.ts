@@ -1,9 +1,10 @@
 import { ElMessageBox } from 'element-plus'
 import { expect, test, vi } from 'vitest'
 import { copyOf } from '@/core/helpers/copyOf'
+import { pick } from '@/core/helpers/omit'
 import { addGrowthOrder } from '@test/orders'
 import { openStudio } from '@test/screen'
-import { addRoundAt, moveRound, takeCustomer, takePackage } from './changes'
+import { addRoundAt, addSpot, moveRound, takeCustomer, takePackage } from './changes'
 import { blankBaby, blankProduct, blankSpot, linesOf, type Order } from './order'
 import { loadOrder } from './order.api'
 import { takeInOrder } from './sharing'
@@ -34,6 +35,18 @@ const offer = {
   seryGrowProducts: [{ growNum: 1, seryProducts: [{ productId: 3, productName: '相框' }] }],
 }
 
+/** As the service gives it back: what is new has ids, rounds are numbered by their places, and the first is the next. */
+function saved(order: Order, was: Order) {
+  let id = 10_000
+  for (const [place, { spots, products, services }] of order.rounds.entries()) {
+    for (const line of [...spots, ...products, ...services]) line.id ??= ++id
+    for (const spot of spots) spot.kept = { ...spot.kept, growNum: place + 1 }
+  }
+  const [next] = order.rounds[0]!.spots
+  if (next!.id !== was.rounds[0]!.spots[0]!.id) Object.assign(order.head, pick(next!, ['booking', 'studioId']))
+  return order
+}
+
 const deeds: Record<string, Deed> = {
   remark: field(({ head }) => head, { remark: '老客户' }),
   price: field(({ head }) => head, { seryPrice: '4800' }),
@@ -57,6 +70,18 @@ const deeds: Record<string, Deed> = {
   'a product less': {
     does: ({ rounds }) => rounds[0]!.products.shift(),
     about: (order) => names(order).includes('百天纪念绘本'),
+  },
+  'a place more': {
+    does: ({ rounds }) => {
+      const round = rounds.find(({ spots }) => spots[0]!.scenicName === '奶油客厅')
+      if (round) addSpot(round, round.spots[0]!, { id: 6, scenicName: '天台' } as never)
+    },
+    about: ({ rounds }) =>
+      rounds.find(({ spots }) => spots.some(({ scenicName }) => scenicName === '天台'))?.products[0]?.productName,
+  },
+  'the first round less': {
+    does: ({ rounds }) => rounds.shift(),
+    about: (order) => linesOf(order, 'spots').some(({ scenicName }) => scenicName === '云朵摇篮'),
   },
   'a round less': { does: ({ rounds }) => rounds.pop(), about: (order) => names(order).includes('照片墙九件套') },
   'a round more': {
@@ -101,12 +126,12 @@ test.each(Object.keys(deeds))(
         box.mockReset()
         if (answer === 'mine') box.mockResolvedValue({ action: 'confirm' } as never)
         else box.mockRejectedValue('cancel')
-        const [mine, now] = [after(deeds[own]!), after(theirs)]
-        const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+        const [mine, now] = [after(deeds[own]!), saved(after(theirs), was)]
+        const taken = await takeInOrder(was, mine, now)
         const stays = (deed: Deed, version: Order) =>
           JSON.stringify(deed.about(taken!.mine)) === JSON.stringify(deed.about(version))
         const isAsked = box.mock.calls.length > 0
-        if (!stays(deeds[own]!, mine) && !(isAsked && answer === 'theirs'))
+        if (!stays(deeds[own]!, mine) && !(isAsked && answer === 'theirs') && !taken!.isHeld)
           faults.push(`${own} is lost by ${name}, ${isAsked ? answer : 'unasked'}`)
         if (!stays(theirs, now) && !(isAsked && answer === 'mine'))
           faults.push(`${name} is lost by ${own}, ${isAsked ? answer : 'unasked'}`)
@@ -127,7 +152,7 @@ test.each<[string, (order: Order) => unknown, (order: Order) => unknown, boolean
     (order) => Object.assign(first(order), at('2027-05-01')),
     true,
   ],
-])('what the user does to the rounds of another package stays: %s', async (_, own, theirs, isAsked) => {
+])('what the user does to another package stays, unless the former has changed: %s', async (_, own, theirs, isHeld) => {
   const stored = await loadOrder(addGrowthOrder(openStudio()).id)
   if (!stored.ok) throw new Error('no order')
   const was = stored.data
@@ -136,12 +161,10 @@ test.each<[string, (order: Order) => unknown, (order: Order) => unknown, boolean
   takePackage(mine, 77, offer)
   own(mine)
   theirs(now)
-  const box = vi.spyOn(ElMessageBox, 'confirm').mockReset()
-  box.mockResolvedValue({ action: 'confirm' } as never)
-  const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+  const taken = await takeInOrder(was, mine, saved(now, was))
   const times = (order: Order) => linesOf(order, 'spots').map(({ id, booking }) => [id, booking.day])
-  expect(times(taken!.mine)).toEqual(times(mine))
-  expect(box.mock.calls.length > 0).toBe(isAsked)
+  expect(times(taken!.mine)).toEqual(times(isHeld ? now : mine))
+  expect(taken!.isHeld).toBe(isHeld)
 })
 
 test.each(['was', 'now'])(
@@ -156,7 +179,7 @@ test.each(['was', 'now'])(
     for (const own of ['a round less', 'package']) {
       const mine = copyOf(was)
       deeds[own]!.does(mine)
-      const taken = await takeInOrder(was, mine, { ok: true, data: now, msg: '' })
+      const taken = await takeInOrder(was, mine, now)
       expect(deeds[own]!.about(taken!.mine)).toEqual(deeds[own]!.about(mine))
     }
     expect(box.mock.calls).toEqual([])

@@ -7,19 +7,7 @@ import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit, pick } from '@/core/helpers/omit'
-import { mapData, type CallResult } from '@/core/request'
-import { inPlaceOf } from './changes'
-import {
-  hasBegun,
-  isBooked,
-  isServiceOrder,
-  linesOf,
-  nextSpotOf,
-  priceOf,
-  type Order,
-  type Round,
-  type Spot,
-} from './order'
+import { hasBegun, linesOf, nextPlaceOf, nextSpotOf, priceOf, type Order, type Round, type Spot } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
@@ -30,8 +18,9 @@ const ofPackage = [
   ...(['serviceTypeId', 'serviceType', 'serviceTypeName'] as const),
 ]
 const ofNextRound = ['booking', 'studioId', 'growNum'] as const
+const packageParts = ['package', 'rounds', 'packageCounts', 'pricedAt'] as const
 const together = {
-  package: ['rounds', 'packageCounts', 'nextPlace', 'pricedAt'],
+  package: packageParts.slice(1),
   customer: ['babies', 'parentId'],
   'customer.home': homeFields,
   'customer.birthday': ['isLunar', 'isLeapMonth'],
@@ -41,17 +30,37 @@ const together = {
   'head.expectedDay': ['expectedIsLunar', 'expectedIsLeapMonth'],
 }
 
-/** An order as two versions of it are compared: what belongs together stands side by side. */
-const comparable = ({ head, ...order }: Order) => ({
-  ...order,
-  head: omit(head, ...ofPackage, ...ofNextRound),
-  package: pick(head, ofPackage),
-  next: pick(head, ofNextRound),
-})
+/**
+ * Every save numbers the rounds anew. Each is known as the one of `was` with which it shares a spot, or without any such, as
+ * the one in its place; what was added since, by its first spot.
+ */
+function withIds({ rounds }: Pick<Order, 'rounds'>, was: Order): (Round & { id?: string | number })[] {
+  const formerOf = ({ spots }: Round) =>
+    was.rounds.findIndex((former) => former.spots.some(({ id }) => id && spots.some((spot) => spot.id === id)))
+  const formers = rounds.map(formerOf)
+  return rounds.map((round, place) => {
+    const former = formers[place]! < 0 && !formers.includes(place) ? place : formers[place]!
+    return { ...round, id: former in was.rounds ? `${former}` : round.spots[0]!.id }
+  })
+}
+const idOf = ({ id, customerId, seryId }: Record<string, unknown>) => id ?? customerId ?? seryId
+
+/** An order as versions of it are compared since it `was` loaded: what belongs together stands side by side. */
+function comparable({ head, ...order }: Order, was: Order) {
+  const rounds = withIds(order, was)
+  return {
+    ...order,
+    rounds,
+    head: omit(head, ...ofPackage, ...ofNextRound),
+    package: pick(head, ofPackage),
+    next: { ...pick(head, ofNextRound), round: rounds[nextPlaceOf({ head, rounds })]!.id },
+  }
+}
 type Comparable = ReturnType<typeof comparable>
-const orderOf = ({ head, package: sery, next, ...order }: Comparable): Order => ({
+const orderOf = ({ head, package: sery, next, rounds, ...order }: Comparable): Order => ({
   ...order,
-  head: { ...head, ...sery, ...next },
+  rounds: rounds.map((round) => omit(round, 'id')),
+  head: { ...head, ...sery, ...omit(next, 'round') },
 })
 
 /** How a colleague's changes are named; the rest follows from them, or from what happens to the order. */
@@ -74,8 +83,8 @@ const labels: Record<string, string> = {
   babies: '宝宝信息',
   'babies.kept': '',
   rounds: '拍摄内容',
+  'rounds.kept': '',
   'rounds.spots.booking': '拍摄预约',
-  'rounds.spots.kept': '',
   'rounds.products': '产品',
   'rounds.products.isReceipt': '',
   'rounds.products.kept': '',
@@ -88,25 +97,12 @@ const labels: Record<string, string> = {
 const bookingWords = ({ day, start }: Booking) => `${day} ${start}`.trim()
 const texts = { 'next.booking': bookingWords, 'rounds.spots.booking': bookingWords, 'customer.home': homeText }
 
-type Part = Partial<Round> & { id?: number; customerId?: unknown; seryId?: unknown }
-
-/** A stored round is known by its number, and the only one of a service order by being that. */
-const idsIn =
-  (order: Order) =>
-  ({ spots, id, customerId, seryId }: Part) => {
-    if (!spots) return id ?? customerId ?? seryId
-    return isServiceOrder(order) ? 'services' : (spots.find(({ kept }) => kept?.growNum)?.kept!.growNum ?? spots[0]?.id)
-  }
-
 /** Brings into `mine` what a colleague has made of the order since it was `was`; mine stays where both have changed the same. */
-export const mergeOrders = (was: Order, mine: Order, theirs: Order) =>
-  orderOf(
-    mergeChanges(comparable(was), comparable(mine), comparable(theirs), {
-      idOf: idsIn(was),
-      whole: Object.keys(texts),
-      together,
-    }).merged,
-  )
+export function mergeOrders(was: Order, mine: Order, theirs: Order) {
+  const versionOf = (order: Order) => comparable(order, was)
+  const options = { idOf, whole: Object.keys(texts), together }
+  return orderOf(mergeChanges(versionOf(was), versionOf(mine), versionOf(theirs), options).merged)
+}
 
 const spotIn = (order: Order, { id }: Spot) => linesOf(order, 'spots').find((spot) => spot.id === id)
 const withSpots = (order: Order, change: (spot: Spot) => Spot): Order => ({
@@ -114,57 +110,40 @@ const withSpots = (order: Order, change: (spot: Spot) => Spot): Order => ({
   rounds: order.rounds.map((round) => ({ ...round, spots: round.spots.map(change) })),
 })
 
-/** How far a shooting is, nobody changes in a form: whoever removes one that took place is asked before the save. */
-const withStates = (order: Order, stored: Order) =>
-  withSpots(order, (spot) => (spot.id ? { ...spot, shooting: spotIn(stored, spot)?.shooting } : spot))
+/** How far a shooting is, and under which number it stands, nobody changes in a form. */
+const asNow = (order: Order, stored: Order) =>
+  withSpots(order, (spot) =>
+    spot.id ? { ...spot, ...pick(spotIn(stored, spot) ?? spot, ['kept', 'shooting']) } : spot,
+  )
 
-const arrangementOf = (spot: Spot) => pick(spot, ['booking', 'studioId', 'studioName'])
-
-/**
- * As if the times that a colleague has booked meanwhile had been there already, but for those that the user has changed, too:
- * there the merge asks.
- */
-function withTimes(order: Order, was: Order, mine: Order, stored: Order): Order {
-  function timed(spot: Spot): Spot {
-    const [before, own, now] = [was, mine, stored].map((version) => spotIn(version, spot))
-    if (!before || !now) return spot
-    const { kept } = now
-    const [known, chosen, booked] = [before, own, now].map((one) => one && arrangementOf(one))
-    if (isAlike(booked, known)) return { ...spot, kept }
-    const isChosen = own ? !isAlike(chosen, known) && !isAlike(chosen, booked) : isBooked(before)
-    return isChosen ? spot : { ...spot, ...booked, kept }
-  }
-  function isNewTime(spot: Spot) {
-    const before = spotIn(was, spot)
-    return before && !isBooked(before) && !spotIn(order, spot)
-  }
-  const rounds = order.rounds.map((round, place) => {
-    const free = round.spots.filter(({ id }) => !id)
-    const filled = inPlaceOf(stored.rounds[place]?.spots.filter(isNewTime) ?? [], free)
-    return { ...round, spots: [...round.spots.map((spot) => (spot.id ? timed(spot) : filled.shift()!)), ...filled] }
-  })
-  return { ...order, rounds }
-}
+const differ = (one: Comparable, other: Comparable, parts: readonly (keyof Comparable)[]) =>
+  !isAlike(pick(one, parts), pick(other, parts))
+const frameOf = ({ package: { seryId }, rounds }: Comparable) => [seryId, rounds.map(({ id }) => id)]
 
 /**
- * The same before a save, when the user decides. Undefined when the order isn't to be saved now. Another package takes over
- * the times of the one before, whoever has booked them.
+ * The same before a save, when the user decides. Undefined when the order isn't to be saved now. What was chosen for another
+ * order than it is by now `isHeld`: it is shown as it is stored, and chosen again. So is a package where the former one has
+ * changed, or a time where another shooting is the next. `keepsPackage`: what is sent can't bring back package and rounds.
  */
-export async function takeInOrder(before: Order, own: Order, stored: CallResult<Order>) {
-  const asNow = (order: Order) => (stored.ok ? withStates(order, stored.data) : order)
-  const [was, mine] = [asNow(before), asNow(own)]
-  const isExchanged = stored.ok && mine.head.seryId !== was.head.seryId
-  const timed = (order: Order) => comparable(isExchanged ? withTimes(order, was, mine, stored.data) : order)
-  const taken = await takeInChanges({
-    was: timed(was),
-    mine: timed(mine),
-    read: async () => mapData(stored, comparable),
-    labels,
-    texts,
-    together,
-    idOf: idsIn(was),
-  })
-  return taken && { was: orderOf(taken.was), mine: withShotTimes(orderOf(taken.mine), orderOf(taken.was)) }
+export async function takeInOrder(before: Order, own: Order, stored: Order, keepsPackage = false) {
+  const versionOf = (order: Order) => comparable(asNow(order, stored), before)
+  const [was, mine, now] = [versionOf(before), versionOf(own), versionOf(stored)]
+  const isShotMeanwhile = linesOf(stored, 'spots').some(
+    (spot) => hasBegun(spot) && !hasBegun(spotIn(before, spot) ?? spot) && !spotIn(own, spot),
+  )
+  const hasOtherPackage = keepsPackage
+    ? !isAlike(frameOf(was), frameOf(now))
+    : was.package.seryId !== mine.package.seryId && (isShotMeanwhile || differ(was, now, packageParts))
+  if (hasOtherPackage) Object.assign(mine, pick(was, packageParts))
+  const hasOtherNext = was.next.round !== now.next.round
+  const hasOtherTime = hasOtherNext && !isAlike(nextBookingOf(before), nextBookingOf(own))
+  if (hasOtherNext) was.next = mine.next = now.next
+
+  const read = async () => ({ ok: true as const, data: now, msg: '' })
+  const taken = await takeInChanges({ was, mine, read, labels, texts, together, idOf })
+  const outdated = [hasOtherPackage && '套系和拍摄内容', hasOtherTime && '拍摄预约'].filter(Boolean).join('、')
+  if (taken && outdated) toast.warning(`订单刚有变化，已显示最新的${outdated}，请重新修改`)
+  return taken && { was: stored, mine: withShotTimes(orderOf(taken.mine), stored), isHeld: outdated !== '' }
 }
 
 /** Whoever was at a shooting is paid for it: what took place while the form stood open keeps its time. */
@@ -214,8 +193,9 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
     line.id = arrival!.id
     lines[place]!.id = arrival!.id
   }
-  const options = { idOf: idsIn(now), whole: ['rounds.spots.booking'] }
-  const { changes } = mergeChanges(asTyped(before), asTyped(now), asTyped(sent), options)
+  const options = { idOf, whole: ['rounds.spots.booking'] }
+  const [was, stored, wanted] = [before, now, sent].map((order) => asTyped(order, before))
+  const { changes } = mergeChanges(was, stored, wanted, options)
   // the next booking follows from the rounds, unless it was changed itself
   return changes.length === 0 && [before, now].some((order) => isAlike(nextBookingOf(order), nextBookingOf(sent)))
 }
@@ -231,14 +211,15 @@ function known<Value>(value: Value): Value {
 }
 
 /** It also knows itself when a slot ends, and which round is booked next. */
-function asTyped(order: Order) {
-  const typed = known({ ...order, head: { ...order.head, seryPrice: String(priceOf(order)) } })
+function asTyped(order: Order, was: Order) {
+  const head = { ...order.head, seryPrice: String(priceOf(order)) }
+  const typed = known({ ...order, head, rounds: withIds(order, was) })
   for (const spot of linesOf(typed, 'spots')) {
     spot.booking = { ...spot.booking, end: '', dayId: '' }
     delete spot.shooting
   }
   return {
-    ...omit(typed, 'nextPlace', 'pricedAt', 'parentId', 'packageCounts'),
+    ...omit(typed, 'pricedAt', 'parentId', 'packageCounts'),
     head: omit(typed.head, 'booking', 'studioId', 'growNum'),
   }
 }
