@@ -119,7 +119,6 @@ test('whoever may not see a card takes a recharge back, once they know that it m
   studio.refuse('selectMember', '您没有查看权限')
   const isThere = () => studio.records.collection('flows').find(recharge.id) !== undefined
   await press('删除', rowOf('实收 500.00'))
-  await pressInBox('确定')
   expect([document.body.textContent, isThere()]).toEqual([expect.stringContaining('暂时查不到'), true])
   await pressInBox('确定')
   expect(isThere()).toBe(false)

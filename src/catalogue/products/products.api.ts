@@ -1,10 +1,9 @@
 import { erpApi } from '@/common/apis'
 import type { StoreShare } from '@/common/sharing'
 import { codeTable, sendKnowing, type CodeOf, type Loss, type Page } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
 import { idFrom } from '@/core/helpers/numbers'
-import { mapData, notSent } from '@/core/request'
+import { mapData } from '@/core/request'
 
 export const shelfStates = codeTable({
   on: { code: 0, text: '已上架', color: 'success' },
@@ -82,14 +81,13 @@ export const unfileType = (id: number) => erpApi.post('product/deleteProductCate
 export const loadProductTypes = () =>
   erpApi.post<DictionaryEntry[]>('product/dict/getData', undefined, { getData: { dictType: 3 } })
 /** Nobody would find its products any more. */
-async function lossWith(productTypeId: DictionaryEntry['id']): Loss {
+async function productsOf(productTypeId: DictionaryEntry['id']): Loss {
   const query = { productTypeIds: [idFrom(productTypeId)], pageNumber: 1, pageSize: 1 }
-  const filed = await erpApi.post<Page<Product> | null>('product/getList', query)
-  const count = filed.ok && filed.data?.totalElements
-  if (!count) return mapData(filed, () => undefined)
-  toast.warning(`该类型下还有 ${count} 个产品，不能删除`)
-  return notSent
+  return mapData(await erpApi.post<Page<Product> | null>('product/getList', query), (filed) => {
+    const count = filed?.totalElements
+    return count ? `该类型下还有 ${count} 个产品，不能删除` : undefined
+  })
 }
 /** Only a type without products goes for good. */
 export const deleteProductType = (id: DictionaryEntry['id']) =>
-  sendKnowing(lossWith(id), () => erpApi.del(`product/dict/del/${id}`))
+  sendKnowing({ rule: () => productsOf(id), ask: '仍要删除吗？' }, () => erpApi.del(`product/dict/del/${id}`))

@@ -25,8 +25,10 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   mayView?: boolean
   remove?: {
     /** As in `runDelete`. */
-    ask?: string | false
+    ask?: string
+    atOnce?: boolean
     askTitle?: string
+    rule?: (row: Row) => Loss
     loss?: (row: Row) => Loss
     send: (row: Row) => Promise<CallResult<unknown>>
     /** Told when it is gone; true stands for the service's own words. */
@@ -82,7 +84,13 @@ export function useContent<Row extends object, Form extends object, L extends Li
     isDanger: true,
     shown: remove.shown,
     run: (row) =>
-      runDelete({ ...remove, loss: remove.loss && (() => remove.loss!(row)), send: () => remove.send(row), after }),
+      runDelete({
+        ...remove,
+        rule: remove.rule && (() => remove.rule!(row)),
+        loss: remove.loss && (() => remove.loss!(row)),
+        send: () => remove.send(row),
+        after,
+      }),
   }
   const title = computed(() => {
     if (dialog.isNew) return titles.add

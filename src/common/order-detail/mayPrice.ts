@@ -1,4 +1,5 @@
 import { ask, toast } from '@/core/feedback'
+import { behindCover } from '@/core/presses'
 import { unlessRefused } from '@/core/request'
 import { loadRoundsOf, type FoundOrder } from '../order-lists/orders.api'
 
@@ -11,7 +12,7 @@ type Price = number | string | null | undefined
 export async function mayPrice(order: FoundOrder, was: Price, price: Price) {
   const isKept = String(was ?? '') === String(price ?? '')
   if (isKept || ((was ?? '') !== '' && Number(price) >= Number(was))) return true
-  const rounds = unlessRefused(await loadRoundsOf(order))
+  const rounds = unlessRefused(await behindCover(() => loadRoundsOf(order)))
   if (!rounds.ok) return false
   if (!rounds.data) return ask('暂时查不到前期已收的金额，仍要修改套系价格吗？')
   // early money is the order's own: each of its rounds tells all of it

@@ -1,4 +1,5 @@
 import { ask, toast } from '@/core/feedback'
+import { behindCover } from '@/core/presses'
 import { notSent, type CallResult } from '@/core/request'
 import { checkOpenMoney } from '../openMoney'
 import type { RoundKey } from '../rounds/round'
@@ -10,7 +11,7 @@ import { loadWaitingProducts } from './progress.api'
  * colleague may have sent them after the list was loaded.
  */
 export async function maySendOut(detailIds: readonly number[]) {
-  const found = await loadWaitingProducts(detailIds)
+  const found = await behindCover(() => loadWaitingProducts(detailIds))
   if (!found.ok) return found.why === 'refused' && ask('暂时查不到这些产品是否已经发出，是否继续?')
   const gone = found.data.filter(
     ({ productStatus }) => productStatus !== productStates.text(productStates.codes.waiting),
@@ -37,7 +38,7 @@ export async function moneyOwed(rounds: readonly RoundKey[]): Promise<CallResult
  * customer may have taken them with the manager's consent, and a state is put right afterwards.
  */
 export async function mayHandOut(rounds: readonly RoundKey[], { asks = false } = {}) {
-  const owed = await moneyOwed(rounds)
+  const owed = await behindCover(() => moneyOwed(rounds))
   if (!owed.ok || !owed.data) return owed.ok
   if (asks) return ask(`${owed.data}，是否继续?`)
   toast.error(owed.data)

@@ -79,44 +79,40 @@ test('a deletion asks by itself, in the usual words or its own, unless it goes a
     expect(await declined).toBe(false)
   }
   expect([send.mock.calls.length, toasts().at(-1)]).toEqual([0, '已取消删除'])
-  expect(await runDelete({ ask: false, send })).toBe(true)
+  expect(await runDelete({ atOnce: true, send })).toBe(true)
 })
 
+const question = () => [...document.querySelectorAll('.el-message-box__message')].at(-1)?.textContent
+const found = (text: string | false) => () => Promise.resolve(done(text))
+
 test('what hangs on a record stands in the one question that is asked, whatever else would be', async () => {
-  const loss = (text: string) => () => Promise.resolve(done(text))
   const send = vi.fn(() => Promise.resolve(done(1)))
-  const box = () => [...document.querySelectorAll('.el-message-box__message')].at(-1)?.textContent
-  for (const [words, question] of [
-    [undefined, '还有 3 门课程。您确认删除吗？'],
-    ['确定删除该目录？', '还有 3 门课程。确定删除该目录？'],
-    [false, '还有 3 门课程。您确认删除吗？'],
+  for (const [action, asked] of [
+    [{}, '还有 3 门课程。您确认删除吗？'],
+    [{ ask: '确定删除该目录？' }, '还有 3 门课程。确定删除该目录？'],
+    [{ atOnce: true }, '还有 3 门课程。您确认删除吗？'],
   ] as const) {
-    const declined = runDelete({ ask: words, loss: loss('还有 3 门课程。'), send })
-    await vi.waitFor(() => expect(box()).toBe(question))
+    const declined = runDelete({ ...action, loss: found('还有 3 门课程。'), send })
+    await vi.waitFor(() => expect(question()).toBe(asked))
     await pressInBox('取消')
     expect(await declined).toBe(false)
   }
-  const unknown = runDelete({ ask: false, loss: () => Promise.resolve(refused()), send })
-  await vi.waitFor(() => expect(box()).toMatch(/查不到.*您确认删除吗？/))
-  await pressInBox('取消')
-  expect(await unknown).toBe(false)
-  expect(await runDelete({ ask: false, loss: loss(''), send })).toBe(true)
+  expect(await runDelete({ atOnce: true, loss: found(false), send })).toBe(true)
   expect(await runDelete({ loss: () => Promise.resolve(notSent), send })).toBe(false)
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-const question = () => [...document.querySelectorAll('.el-message-box__message')].at(-1)?.textContent
-
 test.each<[string, CallResult<{ total: number } | null>, asked?: string]>([
   ['nothing', done({ total: 0 })],
   ['nothing, in place of an empty page', done(null)],
-  ['something', done({ total: 3 }), '3 人在用'],
-  ['that nobody may know', refused(), '查不到'],
-])('a look for what a save would lose finds %s', async (_, found, asked) => {
+  ['something', done({ total: 3 }), '3 人在用。保存吗？'],
+  ['that nobody may know', refused(), '暂时查不到是否会影响其他数据。保存吗？'],
+])('a look for what a save would lose finds %s', async (_, reply, asked) => {
   const send = vi.fn(() => Promise.resolve(done(1)))
-  const saved = sendKnowing(Promise.resolve(mapData(found, (page) => page!.total > 0 && '3 人在用。保存吗？')), send)
+  const loss = () => Promise.resolve(mapData(reply, (page) => page!.total > 0 && '3 人在用。'))
+  const saved = sendKnowing({ loss, ask: '保存吗？' }, send)
   if (asked) {
-    await vi.waitFor(() => expect(question()).toContain(asked))
+    await vi.waitFor(() => expect(question()).toBe(asked))
     expect(send).not.toHaveBeenCalled()
     await pressInBox('确定')
   }
@@ -124,15 +120,73 @@ test.each<[string, CallResult<{ total: number } | null>, asked?: string]>([
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('nothing goes out while no answer comes, and whoever waits long may decide without it', async () => {
+test('what must not be done waits for its look, and only who may never be told decides', async () => {
   const send = vi.fn(() => Promise.resolve(done(1)))
-  expect((await sendKnowing(Promise.resolve(notSent), send)).ok).toBe(false)
+  expect(await runDelete({ rule: found('已有退款，不能删除'), send })).toBe(false)
+  expect(toasts().at(-1)).toBe('已有退款，不能删除')
+  expect(await runDelete({ rule: () => Promise.resolve(notSent), send })).toBe(false)
+
+  const boxes = () => document.querySelectorAll('.el-message-box').length
+  const before = boxes()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  let answer!: (found: CallResult<string>) => void
+  const deletion = runDelete({ rule: () => new Promise((resolve) => (answer = resolve)), send })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(boxes()).toBe(before)
+  vi.useRealTimers()
+  answer(done('已审核，不能删除'))
+  expect([await deletion, toasts().at(-1)]).toEqual([false, '已审核，不能删除'])
+
+  const unknown = runDelete({ rule: () => Promise.resolve(refused()), send })
+  await vi.waitFor(() => expect(question()).toMatch(/查不到.*您确认删除吗？/))
+  expect(send).not.toHaveBeenCalled()
+  await pressInBox('确定')
+  expect([await unknown, send.mock.calls.length]).toEqual([true, 1])
+})
+
+test('what has come about while the user was asked counts where it is a rule or money', async () => {
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  let reason = ''
+  const deletion = runDelete({ rule: () => found(reason)(), send })
+  await vi.waitFor(() => expect(question()).toBe('您确认删除吗？'))
+  reason = '刚刚有了退款，不能删除'
+  await pressInBox('确定')
+  expect([await deletion, toasts().at(-1)]).toEqual([false, reason])
+
+  let sum = 100
+  const known = runDelete({ loss: () => found(`已收款 ${sum} 元。`)(), isMoney: true, send })
+  await vi.waitFor(() => expect(question()).toContain('已收款 100 元'))
+  sum = 200
+  await pressInBox('确定')
+  await vi.waitFor(() => expect(question()).toContain('已收款 200 元'))
+  expect(send).not.toHaveBeenCalled()
+  await pressInBox('确定')
+  expect([await known, send.mock.calls.length]).toEqual([true, 1])
+})
+
+test('while it is looked up what hangs on a deed, nothing behind can be pressed, and who waits sees why', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  const pressed = vi.fn()
+  const { element } = mount(
+    { render: () => h('button', { onClick: pressed, onKeydown: pressed }) },
+    { attachTo: document.body },
+  )
+  const useIt = () => {
+    element.click()
+    element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+    return pressed.mock.calls.length
+  }
+  const mask = () => document.querySelector('.el-loading-mask')?.textContent
   const deletion = runDelete({ loss: () => new Promise(() => {}), send })
+  expect([useIt(), mask()]).toEqual([0, undefined])
+  await vi.advanceTimersByTimeAsync(600)
+  expect([useIt(), mask()]).toEqual([0, expect.stringContaining('正在查询')])
+  // the user can decide without it
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   await vi.waitFor(() => expect(question()).toContain('查不到'))
-  expect(send).not.toHaveBeenCalled()
+  expect([useIt(), send.mock.calls.length]).toEqual([2, 0])
   await pressInBox('确定')
   expect(await deletion).toBe(true)
 })

@@ -1,22 +1,34 @@
 import { ask, toast } from '../feedback'
-import { whileBusy } from '../presses'
-import { mapData, notSent, unlessRefused, type CallResult } from '../request'
+import { behindCover, whileBusy } from '../presses'
+import { mapData, notSent, untold, type CallResult } from '../request'
 
-/** A sentence, or a question where nothing else is asked; nothing where all is well. */
+/** What a closer look has found, in a sentence; nothing where all is well. */
 export type Loss = Promise<CallResult<string | false | undefined>>
 
-interface Action<T> {
-  /** Why the action can't run, shown as a warning: nothing ticked, say. */
-  check?: () => string | undefined
-  /** The question before it runs. */
-  ask?: string | false
-  askTitle?: string
-  declinedText?: string
+interface Deed {
   /**
-   * What hangs on it and shows on a closer look alone: “布光”下还有 3 门课程。 It is looked up first, and stands before the
-   * question. It says what is there; what becomes of that is the service's.
+   * Why it must not be done: 该记录已有退款，不能删除. Nothing is done before that is known, however long it takes, and
+   * what has come about while the user was asked counts, too.
+   */
+  rule?: () => Loss
+  /**
+   * What hangs on it: “布光”下还有 3 门课程。 The user may do it, knowing that, and needn't wait long. It says what is
+   * there; what becomes of that is the service's.
    */
   loss?: () => Loss
+  /** That is money: another sum than the user has agreed to is another question. */
+  isMoney?: boolean
+  /** The question before it; what hangs on it stands before that. */
+  ask?: string | false
+  /** It is asked only where something hangs on it. */
+  atOnce?: boolean
+  askTitle?: string
+  declinedText?: string
+}
+
+interface Action<T> extends Deed {
+  /** Why the action can't run, shown as a warning: nothing ticked, say. */
+  check?: () => string | undefined
   send: () => Promise<CallResult<T>>
   /** Told after success; true stands for the service's own words. */
   okText?: string | true
@@ -24,29 +36,59 @@ interface Action<T> {
   after?: (data: T) => unknown
 }
 
+type Unlooked = { rule?: undefined; loss?: undefined }
+
 /**
  * Checks, asks, sends, tells and reloads. True when the action was done. The button that started it is busy until then,
  * and the second click of a double click reaches neither it nor the row that has moved into its place.
+ *
+ * It concerns what was chosen when it was started: take that from the screen before, as a value. By the time it is sent,
+ * the screen may show something else.
  */
-export const runAction = <T>(action: Action<T>) => whileBusy(() => run(action))
+export const runAction = <T>(action: Action<T> & ({ ask: string } | Unlooked)) => whileBusy(() => run(action))
+
+/** `runAction` for what is gone afterwards: it has words for the question. */
+export const runDelete = <T>(action: Action<T> & ({ ask?: string } | Unlooked)) =>
+  whileBusy(() => run({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) }))
 
 const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
 
-/** `runAction` for what is gone afterwards: it asks by itself, unless `ask` is false, and has words for it. */
-export const runDelete = <T>(action: Action<T>) =>
-  runAction({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) })
-
 const unknownLoss = '暂时查不到是否会影响其他数据。'
-/** For how long a look may hold up the user, who can decide without it. */
+/** For how long a look at what hangs on a deed may hold up the user, who can decide without it. */
 const longestLook = 8000
 
-/** Whoever isn't told what hangs on it has to know that. While the service can't be reached, nothing goes out anyway. */
-async function lookAt(loss: Loss) {
+async function withinPatience(loss: Loss) {
   let timer = 0
-  const tooLong = new Promise<undefined>((resolve) => (timer = window.setTimeout(resolve, longestLook)))
-  const found = await Promise.race([loss, tooLong]).finally(() => window.clearTimeout(timer))
-  const isUnknown = !found || (!found.ok && found.why === 'refused')
-  return isUnknown ? { ok: true as const, data: unknownLoss } : unlessRefused(found)
+  const tooLong = new Promise<typeof untold>((resolve) => (timer = window.setTimeout(resolve, longestLook, untold)))
+  return Promise.race([loss, tooLong]).finally(() => window.clearTimeout(timer))
+}
+
+/** Who isn't told has to know that, and decides: they wouldn't be told next time either. Undefined where no answer came. */
+function textOf(found: Awaited<Loss> | undefined) {
+  if (!found || (!found.ok && found.isEmpty)) return ''
+  if (found.ok) return found.data || ''
+  return found.why === 'refused' ? unknownLoss : undefined
+}
+
+/** What there is to know about a deed; undefined where it must not be done, or nobody can say yet whether it may. */
+async function lookInto({ rule, loss }: Deed) {
+  const ruled = await rule?.()
+  const reason = textOf(ruled)
+  if (ruled?.ok && reason) return void toast.warning(reason)
+  return reason === '' ? textOf(loss && (await withinPatience(loss()))) : reason
+}
+
+/** Nothing is done that mustn't be, or that the user hasn't agreed to: `agreed` is what they have been told so far. */
+async function mayDo(deed: Deed, agreed?: string): Promise<boolean> {
+  const found = await (deed.rule || deed.loss ? behindCover(() => lookInto(deed)) : '')
+  if (found === undefined) return false
+  const isAsked = found ? found !== agreed : agreed === undefined && !deed.atOnce && deed.ask
+  if (!isAsked) return true
+  if (await ask(found + deed.ask, { title: deed.askTitle })) {
+    return deed.rule || deed.isMoney ? mayDo(deed, found) : true
+  }
+  if (deed.declinedText) toast.info(deed.declinedText)
+  return false
 }
 
 /** A `loss` by several looks: one that was refused counts only where the others have found nothing to say. */
@@ -56,17 +98,14 @@ export function lossOfAll(looks: CallResult<unknown>[], found: string | false): 
 }
 
 /**
- * For a save that would lose something, which a closer look alone shows: `loss` answers with a question where there is
- * something. An action has a `loss` of its own.
+ * For a save that would lose something, or must not be made, which a closer look alone shows.
  *
- *     save: (form, row) => sendKnowing(lossWithout(form.people, row), () => saveExam(form, row.id))
+ *     save: (form, row) => sendKnowing({ loss: () => lossWithout(form.people, row), ask: '仍要保存吗？' }, () => saveExam(form))
  */
-export async function sendKnowing<T>(loss: Loss, send: () => Promise<CallResult<T>>): Promise<CallResult<T>> {
-  const found = await lookAt(loss)
-  if (!found.ok) return notSent
-  const question = found.data === unknownLoss ? `${unknownLoss}仍要继续吗？` : found.data
-  return !question || (await ask(question)) ? send() : notSent
-}
+export const sendKnowing = async <T>(
+  deed: Pick<Deed, 'rule' | 'loss'> & { ask: string },
+  send: () => Promise<CallResult<T>>,
+): Promise<CallResult<T>> => ((await mayDo({ ...deed, atOnce: true })) ? send() : notSent)
 
 async function run<T>(action: Action<T>): Promise<boolean> {
   const obstacle = action.check?.()
@@ -74,13 +113,7 @@ async function run<T>(action: Action<T>): Promise<boolean> {
     toast.warning(obstacle)
     return false
   }
-  const loss = action.loss && (await lookAt(action.loss()))
-  if (loss && !loss.ok) return false
-  const question = loss?.data ? loss.data + (action.ask || usualQuestion.ask) : action.ask
-  if (question && !(await ask(question, { title: action.askTitle }))) {
-    if (action.declinedText) toast.info(action.declinedText)
-    return false
-  }
+  if (!(await mayDo(action))) return false
   const result = await action.send()
   if (!result.ok) return false
   const okText = action.okText === true ? result.msg : action.okText

@@ -84,7 +84,7 @@ export function useDictionary({ load, about, remove, removesAtOnce, loss, add, m
     /** True when the entry is gone. */
     remove: ({ id }: DictionaryEntry) =>
       runDelete({
-        ask: removesAtOnce ? false : undefined,
+        atOnce: removesAtOnce,
         loss: loss && (() => loss(id)),
         send: () => remove(id),
         okText: true,

@@ -72,6 +72,9 @@ export const unlessRefused = <T>(result: CallResult<T>): CallResult<T | null> =>
 /** For a step before a request that has held it back, and has told the user why. */
 export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
+/** For what this user isn't told, however often they ask. */
+export const untold: CallResult<never> = { ok: false, why: 'refused', msg: '' }
+
 /** For a record of which the service has nothing any more. */
 export const gone: CallResult<never> = { ok: false, why: 'failed', msg: '', isEmpty: true }
 

@@ -1,4 +1,4 @@
-export { alreadyDone, gone, mapData, notOffered, notSent, unlessRefused, type CallResult } from './callApi'
+export { alreadyDone, gone, mapData, notOffered, notSent, unlessRefused, untold, type CallResult } from './callApi'
 export { createApi, type Api, type CallDetails } from './api'
 export { get, post } from './calls'
 export { whenOutdated } from './outdated'

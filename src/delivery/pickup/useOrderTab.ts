@@ -66,15 +66,18 @@ export function useOrderTab(when: () => boolean) {
       Object.assign(list.query, { hasProducts: isEmpty ? '0' : '', sendProductStatus: isEmpty ? '' : chip })
       return orders.chooseTodo(null)
     },
-    takeEmpty: () =>
-      runAction({
-        check: () => (ticked.value.length ? undefined : '请选择订单'),
-        loss: async () => mapData(await moneyOwed(ticked.value), (owed) => owed && `${owed}。`),
+    takeEmpty() {
+      const chosen = ticked.value
+      return runAction({
+        check: () => (chosen.length ? undefined : '请选择订单'),
+        loss: async () => mapData(await moneyOwed(chosen), (owed) => owed && `${owed}。`),
+        isMoney: true,
         ask: '确定要无产品取件?',
         declinedText: '已取消',
-        send: () => takeWithoutProducts(ticked.value),
+        send: () => takeWithoutProducts(chosen),
         okText: '成功',
         after: list.reload,
-      }),
+      })
+    },
   }
 }

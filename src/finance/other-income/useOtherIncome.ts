@@ -2,12 +2,22 @@ import { ref, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { signedInUser } from '@/common/session'
 import { groupStaffFilter } from '@/common/staff'
-import { asSeen, choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, type Loss } from '@/core/blocks'
+import {
+  asSeen,
+  choicesOf,
+  fetchFile,
+  lossOfAll,
+  runAction,
+  useAnswer,
+  useList,
+  usePagedList,
+  type Loss,
+} from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { alreadyDone, mapData, notSent } from '@/core/request'
+import { alreadyDone } from '@/core/request'
 import { isInBooks, isPassed, isVoided, loadPayMethods, readPaymentSettings } from '@/payments'
 import { useVoucher } from '@/printing'
 import { entryKinds, type EntryKind } from './entryKinds'
@@ -26,15 +36,13 @@ import { useEntry } from './useEntry'
 const moneyIn = ({ received, refundAmount, auditStatus }: Entry) => [received, refundAmount, auditStatus]
 
 /** An income goes with all its payments, and a refund needs the one that it gave back: what stands against it is told. */
-async function lossWith(kind: EntryKind, entry: Entry): Loss {
+async function whatKeeps(kind: EntryKind, entry: Entry): Loss {
   const income = kind === 'income' ? await loadIncome(entry.id) : alreadyDone
   const flows = (income.ok && income.data?.capitalFlows.filter((flow) => !isVoided(flow))) || []
   const { mayDeleteAudited } = await readPaymentSettings()
   const isKept = [entry, ...flows].some((flow) => isInBooks(flow, mayDeleteAudited))
   const reason = Number(entry.refundAmount) > 0 ? '该记录已有退款，不能删除' : isKept && '该记录已审核，不能删除'
-  if (!reason) return mapData(income, () => undefined)
-  toast.warning(reason)
-  return notSent
+  return lossOfAll([income], reason)
 }
 
 /** The two lists of money beside the orders, and what is done with their rows. */
@@ -60,15 +68,17 @@ export function useOtherIncome() {
     text: '删除',
     right: 'otherexpenses_otherdelet',
     isDanger: true,
-    run: (row) =>
-      runAction({
-        loss: () => lossWith(kind.value, row),
+    run(row) {
+      const shown = kind.value
+      return runAction({
+        rule: () => whatKeeps(shown, row),
         ask: '确认删除该条记录?',
         declinedText: '已取消',
-        send: asSeen(list, [row], moneyIn, () => removeEntry(kind.value, row.id)),
+        send: asSeen(list, [row], moneyIn, () => removeEntry(shown, row.id)),
         okText: true,
         after: list.reload,
-      }),
+      })
+    },
   }
   /** Money may have moved, however the dialog was closed. */
   const thenReload = (open: (row: Entry) => Promise<unknown>) => async (row: Entry) => {

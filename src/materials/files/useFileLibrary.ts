@@ -79,13 +79,15 @@ export function useFileLibrary() {
         runDelete({ ...deletion, loss: () => lossWith([row]), send: () => deleteFile(row), after: list.reload }),
     },
   ]
-  const removeTicked = () =>
-    runDelete({
+  function removeTicked() {
+    const chosen = ticked.value
+    return runDelete({
       ...deletion,
-      loss: () => lossWith(ticked.value),
-      send: () => deleteFiles(ticked.value),
+      loss: () => lossWith(chosen),
+      send: () => deleteFiles(chosen),
       after: list.reload,
     })
+  }
 
   return {
     trail,

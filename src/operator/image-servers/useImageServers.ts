@@ -107,7 +107,7 @@ const lossBy = async ({ storeId, imgServer }: ServerForm) =>
     ({ content }: { content?: ImageServerRow[] | null }) => {
       const present = content?.find((server) => server.storeId === storeId)?.imgServer
       const isLost = present && present !== imgServer
-      return isLost && `该门店已登记图片服务器 ${present}，保存后会被替换，原有照片可能无法访问。仍要保存吗？`
+      return isLost && `该门店已登记图片服务器 ${present}，保存后会被替换，原有照片可能无法访问。`
     },
   )
 
@@ -137,7 +137,8 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
         paths: ({ uploadPath, pathSize, pathIndex }: ServerForm) => `${uploadPath} ${pathIndex}/${pathSize}`,
       },
       together: { paths: ['uploadPath', 'pathSize', 'pathIndex'], remoteAccount: ['remoteCode'] },
-      save: (form, row) => (row ? saveServer(form) : sendKnowing(lossBy(form), () => saveServer(form))),
+      save: (form, row) =>
+        row ? saveServer(form) : sendKnowing({ loss: () => lossBy(form), ask: '仍要保存吗？' }, () => saveServer(form)),
     },
     after: list.search,
   })

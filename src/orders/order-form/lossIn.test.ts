@@ -39,10 +39,10 @@ test('with a product go its picked photos, and what the factory has begun', asyn
   const { id, productName } = products[0]!
   order.rounds[0]!.products = order.rounds[0]!.products.filter((line) => line.id !== id)
   const picks = `已选入${productName}的3张照片会一并移出，不能恢复。`
-  expect(await lossIn(order, loaded)).toMatchObject({ data: `${picks}是否继续?` })
+  expect(await lossIn(order, loaded)).toMatchObject({ data: picks })
 
   records.collection('orderProducts').patch(id, { sendedTime: '2026-11-01 10:00:00' })
-  expect(await lossIn(order, loaded)).toMatchObject({ data: `产品「${productName}」已发出。${picks}是否继续?` })
+  expect(await lossIn(order, loaded)).toMatchObject({ data: `产品「${productName}」已发出。${picks}` })
 
   cutOff('getImgsByDetailId')
   expect((await lossIn(order, loaded)).ok).toBe(false)
@@ -62,6 +62,6 @@ test('a place that was added to a shooting after it took place goes without a qu
     round!.spots = round!.spots.filter((line) => line.id !== id)
     return lossIn(order, stored.data)
   }
-  expect(await without(added.id)).toMatchObject({ ok: true, data: false })
-  expect(await without(spot!.id)).toMatchObject({ data: '要删除的拍摄内容已经拍摄。是否继续?' })
+  expect(await without(added.id)).toMatchObject({ ok: true, data: '' })
+  expect(await without(spot!.id)).toMatchObject({ data: '要删除的拍摄内容已经拍摄。' })
 })

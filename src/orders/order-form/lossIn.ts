@@ -4,7 +4,7 @@ import { idFrom } from '@/core/helpers/numbers'
 import { cancelledBookings, growNumOf, hasBegun, linesOf, type Order } from '../order/order'
 import { removedIds } from '../order/removedIds'
 
-/** What goes with the lines that a stored order has lost, whichever form has changed it; a question. */
+/** What goes with the lines that a stored order has lost, whichever form has changed it. */
 export async function lossIn(order: Order, loaded: Order): Loss {
   const { delScenicIds, delDetailIds } = removedIds(loaded, order)
   const spots = linesOf(loaded, 'spots').filter(({ id }) => delScenicIds.includes(id!))
@@ -27,5 +27,5 @@ export async function lossIn(order: Order, loaded: Order): Loss {
     appointments.length > 0 && `已约的拍摄 ${appointments.join('、')} 将取消预约。`,
     goods.ok && goods.data,
   ].filter(Boolean)
-  return lossOfAll([goods], losses.length > 0 && `${losses.join('')}是否继续?`)
+  return lossOfAll([goods], losses.join(''))
 }

@@ -57,7 +57,7 @@ export function useSharedSave(orderId: number | undefined, order: Ref<Order>, lo
     if (!(await takeInColleagues(options))) return notSent
     recogniseProducts(order.value, loaded.value!)
     if (!(await keepsPrice())) return notSent
-    const result = await sendKnowing(lossIn(order.value, loaded.value!), () =>
+    const result = await sendKnowing({ loss: () => lossIn(order.value, loaded.value!), ask: '是否继续?' }, () =>
       sendChange(send(order.value, loaded.value!)),
     )
     lost = undefined

@@ -3,7 +3,7 @@ import { orderDetailRights as detailRights, whyNotOpen } from '@/common/order-de
 import { handOver, isServiceOrder, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
-import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
+import { lossOfAll, runDelete, useAnswer, useRowMenu, type Loss } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isPermitted, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
@@ -20,13 +20,13 @@ import { deleteOrder, loadReceived, wholeServiceRow } from './orderList.api'
 type OrderAction = RowAction<OrderRow> & { text: string }
 
 /** Money that was taken stays in the books without its order: whoever deletes one knows of it. Whether it may go says the service. */
-async function deletionQuestion(row: OrderRow) {
-  const order = `订单 ${row.orderNum}${row.takePhotoNum > 1 ? ` 的全部${row.takePhotoNum}次拍摄` : ' '}`
-  const received = await whileBusy(() => loadReceived(row))
-  if (received === undefined) return `暂时查不到${order}是否已收款。仍要删除吗？`
-  if (Number(received) > 0) return `${order}已收款 ${moneyText(received)} 元。仍要删除吗？`
-  return `确定删除${order}吗？删除后可在订单回收站恢复。`
+async function lossWith(row: OrderRow): Loss {
+  const received = await loadReceived(row)
+  if (received === undefined) return lossOfAll([], '暂时查不到该订单是否已收款。')
+  return lossOfAll([], Number(received) > 0 && `该订单已收款 ${moneyText(received)} 元。`)
 }
+const deletionQuestion = ({ orderNum, takePhotoNum }: OrderRow) =>
+  `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(reload: () => unknown) {
@@ -108,8 +108,15 @@ export function useOrderActions(reload: () => unknown) {
       right: 'orderManage_delete',
       isSeldom: true,
       isDanger: true,
-      run: async (row) =>
-        runDelete({ ask: await deletionQuestion(row), send: () => deleteOrder(row), okText: true, after: reload }),
+      run: (row) =>
+        runDelete({
+          loss: () => lossWith(row),
+          isMoney: true,
+          ask: deletionQuestion(row),
+          send: () => deleteOrder(row),
+          okText: true,
+          after: reload,
+        }),
     },
   ]
   const ofShootings: OrderAction[] = [

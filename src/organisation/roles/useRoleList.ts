@@ -2,8 +2,7 @@ import { ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
 import { runDelete, usePagedList, type Loss } from '@/core/blocks'
-import { toast } from '@/core/feedback'
-import { mapData, notSent } from '@/core/request'
+import { mapData } from '@/core/request'
 import { loadStaff } from '../staff/staff.api'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
@@ -23,16 +22,14 @@ export function useRoleList() {
   }
 
   /** Whoever has the role would be left without its rights. */
-  async function lossWith({ id }: Role): Loss {
-    const holders = await loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 })
-    const count = holders.ok && holders.data?.totalElements
-    if (!count) return mapData(holders, () => undefined)
-    toast.warning(`还有 ${count} 名员工使用该角色，不能删除`)
-    return notSent
-  }
+  const holdersOf = async ({ id }: Role): Loss =>
+    mapData(await loadStaff({ storeId, roleId: id, pageNumber: 1, pageSize: 1 }), (holders) => {
+      const count = holders?.totalElements
+      return count ? `还有 ${count} 名员工使用该角色，不能删除` : undefined
+    })
   const remove = (role: Role) =>
     runDelete({
-      loss: () => lossWith(role),
+      rule: () => holdersOf(role),
       send: () => deleteRole(role.id),
       okText: true,
       after: () => Promise.all([list.reload(), reloadRoles()]),

@@ -131,7 +131,6 @@ test('only an empty card can be deleted; deleting what it paid fills it again', 
   await openDialog('详情', rowOf(empty.cardNumber))
   await press('会员卡记录')
   await press('删除', rowOf('实收 500.00'))
-  await pressInBox('确定')
   await expect.poll(() => toasts().at(-1)).toBe('该充值已被消费，不能删除')
   await press('删除', rowOf('会员卡扣'))
   await pressInBox('确定')

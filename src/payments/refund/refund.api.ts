@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { mapData } from '@/core/request'
-import { loadTradeInfo } from '../collection/trade.api'
+import { mapData, type CallResult } from '@/core/request'
+import { loadTradeInfo, type TradeInfo } from '../collection/trade.api'
 import type { Flow } from '../flow'
 import { loadMiddleTrade } from '../middle-payment/middlePayment.api'
 import type { Amount } from '../money'
@@ -59,14 +59,14 @@ export async function loadRefunds({ orderId, growNum }: RoundKey) {
 /** What is owed of the stage whose money such a refund gave back. Undefined where that isn't known. */
 export async function loadOwed(round: RoundKey, code: string) {
   const { early, middle } = refundKinds
-  const trade =
+  const trade: CallResult<Pick<TradeInfo, 'title'>> =
     code === middle.code
       ? await loadMiddleTrade(round)
       : await loadTradeInfo(code === early.code ? 'early' : 'late', round)
-  if (!trade.ok) return undefined
-  const { beforeArreas, centerArreas, afterArreas } = trade.data.title
-  if (code === early.code) return beforeArreas
-  return code === middle.code ? centerArreas : afterArreas
+  return mapData(trade, ({ title }) => {
+    if (code === early.code) return title.beforeArreas
+    return code === middle.code ? title.centerArreas : title.afterArreas
+  })
 }
 
 /** Early money is booked on the first round. */

@@ -2,9 +2,10 @@ import { computed, ref, watch } from 'vue'
 import type { RoundKey } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { useStoreName } from '@/common/stores'
-import { runDelete, useList } from '@/core/blocks'
+import { runDelete, useList, type Loss } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { moneyText } from '@/core/helpers/numbers'
+import { mapData } from '@/core/request'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
 import type { Flow } from '../flow'
@@ -131,11 +132,11 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   })
 
   /** Void, a refund counts as paid again: that may have been paid anew meanwhile. */
-  async function doubtOf({ status, received }: Flow) {
-    const owed = await loadOwed(order, String(status))
-    if (owed === undefined || !isAbove(decimal(received).abs().toFixed(), owed)) return undefined
-    return `该阶段目前只欠款 ${moneyText(owed)} 元，作废后已收金额将超过应收金额。确定要作废吗？`
-  }
+  const lossWith = async ({ status, received }: Flow): Loss =>
+    mapData(await loadOwed(order, String(status)), (owed) => {
+      const isTooMuch = owed !== undefined && isAbove(decimal(received).abs().toFixed(), owed)
+      return isTooMuch && `该阶段目前只欠款 ${moneyText(owed)} 元，作废后已收金额将超过应收金额。`
+    })
 
-  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard, doubtOf }
+  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard, lossWith }
 }

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, runAction, sendKnowing, useAnswer } from '@/core/blocks'
+import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
@@ -72,10 +72,12 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     changeChannel: () => withTicked('先选择渠道转移对象', () => openChannel({ ids: ids.value })),
     toHighSeas() {
       const chosen = ids.value
-      const loss = '移入公海后不再由原来的员工负责，同事都可以捞取。仍要移入公海吗？'
       return runAction({
         check: needsTicks('先选择移入公海客资对象'),
-        send: () => sendKnowing(buyersAmong(chosen, loss), () => moveToHighSeas(chosen)),
+        loss: () => buyersAmong(chosen, '移入公海后不再由原来的员工负责，同事都可以捞取。'),
+        ask: '仍要移入公海吗？',
+        atOnce: true,
+        send: () => moveToHighSeas(chosen),
         okText: true,
         after: done,
       })
@@ -87,6 +89,7 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
         check: needsTicks('先选择删除对象'),
         ask: `确定删除所选的 ${chosen.length} 条客资吗？删除后无法恢复。`,
         loss: () => buyersAmong(chosen, loss),
+        isMoney: true,
         send: () => deleteCustomers(chosen),
         okText: '删除成功',
         after: done,

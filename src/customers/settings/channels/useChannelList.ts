@@ -1,10 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { channelTree } from '@/common/channels'
 import type { PickedPerson } from '@/common/staff'
-import { reloadOptions, runDelete, useFormDialog, usePagedList, type Loss } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { lossOfAll, reloadOptions, runDelete, useFormDialog, usePagedList, type Loss } from '@/core/blocks'
 import { lengthBetween, required } from '@/core/helpers/texts'
-import { mapData, notSent } from '@/core/request'
 import { searchChoices } from '../../choices'
 import { sortRule } from '../../dictionaries/definitions'
 import { customersWith } from '../sparing'
@@ -28,21 +26,17 @@ const formOf = ({ id, channelName, parentId, sort, status }: Channel): ChannelFo
 })
 const rulesOf = (name: string) => ({ channelName: [required(`${name}不能为空`), lengthBetween(2, 50)], sort: sortRule })
 
-/** What hangs on a channel. Some of it has to move first: then the user is told so, and the channel stays. */
-async function lossWith({ id, channelName }: Channel): Loss {
-  const inUse = await customersWith(channelName, { channelIdList: [id] })
-  const checks = [
-    [() => loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }), '该大类渠道下存在二级渠道，请先删除二级渠道!'],
-    [() => loadWaitingCustomers(id), '该渠道下存在客资，请先进行客资渠道转移!'],
-  ] as const
-  for (const [load, warning] of inUse.ok && inUse.data ? checks : checks.slice(0, 1)) {
-    const found = await load()
-    if (!found.ok) return mapData(found, () => undefined)
-    if (!found.data?.content?.length) continue
-    toast.warning(warning)
-    return notSent
-  }
-  return inUse
+/** What has to move before a channel goes. */
+async function contentsOf({ id }: Channel): Loss {
+  const looks = await Promise.all([
+    loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }),
+    loadWaitingCustomers(id),
+  ])
+  const [isFull, hasCustomers] = looks.map((found) => found.ok && Boolean(found.data?.content?.length))
+  const reason = isFull
+    ? '该大类渠道下存在二级渠道，请先删除二级渠道!'
+    : hasCustomers && '该渠道下存在客资，请先进行客资渠道转移!'
+  return lossOfAll(looks, reason ?? false)
 }
 
 export function useChannelList() {
@@ -105,7 +99,8 @@ export function useChannelList() {
   async function remove(item: Channel) {
     const isDeleted = await runDelete({
       ask: `确定删除“${item.channelName}”吗？`,
-      loss: () => lossWith(item),
+      rule: () => contentsOf(item),
+      loss: () => customersWith(item.channelName, { channelIdList: [item.id] }),
       send: () => deleteChannel(item.id),
       okText: '成功',
       after: changed,

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { reloadOptions, runAction, useList, useOptions, useRecord } from '@/core/blocks'
+import { reloadOptions, runAction, runDelete, useList, useOptions, useRecord } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
@@ -43,7 +43,8 @@ export function useIntentionClasses() {
     // customers are searched by letter, under numbers that the service gives to them
     const numbers = searched.value?.intentionList?.filter(({ name }) => name.startsWith(letter)) ?? []
     const condition = { intentionDegreeList: numbers.map((one) => one.id), shotTypeList: [shotType.value!.id] }
-    return runAction({
+    return runDelete({
+      atOnce: true,
       loss: id && numbers.length ? () => customersWith(`${letter}类`, condition) : undefined,
       async send() {
         intention.canBeDelete = origins.deleted // until the classes are saved

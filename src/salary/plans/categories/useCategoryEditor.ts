@@ -1,8 +1,9 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useContent } from '@/common/content'
 import { runDelete, sendKnowing, useList } from '@/core/blocks'
-import { notSent } from '@/core/request'
-import { planLoss } from '../category-plans/planLoss'
+import { toast } from '@/core/feedback'
+import { mapData, notSent } from '@/core/request'
+import { plansOf, whoIsPaidBy } from '../category-plans/lostPlans'
 import type { PlanKind } from '../planKinds'
 import { deleteCategory, loadCategories, saveCategory, type Category, type CategoryForm } from './categories.api'
 
@@ -51,11 +52,12 @@ export function useCategoryEditor(kind: PlanKind) {
       save(form, stored) {
         const send = () => saveCategory(kind, form)
         if (!stored || stored.salaryType === form.salaryType) return send()
-        const question = '该类别已有方案，修改类型后需要重新设置，是否继续？'
-        return sendKnowing(
-          planLoss(kind, [stored.id], (plans) => (plans ? question : undefined)),
-          send,
-        )
+        const lossOfPlans = async () =>
+          mapData(
+            await plansOf(kind, [stored.id]),
+            ({ length }) => length > 0 && '该类别已有方案，修改类型后需要重新设置，',
+          )
+        return sendKnowing({ rule: () => whoIsPaidBy(kind, [stored.id]), loss: lossOfPlans, ask: '是否继续？' }, send)
       },
       okText: '保存类别成功',
       labels: { categoryName: '类别名称', salaryType: '类型', status: '是否可用' },
@@ -91,27 +93,33 @@ export function useCategoryEditor(kind: PlanKind) {
 
   const edit = () => chosen.value && void editor.edit(chosen.value)
 
-  async function lossWith({ id, categoryName }: Category) {
+  const below = ({ id }: Category) => list.rows.filter(({ parentId }) => parentId === id)
+  const idsWith = (category: Category) => [category, ...below(category)].map(({ id }) => id)
+  async function whoIsPaid(category: Category) {
     await list.refresh()
-    if (list.failed) return notSent
-    const below = list.rows.filter(({ parentId }) => parentId === id)
-    return planLoss(kind, [id, ...below.map((category) => category.id)], (plans) => {
-      const contents = [...(below.length ? [`${below.length} 个子类别`] : []), ...(plans ? [`${plans} 个方案`] : [])]
-      return contents.length ? `“${categoryName}”下还有 ${contents.join('和 ')}。` : undefined
-    })
+    return list.failed ? notSent : whoIsPaidBy(kind, idsWith(category))
   }
-  const remove = () =>
-    runDelete({
-      check: () => (chosen.value ? undefined : '请选择一个要删除的类别'),
-      ask: false,
-      loss: () => lossWith(chosen.value!),
-      send: () => deleteCategory(chosen.value!.id),
+  const lossWith = async (category: Category) =>
+    mapData(await plansOf(kind, idsWith(category)), ({ length: plans }) => {
+      const { length: categories } = below(category)
+      const contents = [...(categories ? [`${categories} 个子类别`] : []), ...(plans ? [`${plans} 个方案`] : [])]
+      return contents.length > 0 && `“${category.categoryName}”下还有 ${contents.join('和 ')}。`
+    })
+  function remove() {
+    const category = chosen.value
+    if (!category) return void toast.warning('请选择一个要删除的类别')
+    return runDelete({
+      atOnce: true,
+      rule: () => whoIsPaid(category),
+      loss: () => lossWith(category),
+      send: () => deleteCategory(category.id),
       okText: '删除类目成功',
       after() {
         begin()
         return list.reload()
       },
     })
+  }
 
   return reactive({ list, tree, level, chosen, editor, choose, add, edit, remove })
 }

@@ -7,7 +7,6 @@ import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { roundKeyOf } from '@/common/rounds'
 import { sendKnowing, useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
 import { productSources } from '@facts/orders'
 import { loadOrder, type OrderLine } from '../result.api'
 import type { SettledRound } from '../settlement'
@@ -38,10 +37,8 @@ export function usePackageChange(round: SettledRound) {
     }),
   )
 
-  async function lossOf(lines: OrderLine[]) {
-    const products = lines.map(({ id: detailId, productName }) => ({ ...roundKeyOf(round), detailId, productName }))
-    return mapData(await lossWithProducts(products), (loss) => loss && `${loss}是否继续?`)
-  }
+  const lossOf = (lines: OrderLine[]) =>
+    lossWithProducts(lines.map(({ id: detailId, productName }) => ({ ...roundKeyOf(round), detailId, productName })))
 
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
@@ -63,7 +60,9 @@ export function usePackageChange(round: SettledRound) {
       return true
     }
     const ids = removed.map(({ id }) => id)
-    const result = await sendKnowing(lossOf(removed), () => changePackage(orderId, seryId.value!, ids, newRounds.value))
+    const result = await sendKnowing({ loss: () => lossOf(removed), ask: '是否继续?' }, () =>
+      changePackage(orderId, seryId.value!, ids, newRounds.value),
+    )
     if (result.ok) toast.success(result.msg || '转套成功')
     return result.ok
   }

@@ -3,7 +3,7 @@ import { begunAmong, lossWithProducts } from '@/common/order-detail/lostProducts
 import { isPaidByItself } from '@/common/order-detail/paidLines'
 import { ProductPicker, type PickedProduct } from '@/common/products'
 import { roundKeyOf } from '@/common/rounds'
-import { runAction, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
+import { runAction, runDelete, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
@@ -67,22 +67,26 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
       runAction({
         ...told,
         loss: () => begunAmong(stored([row!])),
+        ask: '仍要升级吗？',
+        atOnce: true,
         send: () => upgradeProduct(round, row!.detailId, product!),
       })
     await pickProducts({ take })
   }
 
   async function remove() {
-    const fixed = ticked.value.map(fixedName).find(Boolean)
-    const paid = ticked.value.find(isPaidByItself)
+    const rows = ticked.value
+    const fixed = rows.map(fixedName).find(Boolean)
+    const paid = rows.find(isPaidByItself)
     const obstacle = (fixed && `${fixed}不能删除`) || (paid && `产品「${nameOf(paid)}」已收款，请先退款`)
     if (objects(noneTicked() || obstacle)) return
-    const ofPackage = ticked.value.filter((row) => row.source !== productSources.boughtOnTop).map(nameOf)
+    const ofPackage = rows.filter((row) => row.source !== productSources.boughtOnTop).map(nameOf)
     const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
-    await runAction({
+    await runDelete({
       ...told,
-      loss: async () => mapData(await lossWithProducts(stored(ticked.value)), (loss) => price + (loss || '')),
-      send: () => removeProducts(round, idsOf(ticked.value)),
+      loss: async () => mapData(await lossWithProducts(stored(rows)), (loss) => price + (loss || '')),
+      atOnce: true,
+      send: () => removeProducts(round, idsOf(rows)),
     })
   }
 
@@ -97,13 +101,14 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   }
 
   async function postpone() {
-    const fixed = ticked.value.map(fixedName).find(Boolean)
+    const rows = ticked.value
+    const fixed = rows.map(fixedName).find(Boolean)
     if (objects(noneTicked() || (fixed && `${fixed}不能转移到下一次使用`))) return
     await runAction({
       ...told,
-      loss: () => begunAmong(stored(ticked.value)),
+      loss: () => begunAmong(stored(rows)),
       ask: '转移到下一次拍摄图片会自动清空, 是否继续?',
-      send: () => moveToNextRound(round, idsOf(ticked.value)),
+      send: () => moveToNextRound(round, idsOf(rows)),
     })
   }
 
