@@ -1,3 +1,4 @@
+import { makeWay } from '@/core/nextUser'
 import { httpClient } from '@/core/request/send'
 import { settings } from '@/core/settings'
 import { createPeers, type PeersOptions } from '../peers/app'
@@ -19,6 +20,7 @@ type Change = (
 /** For `openStudio`: the stand-ins behind all services; `change` may look at or replace what a request gets. */
 export function connectPeers(change?: Change, options: Pick<PeersOptions, 'known' | 'keepsKeys'> = {}) {
   settings.signingText = signingText
+  makeWay()
   localStorage.clear()
   sessionStorage.clear()
   const told: string[] = []

@@ -6,13 +6,16 @@ import { erpColumns } from '@/common/columns/erpColumns'
 import { pageSizes } from '@/common/columns/pageSizes'
 import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
+import { makeWay } from '@/core/nextUser'
 import './clock'
 import { forgetWhatWasEmitted } from './emitted'
 import { newLockManager } from './locks'
 
 keepListsWith({ columns: erpColumns, pageSizes })
 config.global.plugins = [{ install: installKit }]
-// Test files share what they import; each says for itself whether it wants its components unmounted.
+// Test files share what they import, but begin with what a new page has.
+makeWay()
+// Each says for itself whether it wants its components unmounted.
 disableAutoUnmount()
 // Nor does a file find what the one before it left on the page, or the host that it stood in for.
 document.body.replaceChildren()

@@ -1,6 +1,7 @@
 import { CanceledError, type AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
+import { makeWay } from '@/core/nextUser'
 import { httpClient } from '@/core/request/send'
 import { knownAnswers } from '../peers/told'
 import { connectPeers, putSession } from './peers'
@@ -113,7 +114,10 @@ export function openStudio({ as = '店长', beyond = [], keepsKeys = false }: St
     /** Who is signed in. */
     user: (as === 'nobody' ? undefined : putSession(peers, as)) as ReturnType<typeof putSession>,
     /** Somebody signs in, after the records were changed, say. */
-    signIn: (role?: Role) => putSession(peers, role),
+    signIn(role?: Role) {
+      makeWay()
+      return putSession(peers, role)
+    },
     /** Everything that the page has asked for, oldest first. */
     requests,
     /** What went to this path, oldest first. A save that the page has repeated since its answer was missing counts once. */

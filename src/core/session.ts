@@ -17,18 +17,8 @@ export function sessionKey() {
   return token && token + (sessionStamp.get() ?? '')
 }
 
-/** Who is signed in, and where: whose the lists and choices are that shared pieces hold. The record has more: `UserInfo`. */
-interface Identity {
-  storeId: number
-  clerkId: number
-}
-export const storedIdentity = localValue<Identity>('userinfo')
-
-/** Tells apart what belongs to different people, or to one person in different stores. */
-export function ownerKey() {
-  const { storeId, clerkId } = storedIdentity.get()!
-  return `${storeId},${clerkId}`
-}
+/** Who is signed in, and where; `UserInfo` tells what is in it. */
+export const storedIdentity = localValue<unknown>('userinfo')
 export const isSignedIn = () => storedIdentity.get() !== undefined
 
 /** Permission flag to 1 or 0. */

@@ -5,6 +5,7 @@ import { ask } from './feedback'
 import { copyOf } from './helpers/copyOf'
 import { isAlike } from './helpers/isAlike'
 import { desktopHost } from './host'
+import { untilNextUser } from './nextUser'
 
 /** A dialog, or what else is closed with the work in it. */
 export interface WorkPlace {
@@ -24,7 +25,7 @@ export interface Work {
   place?: WorkPlace
 }
 
-const works = new Set<Work>()
+const works = untilNextUser(new Set<Work>())
 
 /**
  * Guards what is typed into the calling component against every way out: another screen (unless its own is kept alive),

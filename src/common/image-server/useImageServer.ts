@@ -4,6 +4,7 @@ import { userInfo } from '@/common/session'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
+import { onNextUser } from '@/core/nextUser'
 import { localValue } from '@/core/storage'
 import { closeCheckMask, openCheckMask } from './checkMask'
 import { imageServerAddress } from './imageServer'
@@ -16,6 +17,7 @@ const day = 86_400_000
 const statusShownAt = localValue<number>('hasServerInfoDialogShown')
 
 let lastStatus: ServerStatus | undefined
+onNextUser(() => (lastStatus = undefined))
 
 /** The form of exports that the store's image server named at its last check, whoever made it. */
 export const lastExportFolder = () => (userInfo()?.imgServer ? (lastStatus?.exportFolder ?? 0) : 0)

@@ -1,7 +1,8 @@
-import { computed, reactive } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { storeApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import { optionSource, useOptions } from '@/core/blocks'
+import { onNextUser } from '@/core/nextUser'
 import { mapData, type CallResult } from '@/core/request'
 
 /** Not every service tells more than id and name, so a store's way of booking may be unknown. */
@@ -18,8 +19,9 @@ export interface GroupStore extends Partial<
   bossPhone?: string
 }
 
-/** As they came last, by group. */
-const known = reactive(new Map<number, GroupStore[]>())
+/** As they came last. */
+const known = shallowRef<GroupStore[]>([])
+onNextUser(() => (known.value = []))
 
 /** The stores of the user's group; none for a store without one. */
 export async function loadGroupStores(how: { quiet?: boolean } = {}): Promise<CallResult<GroupStore[]>> {
@@ -27,7 +29,7 @@ export async function loadGroupStores(how: { quiet?: boolean } = {}): Promise<Ca
   if (!storeGroupId) return { ok: true, data: [], msg: '' }
   const path = `/sorvane/store/getDravelStoreList/${storeGroupId}`
   const result = mapData(await storeApi.get<GroupStore[] | null>(path, undefined, how), (stores) => stores ?? [])
-  if (result.ok) known.set(storeGroupId, result.data)
+  if (result.ok) known.value = result.data
   return result
 }
 
@@ -36,8 +38,7 @@ export async function loadGroupStores(how: { quiet?: boolean } = {}): Promise<Ca
  * `loadRound` does.
  */
 export function otherGroupStore(id: number | '' | null | undefined) {
-  const { storeId, storeGroupId } = signedInUser()
-  return id && id !== storeId ? known.get(storeGroupId)?.find((store) => store.id === id) : undefined
+  return id && id !== signedInUser().storeId ? known.value.find((store) => store.id === id) : undefined
 }
 
 const source = optionSource(() => loadGroupStores({ quiet: true }))

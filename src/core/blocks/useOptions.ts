@@ -1,6 +1,6 @@
 import { computed, effectScope, getCurrentInstance, getCurrentScope } from 'vue'
+import { onNextUser, untilNextUser } from '../nextUser'
 import { mapData, type CallResult } from '../request'
-import { ownerKey } from '../session'
 import type { List } from './listLoads'
 import { useList } from './useList'
 import { useShownAgain } from './useShown'
@@ -18,6 +18,12 @@ interface SharedList<T> {
 }
 
 const freshFor = 60_000
+/** That of the shared lists, which outlive the screen that asks first. */
+let scope = effectScope(true)
+onNextUser(() => {
+  scope.stop()
+  scope = effectScope(true)
+})
 
 function sharedList<T>(load: () => Promise<CallResult<T[] | null | undefined>>): SharedList<T> {
   let askedAt = 0
@@ -38,21 +44,20 @@ function sharedList<T>(load: () => Promise<CallResult<T[] | null | undefined>>):
 
 export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['load']): OptionSource<T, Params> => ({
   load,
-  loaded: new Map(),
+  loaded: untilNextUser(new Map()),
 })
 
 /** Nothing for a list that takes no parameters. */
 type Wanted<Params> = Params extends void ? [] : [params: Params]
 
 /**
- * The entries of a choice list, fetched once per user, store and parameters and shared by all screens of the window. They
- * are brought up to date when a further screen wants them, or one is shown again.
+ * The entries of a choice list, fetched once for its parameters and shared by all screens of the window. They are brought
+ * up to date when a further screen wants them, or one is shown again.
  */
 export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted: Wanted<Params>) {
   const [params] = wanted as [Params]
-  const key = `${ownerKey()}:${JSON.stringify(params)}`
-  // in a scope of its own: it outlives the screen that asks first
-  const shared = source.loaded.get(key) ?? effectScope(true).run(() => sharedList(() => source.load(params)))!
+  const key = JSON.stringify(params)
+  const shared = source.loaded.get(key) ?? scope.run(() => sharedList(() => source.load(params)))!
   source.loaded.set(key, shared)
   const { list, freshen } = shared
   const isDrawing = getCurrentInstance() && !getCurrentScope()
@@ -73,11 +78,10 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
   }
 }
 
-/** Fetches again whatever this user has had from these sources in this store: their entries were edited. */
+/** Fetches again whatever has come from these sources: their entries were edited. */
 export async function reloadOptions(...sources: { loaded: Map<string, { list: Pick<List<unknown>, 'reload'> }> }[]) {
-  const lists = sources.flatMap(({ loaded }) => [...loaded])
-  const own = lists.filter(([key]) => key.startsWith(`${ownerKey()}:`))
-  await Promise.all(own.map(([, { list }]) => list.reload()))
+  const lists = sources.flatMap(({ loaded }) => [...loaded.values()])
+  await Promise.all(lists.map(({ list }) => list.reload()))
 }
 
 /** Like `optionSource`, for one record that several screens read: settings, rights, several choices in one reply. */

@@ -2,6 +2,7 @@ import { promiseTimeout } from '@vueuse/core'
 import { computed, getCurrentInstance, inject, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
 import { listKeeper } from '../keptLists'
+import { untilNextUser } from '../nextUser'
 import type { CallResult } from '../request'
 import { workPlaceKey } from '../unsavedWork'
 import { afterRefresh, useListLoads, type List, type ListOptions } from './listLoads'
@@ -36,9 +37,9 @@ const screenAddress = () => location.pathname + location.hash.split('?')[0]
 const patience = 500
 /** Not of a dialog, whose lists are looked at in passing. */
 const isOfScreen = () => getCurrentInstance() !== null && !inject(workPlaceKey, undefined)
-/** What users have chosen, by screen: its lists share it. */
-const chosenSizes = new Map<string, number>()
-const sizesOnTheirWay = new Map<string, Promise<unknown>>()
+/** What the user has chosen, by screen: its lists share it. */
+const chosenSizes = untilNextUser(new Map<string, number>())
+const sizesOnTheirWay = untilNextUser(new Map<string, Promise<unknown>>())
 
 interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends ListOptions<Query, Figures> {
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>

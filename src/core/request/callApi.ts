@@ -1,4 +1,5 @@
 import { ask, toast } from '../feedback'
+import { watchUser } from '../nextUser'
 import { sessionToken } from '../session'
 import { followRefusal } from './outdated'
 import { readReply } from './readReply'
@@ -117,6 +118,7 @@ export async function callApi<T = unknown>(
   options: CallOptions = {},
 ): Promise<CallResult<Sent<T>>> {
   const token = options.token ?? sessionToken.get() ?? ''
+  const hasLeft = watchUser()
   const save = await beginSave(api, request, token)
   const saveKey = options.saveKey ?? save?.key
   const result = await resultOf(api, request, { ...options, token, saveKey })
@@ -124,6 +126,8 @@ export async function callApi<T = unknown>(
     result.end = () => save.end(true)
     if (keepsKeys(keeperOf(api, request))) result.again = () => callApi(api, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
+  // what was asked for another person is nothing to whoever works here, nor does its next step go out in their name
+  if (hasLeft() && options.token === undefined) return { ok: false, why: 'moved', msg: '' }
   if (!result.ok && result.status === unknownRequest && options.otherWay) {
     return (await options.otherWay()) as CallResult<Sent<T>>
   }

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import {
   cellsOf,
   dialog,
@@ -19,7 +19,6 @@ import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } 
 import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
 import type { Condition } from './commission-plans/commissionPlans.api'
 import { chosenOf, conditionsOf } from './commission-plans/conditions'
-import { salaryFigures } from './standard'
 
 /** What plans can compare and pay for. */
 const figures = 'salary/getSalaryFigures data(*)'
@@ -302,10 +301,6 @@ test('a service without a list of figures offers those that plans have already',
 
 test('a store without commission plans begins with what its rewards name', async () => {
   const { answer } = openStudio()
-  // read once by whoever is signed in, for all screens
-  const forget = () => salaryFigures.loaded.clear()
-  forget()
-  onTestFinished(forget)
   answer('getCommissionPlans', { code: 1, data: null })
   const salaryLimit = { stepId: 7, stepName: '订单后期', stepId2: 8, stepName2: '客单价', stepType: 1 }
   answer('getFullAmountPlans', {

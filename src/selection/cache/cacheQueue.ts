@@ -4,6 +4,7 @@ import { knownSettings, readSettings } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import type { DesktopHost } from '@/core/host'
+import { untilNextUser, watchUser } from '@/core/nextUser'
 import type { StageRow } from '@/stages'
 import { sourceOf } from '../start/useStartSelection'
 import { foldersOf } from './cachedPhotos'
@@ -18,15 +19,14 @@ export interface CacheJob extends CacheProgress {
 }
 
 /** What this window has cached or is about to, by arrangement number. It goes on when the list is closed. */
-export const cacheJobs = reactive(new Map<string, CacheJob>())
+export const cacheJobs = untilNextUser(reactive(new Map<string, CacheJob>()))
 export const isOpenJob = (job?: CacheJob) => job?.state === 'waiting' || job?.state === 'running'
 
 const oneByOne = inTurn()
 
 /** Takes the photos of the source: listing the selection's would settle the source before anybody is asked. */
-async function cacheRound(host: DesktopHost, folder: string, row: StageRow) {
+async function cacheRound(host: DesktopHost, folder: string, row: StageRow, job: CacheJob) {
   const { orderId, growNum, arrangeNum } = row
-  const job = cacheJobs.get(arrangeNum)!
   job.state = 'running'
   const status = sourceOf(row) ?? readSettings(knownSettings()).selectImgStatus
   const listed = await loadStagePhotos({ orderId, growNum, status })
@@ -61,13 +61,14 @@ export async function cacheRounds(host: DesktopHost, rows: readonly StageRow[]) 
   for (const { arrangeNum, customerName } of added) {
     cacheJobs.set(arrangeNum, { ...noProgress(), arrangeNum, customerName, state: 'waiting' })
   }
+  const hasLeft = watchUser()
   const jobs = added.map(async (row) => {
     const job = cacheJobs.get(row.arrangeNum)!
-    await oneByOne(() => cacheRound(host, folder, row)).catch((error: unknown) => {
+    await oneByOne(async () => hasLeft() || cacheRound(host, folder, row, job)).catch((error: unknown) => {
       console.error(error)
       job.state = 'failed'
     })
     return job
   })
-  void Promise.all(jobs).then(tellOutcome)
+  void Promise.all(jobs).then((ended) => hasLeft() || tellOutcome(ended))
 }

@@ -1,6 +1,7 @@
 import { nextTick, ref, shallowRef } from 'vue'
 import type { Router } from 'vue-router'
 import { isSamePlace, storedUser, userInfo, type UserInfo } from '@/common/session'
+import { makeWay } from '@/core/nextUser'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { useTabStore } from '@/core/router/tabs'
 import { sessionKey, sessionStamp } from '@/core/session'
@@ -94,20 +95,27 @@ export function followSession(router: Router) {
     owner = user
     const { place = '/' } = interruption.value ?? { place: router.currentRoute.value.fullPath }
     const isInFrame = ['main', 'storeChoice'].includes(String(router.resolve(place).matched[0]?.name))
-    await clearWorkplace()
-    await router.push({ name: 'login' })
+    await leaveWorkplace(router)
     if (isInFrame) await router.push('/')
   })
 }
 
-/** Nothing stays in this window of whoever worked here. */
+/** Nothing stays in this window of whoever worked here. Their screens are gone by then, or wait behind the sign-in. */
 export async function clearWorkplace() {
-  giveUpWork()
   useTabStore().tabs = []
   if (interruption.value) clearSessionStore()
   interruption.value = undefined
-  if (!heldRoute.value) return
-  screensKey.value++
-  await nextTick()
-  heldRoute.value = undefined
+  if (heldRoute.value) {
+    screensKey.value++
+    await nextTick()
+    heldRoute.value = undefined
+  }
+  makeWay()
+}
+
+/** The same from any screen. */
+export async function leaveWorkplace(router: Router) {
+  giveUpWork()
+  await router.push({ name: 'login' })
+  await clearWorkplace()
 }

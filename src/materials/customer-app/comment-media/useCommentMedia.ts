@@ -1,10 +1,12 @@
 import { computed, ref } from 'vue'
 import { useFormDialog, useLink, useList } from '@/core/blocks'
+import { onNextUser } from '@/core/nextUser'
 import { mapData, notSent } from '@/core/request'
 import { loadMedia, saveState, type CommentPicture, type CommentVideo } from './commentMedia.api'
 
 /** The comment that was looked at last: the screen shows it again when it is opened without one. */
 let lastComment = ''
+onNextUser(() => (lastComment = ''))
 
 export function useCommentMedia() {
   const commentId = ref('')

@@ -1,12 +1,12 @@
 import type { RouteLocationNormalized } from 'vue-router'
-import { signedInUser } from '@/common/session'
+import { onNextUser } from '@/core/nextUser'
 
-let left: { clerkId: number; address: string } | undefined
+let left: string | undefined
+onNextUser(() => (left = undefined))
 
 /** Whoever goes from a running exam to another tab comes back to it; another page of the learner's is a choice. */
 export function noteLeaving(to: RouteLocationNormalized, from: RouteLocationNormalized) {
-  const isCalledAway = !to.path.startsWith('/ShadowHome/')
-  left = isCalledAway ? { clerkId: signedInUser().clerkId, address: from.fullPath } : undefined
+  left = to.path.startsWith('/ShadowHome/') ? undefined : from.fullPath
 }
 
-export const leftPaper = () => (left?.clerkId === signedInUser().clerkId ? left.address : undefined)
+export const leftPaper = () => left

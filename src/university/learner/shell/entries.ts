@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { onNextUser } from '@/core/nextUser'
 
 /** The shell's menu, by the names of the routes beside it. */
 export const entries = [
@@ -9,3 +10,4 @@ export const entries = [
 
 /** The entry that was chosen last. It outlives the shell, which the frame builds anew for each page. */
 export const markedEntry = ref('filmHome')
+onNextUser(() => (markedEntry.value = 'filmHome'))

@@ -3,7 +3,7 @@ import { ask } from '@/core/feedback'
 import { clearSessionStore } from '@/core/storage'
 import { hasUnsavedWork, mayLeaveWork } from '@/core/unsavedWork'
 import { endSession } from '../../../session/endSession'
-import { clearWorkplace, interruptSession } from '../../../session/interruption'
+import { interruptSession, leaveWorkplace } from '../../../session/interruption'
 import { stopImports, importsRun, acceptsLosingImports } from './runningImports'
 
 export function useSignOut() {
@@ -11,8 +11,7 @@ export function useSignOut() {
 
   async function showSignIn() {
     await endSession()
-    await clearWorkplace()
-    await router.push({ name: 'login' })
+    await leaveWorkplace(router)
   }
 
   /** The session is over, but the user isn't done. */
