@@ -7,6 +7,7 @@ import { stopAnswer, stopRequest } from '@/common/imports/imports'
 import { orderToFind } from '@/common/order-lists/handedOrder'
 import { storedUser } from '@/common/session'
 import { keptSettings } from '@/common/stores/storeSettings'
+import { optionSource, useOptions } from '@/core/blocks'
 import { dialog, pressInBox, settled, toasts, type } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { stopImports } from './account/runningImports'
@@ -106,6 +107,22 @@ test('signing out asks once, and ends the session here and at the service, also 
   await vi.advanceTimersByTimeAsync(5000)
   await settled()
   expect(await askWithOldToken()).toBe(false)
+})
+
+test('whoever comes next has choices of their own, and hears nothing of what was asked before', async () => {
+  await open()
+  const load = vi.fn(async () => ({ ok: true as const, data: ['甲'], msg: '' }))
+  const source = optionSource(load)
+  useOptions(source)
+  studio.refuse('user/refreshUserInfo', '不行')
+  const release = studio.hold('user/refreshUserInfo')
+  const asked = storeApi.get('user/refreshUserInfo')
+  await press('退出登录')
+  await pressInBox('确定')
+  await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
+  useOptions(source)
+  await release()
+  expect([(await asked).ok, toasts(), load.mock.calls.length]).toEqual([false, [], 2])
 })
 
 test('a new password that was typed in two ways goes nowhere', async () => {
