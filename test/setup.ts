@@ -1,25 +1,34 @@
 import { config, disableAutoUnmount } from '@vue/test-utils'
 import './patience'
 import 'fake-indexeddb/auto'
-import { beforeEach } from 'vitest'
+import { beforeEach, vi } from 'vitest'
 import { erpColumns } from '@/common/columns/erpColumns'
 import { pageSizes } from '@/common/columns/pageSizes'
 import { keepListsWith } from '@/core/keptLists'
 import { installKit } from '@/core/kit'
 import { makeWay } from '@/core/nextUser'
+import { onSessionGone } from '@/core/request/replies'
+import { defaultSettings, settings } from '@/core/settings'
 import './clock'
 import { forgetWhatWasEmitted } from './emitted'
 import { newLockManager } from './locks'
 
-keepListsWith({ columns: erpColumns, pageSizes })
-config.global.plugins = [{ install: installKit }]
-// Test files share what they import, but begin with what a new page has.
+// Test files share the page and what they import. Each finds what a new page has, and nothing that the one before it left or
+// stood in for.
+vi.restoreAllMocks()
+vi.unstubAllGlobals()
+vi.useRealTimers()
 makeWay()
+for (const store of [localStorage, sessionStorage]) store.clear()
+document.body.replaceChildren()
+document.body.removeAttribute('class')
+Reflect.deleteProperty(globalThis, 'desktopHost')
+Object.assign(settings, defaultSettings)
+keepListsWith({ columns: erpColumns, pageSizes })
+onSessionGone(() => {})
+config.global.plugins = [{ install: installKit }]
 // Each says for itself whether it wants its components unmounted.
 disableAutoUnmount()
-// Nor does a file find what the one before it left on the page, or the host that it stood in for.
-document.body.replaceChildren()
-Reflect.deleteProperty(globalThis, 'desktopHost')
 // The developer tools that aren't there would keep every page that a test has opened.
 Object.assign(window, { __VUE_DEVTOOLS_PLUGINS__: { push() {} } })
 // Whatever floats asks elements for their names, and happy-dom would write out all that is in them.

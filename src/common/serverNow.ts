@@ -3,9 +3,11 @@ import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
 import { storeApi } from '@/common/apis'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
+import { onNextUser } from '@/core/nextUser'
 
 /** By how many ms the servers' clock is ahead of this computer's. */
 let lead = 0
+onNextUser(() => (lead = 0))
 
 /** The time by the servers' clock, which runs on from its last reading; before the first, by this computer's. */
 export const serverNow = () => new Date(Date.now() + lead)

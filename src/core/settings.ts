@@ -77,7 +77,7 @@ export interface Settings {
 }
 
 /** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
-const defaults: Settings = {
+export const defaultSettings: Settings = {
   signingText: '',
   storeApiBaseUrl: '/storeApi/',
   erpApiBaseUrl: '/erpApi/',
@@ -130,7 +130,7 @@ const defaults: Settings = {
 }
 
 /** Filled once at start, before anything reads it. */
-export const settings: Settings = { ...defaults }
+export const settings: Settings = { ...defaultSettings }
 
 export async function loadSettings() {
   const reply = await fetch('settings.json')

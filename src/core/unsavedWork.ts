@@ -5,7 +5,7 @@ import { ask } from './feedback'
 import { copyOf } from './helpers/copyOf'
 import { isAlike } from './helpers/isAlike'
 import { desktopHost } from './host'
-import { untilNextUser } from './nextUser'
+import { onNextUser, untilNextUser } from './nextUser'
 
 /** A dialog, or what else is closed with the work in it. */
 export interface WorkPlace {
@@ -44,6 +44,7 @@ export const hasUnsavedWork = () => [...works].some((work) => work.isChanged())
 
 /** While this is set, the screens of this route wait with their work behind the sign-in. */
 export const heldRoute = shallowRef<RouteLocationNormalized>()
+onNextUser(() => (heldRoute.value = undefined))
 
 /** Whether all screens may end. Ask before anything is done that can't be taken back. */
 export const mayLeaveWork = ({ except }: { except?: Work } = {}) => mayEnd((work) => work !== except)

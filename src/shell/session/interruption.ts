@@ -1,7 +1,7 @@
 import { nextTick, ref, shallowRef } from 'vue'
 import type { Router } from 'vue-router'
 import { isSamePlace, storedUser, userInfo, type UserInfo } from '@/common/session'
-import { makeWay } from '@/core/nextUser'
+import { makeWay, onNextUser } from '@/core/nextUser'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { useTabStore } from '@/core/router/tabs'
 import { sessionKey, sessionStamp } from '@/core/session'
@@ -18,6 +18,7 @@ interface Interruption {
 
 /** The session that has ended on the server or in another window, until somebody has signed in again. */
 export const interruption = shallowRef<Interruption>()
+onNextUser(() => (interruption.value = undefined))
 /** Changes when the screens that wait behind the sign-in are to go. */
 export const screensKey = ref(0)
 
@@ -104,11 +105,9 @@ export function followSession(router: Router) {
 export async function clearWorkplace() {
   useTabStore().tabs = []
   if (interruption.value) clearSessionStore()
-  interruption.value = undefined
   if (heldRoute.value) {
     screensKey.value++
     await nextTick()
-    heldRoute.value = undefined
   }
   makeWay()
 }
