@@ -1,5 +1,8 @@
+import { onNextUser } from './nextUser'
+
 /** What lies over the page now, the topmost last. */
 const layers: object[] = []
+onNextUser(() => (layers.length = 0))
 
 /** A dialog, a box or a popover has opened; `end` it when it closes. Esc is meant for the topmost only. */
 export function openLayer() {

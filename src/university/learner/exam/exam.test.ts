@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storedUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
+import { makeWay } from '@/core/nextUser'
 import { hasUnsavedWork } from '@/core/unsavedWork'
-import { leaveWorkplace } from '@/shell/session/interruption'
 import { click, field, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import { universityScreens } from '../../routes'
@@ -333,11 +333,12 @@ test('who was called away from an exam comes back to it by the tab, until they c
 test('who signs out at an exam is signed out, and the next one isn’t led to it', async () => {
   const studio = openStudio()
   const { route } = attemptAt(studio)
-  const { go, at, router } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  const { go, at } = await openScreen(universityScreens, { route: route('filmTestPaper') })
   await opened()
   storedUser.remove()
-  await leaveWorkplace(router)
+  await go('/login')
   expect(at()).toBe('/login')
+  makeWay()
   storedUser.set(studio.user)
   await go('/ShadowHome/filmHome')
   expect(at()).toBe('/ShadowHome/filmHome')
