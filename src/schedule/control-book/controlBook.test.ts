@@ -188,6 +188,26 @@ test('a colleague’s remark is found also where the guest has left the list by 
   expect(records.collection('arrangements').find(id)!.remark).toBe('花生过敏')
 })
 
+test('a remark that is corrected while its first save is on its way is the same guest’s, whichever list is shown by then', async () => {
+  const { records, hold } = await open()
+  const release = hold('updateArrangeRemark')
+  const write = (text: string) => type('备注', text, all('.grid-row')[0])
+  await write('带一套衣服')
+  await write('带两套衣服')
+  await press('选片客人')
+  await release()
+  expect(records.collection('arrangements').where({ remark: '带两套衣服' })).toHaveLength(1)
+  expect(document.querySelector('.el-message-box')).toBeNull() // no colleague has written anything
+})
+
+test('a remark that is refused is told with its text when another day takes its row away', async () => {
+  const { refuse } = await open()
+  refuse('updateArrangeRemark', '服务正忙')
+  await type('备注', '带两套衣服', all('.grid-row')[0])
+  await press('明天')
+  expect(document.querySelector('.el-notification')?.textContent).toMatch(/.的备注没有保存带两套衣服/)
+})
+
 test('a service with open money can only be cancelled; a paid one is finished and reopened', async () => {
   const { sent } = await open('?customerId=5')
   const [owing, paid] = ['.grid-row.in-arrears', '.grid-row:not(.in-arrears)'].map((rows) => () => all(rows)[0]!)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
+import { press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import ControlBook from '../control-book/ControlBook.vue'
@@ -16,4 +17,25 @@ test('the spreadsheet is named by kind and day, and holds the words of the grid 
     欠款总额: expect.any(Number),
   })
   expect(first).not.toHaveProperty('操作')
+})
+
+test('what goes onto paper or into a file has the remark that was typed last, and waits while it is refused', async () => {
+  const { hold, refuse, sent } = await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
+  const write = (text: string) => type('备注', text, document.querySelector('.grid-row')!)
+  const release = hold('updateArrangeRemark')
+  await write('带一套衣服')
+  await write('带两套衣服')
+  const exported = exportedBy('导出列表')
+  await settled()
+  await release()
+  expect((await exported).lines[0]).toMatchObject({ 备注: '带两套衣服' })
+
+  refuse('updateArrangeRemark', '服务正忙')
+  await write('带三套衣服')
+  for (const output of ['顾客服务表', '工作单', '导出列表', '自选导出']) {
+    if (output.endsWith('单') || output.endsWith('表')) await press('打印')
+    await press(output)
+    expect(toasts().at(-1)).toBe('服务正忙')
+  }
+  expect([sent('workOrderInfo'), document.querySelector('.el-dialog')]).toEqual([[], null])
 })
