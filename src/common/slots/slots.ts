@@ -114,7 +114,7 @@ export const bookingIn = (day: string, slot: Slot): Booking => ({
  * The slot that a booking lies in: the one that it names, for several may have the same time. One that knows only its start
  * lies in the first slot that starts then.
  */
-export function slotOf<Own extends Slot>(slots: readonly Own[], { start, end, dayId }: Booking) {
+export function slotOf(slots: readonly Slot[], { start, end, dayId }: Booking) {
   const starting = slots.filter((slot) => timesOf(slot).start === start)
   const own = starting.find(({ id }) => id && id === dayId) ?? starting.find((slot) => timesOf(slot).end === end)
   // where slots have no ends, their starts alone tell them apart

@@ -24,8 +24,6 @@ export interface BoardDay extends DayLoad {
   schedules?: Breakdown[] | null
 }
 
-export const dayOf = (dateStr: string | null) => (dateStr ?? '').replace(/[年月]/g, '-').replace('日', '')
-
 export interface MonthQuery {
   /** Any day of the month. */
   day: string

@@ -4,13 +4,14 @@ import { useLoaded } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { today } from '@/core/helpers/dates'
 import type { CallResult } from '@/core/request'
-import { dayOf, loadBreakdowns, loadMonth, type BoardDay, type MonthQuery } from './board.api'
+import { loadBreakdowns, loadMonth, type BoardDay, type MonthQuery } from './board.api'
 
 function refuseDate(): CallResult<never> {
   toast.warning('日期格式不正确')
   return { ok: false, why: 'refused', msg: '' }
 }
 
+const dayOf = (dateStr: string | null) => (dateStr ?? '').replace(/[年月]/g, '-').replace('日', '')
 const byDay = <Day extends Pick<BoardDay, 'dateStr'>>(days: Day[] | null | undefined) =>
   new Map(days?.map((day) => [dayOf(day.dateStr), day]))
 
