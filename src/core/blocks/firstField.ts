@@ -1,6 +1,6 @@
-/** A field with buttons of its own is entered by its text; a day is chosen: its calendar would open over the form. */
-const typed = 'input:not([type=file], [type=hidden]), textarea'
-const aside = '.el-date-editor, .el-pagination, .el-upload, .data-grid, [inert]'
+/** A day is chosen: its calendar would open over the form. A paper is read from its top. */
+const entered = 'input:not([type=file], [type=hidden]), textarea'
+const aside = '.el-date-editor, .el-pagination, .el-upload, .data-grid, .print-content, [inert]'
 
 function isEmpty(field: HTMLInputElement) {
   if (field.type === 'radio' || field.type === 'checkbox') {
@@ -9,18 +9,24 @@ function isEmpty(field: HTMLInputElement) {
   const select = field.closest('.el-select')
   return select ? select.querySelector('.el-select__placeholder.is-transparent') !== null : field.value === ''
 }
+const isRequired = (field: HTMLInputElement) => field.closest('.is-required') !== null
+const isTyped = ({ type, readOnly }: HTMLInputElement) => !readOnly && !['radio', 'checkbox'].includes(type)
+const isText = (field: HTMLInputElement) => isTyped(field) && !field.closest('.el-select, .el-cascader')
 
 /**
- * Whoever opens a form wants to fill it in: it begins in the first field that has to be filled and isn't, be it a choice,
- * or else in the first one to type in. False while there is none.
+ * Whoever opens a form wants to fill it in. While something has to be filled, it begins in the first empty field: a text, or
+ * a choice that has to be made; or else in the first one to type in. Gives that field, or nothing while there is none. Who has
+ * gone to a field other than `begun` stays there.
  */
-export function focusFirstField(within: HTMLElement) {
-  if (within.contains(document.activeElement) && document.activeElement?.matches('input, textarea, button')) return true
-  const fields = [...within.querySelectorAll<HTMLInputElement>(typed)].filter(
+export function focusFirstField(within: HTMLElement, begun?: HTMLElement) {
+  const present = document.activeElement as HTMLElement | null
+  if (present !== begun && within.contains(present) && present?.matches('input, textarea, button')) return present
+  const fields = [...within.querySelectorAll<HTMLInputElement>(entered)].filter(
     (field) => !field.disabled && !field.closest(aside),
   )
-  const isTyped = ({ type, readOnly }: HTMLInputElement) => !readOnly && !['radio', 'checkbox'].includes(type)
-  const first = fields.find((field) => field.closest('.is-required') && isEmpty(field)) ?? fields.find(isTyped)
-  first?.focus()
-  return first !== undefined
+  const empty = fields.filter(isEmpty)
+  const first = empty.some(isRequired) ? empty.find((field) => isText(field) || isRequired(field)) : undefined
+  const next = first ?? fields.find(isText) ?? fields.find(isTyped)
+  next?.focus()
+  return next
 }
