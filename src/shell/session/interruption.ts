@@ -104,7 +104,7 @@ export function followSession(router: Router) {
 /** Nothing stays in this window of whoever worked here. Their screens are gone by then, or wait behind the sign-in. */
 export async function clearWorkplace() {
   useTabStore().tabs = []
-  if (interruption.value) clearSessionStore()
+  clearSessionStore()
   if (heldRoute.value) {
     screensKey.value++
     await nextTick()

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { storeApi } from '@/common/apis'
 import { runningUploads } from '@/common/imports/imports'
 import { storedUser, type UserInfo } from '@/common/session'
 import { sessionToken } from '@/core/session'
@@ -45,13 +46,16 @@ test('groups and stores as cards, by category when asked for; a store is entered
 })
 
 test('whoever goes on in the same store lets its imports run', async () => {
-  const { page, user, at } = await openScreen(StoreChoice, { route: '/storeChoice' })
+  const { page, user, at, hold } = await openScreen(StoreChoice, { route: '/storeChoice' })
+  const arrive = hold('user/refreshUserInfo')
+  const sent = storeApi.get('user/refreshUserInfo')
   runningUploads.set('1', async () => void runningUploads.delete('1'))
   onTestFinished(() => runningUploads.clear())
   const card = page.findAll('.enter-card').find((one) => one.text().includes(user.storeName))!
   await card.trigger('click')
   await settled()
-  expect([at(), runningUploads.size]).toEqual(['/home', 1])
+  await arrive()
+  expect([at(), runningUploads.size, (await sent).ok]).toEqual(['/home', 1, true])
 })
 
 test.each([{ groupList: [], storeList: null }, {}, null])(

@@ -4,6 +4,7 @@ import { links } from '@/common/links'
 import { isStoreUser, signedInUser } from '@/common/session'
 import { codeTable, type CodeOf } from '@/core/blocks'
 import { notSent } from '@/core/request'
+import { useTabStore } from '@/core/router/tabs'
 import { mayEndImports } from '../frame/header/account/runningImports'
 import { endSession } from '../session/endSession'
 import { clearWorkplace } from '../session/interruption'
@@ -52,10 +53,12 @@ export function useStoreChoice() {
     if (entering.value !== undefined) return
     entering.value = id
     // "back" leads here too: from the screens of the same store, whose imports go on, or of another one
-    const mayEnter = String(id) === String(userInfo.storeId) || (await mayEndImports())
+    const comesBack = String(id) === String(userInfo.storeId)
+    const mayEnter = comesBack || (await mayEndImports())
     const result = mayEnter ? await openStoreSession(userInfo, id) : notSent
     if (result.ok) {
-      await clearWorkplace()
+      if (comesBack) useTabStore().tabs = []
+      else await clearWorkplace()
       keepSession(result.data, 'storeChoice')
       await router.push('/home')
     }

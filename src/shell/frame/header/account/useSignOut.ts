@@ -1,6 +1,5 @@
 import { useRouter } from 'vue-router'
 import { ask } from '@/core/feedback'
-import { clearSessionStore } from '@/core/storage'
 import { hasUnsavedWork, mayLeaveWork } from '@/core/unsavedWork'
 import { endSession } from '../../../session/endSession'
 import { interruptSession, leaveWorkplace } from '../../../session/interruption'
@@ -20,7 +19,6 @@ export function useSignOut() {
   async function signOut() {
     const wantsTo = await (importsRun() ? acceptsLosingImports() : ask('确定进行[退出]操作?'))
     if (!wantsTo || !(await mayLeaveWork()) || (importsRun() && !(await stopImports()))) return
-    clearSessionStore()
     await showSignIn()
   }
 
