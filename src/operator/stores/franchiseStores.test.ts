@@ -98,7 +98,7 @@ test('an edit checks a changed name only, and keeps what the form doesn’t show
   expect(cellsOf(staffed).店长).toBe('顾晓月')
 })
 
-test('a store that a colleague has renamed since the list was loaded can be saved; its region is one thing', async () => {
+test('a store that a colleague has renamed since the list was loaded can be saved; its region and street are one thing', async () => {
   const { page, records } = await open({ beyond: ['store/getCurrentStore data(*)'] })
   const stores = records.collection('stores')
   await type('请输入门店名称', staffed)
@@ -108,13 +108,14 @@ test('a store that a colleague has renamed since the list was loaded can be save
   await press('编辑', rowOf(staffed))
   await opened('门店编号')
   await type('详细地址', '中山路 1 号')
+  await type('店长电话', '13800000009')
   const hangzhou = { province: '330000', provinceName: '浙江省', city: '330100', cityName: '杭州市' }
   const chosen = { ...hangzhou, country: '330110', countryName: '余杭区' }
   page.findAllComponents(RegionField).at(-1)!.vm.$emit('choose', chosen)
   const stored = stores.patch(5179, { name: '徐家汇旗舰店', country: '320104', countryName: '秦淮区' })
   await press('确定')
   await pressInBox('保留同事的')
-  expect(stores.find(5179)).toEqual({ ...stored, address: '中山路 1 号' })
+  expect(stores.find(5179)).toEqual({ ...stored, telephone: '13800000009' })
 })
 
 test('an edit asks for no manager where the service doesn’t tell who it is', async () => {
