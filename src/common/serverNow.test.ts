@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { reactive } from 'vue'
-import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { openState, openStudio } from '@test/screen'
 import { readServerClock, serverNow, useClockTime } from './serverNow'
 
@@ -21,23 +20,22 @@ test("the servers' clock goes on from its last good reading", async () => {
   expect(Math.abs(serverNow().getTime() - Date.now())).toBeLessThan(20_000)
 })
 
-test('a form that is left open overnight has the time of the morning, unless one was chosen or has been sent', async () => {
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: new Date('2026-12-31T18:20:00') })
+test('a time that nobody has chosen is that of the first try to save, and of each further one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T18:20:00') })
   onTestFinished(() => void vi.useRealTimers())
-  const now = () => formatDate(serverNow(), momentPattern)
-  const [left, chosen, sent, stored] = Array.from({ length: 4 }, () => reactive({ paymentTime: now() }))
-  stored!.paymentTime = '2026-12-30 10:00:00'
-  await openState(() => {
-    const clocks = [left, chosen, sent, stored].map((form) => useClockTime(() => form!, 'paymentTime'))
-    clocks[2]!.keep()
-  })
-  chosen!.paymentTime = '2026-12-31 17:00:00'
-  vi.setSystemTime(new Date('2027-01-01T09:10:00'))
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect([left, chosen, sent, stored].map((form) => form!.paymentTime.slice(0, 13))).toEqual([
-    '2027-01-01 09',
-    '2026-12-31 17',
-    '2026-12-31 18',
-    '2026-12-30 10',
+  const [left, chosen, stored] = Array.from({ length: 3 }, () => reactive({ time: '2026-12-31 18:20:00' }))
+  stored!.time = '2026-12-30 10:00:00'
+  const { state: stamps } = await openState(() =>
+    [left, chosen, stored].map((form) => useClockTime(() => form!, 'time')),
+  )
+  chosen!.time = '2026-12-31 17:00:00'
+  for (const now of ['2027-01-01T09:10:00', '2027-01-01T09:11:00']) {
+    vi.setSystemTime(new Date(now))
+    for (const stamp of stamps) stamp()
+  }
+  expect([left, chosen, stored].map((form) => form!.time)).toEqual([
+    '2027-01-01 09:10:00',
+    '2026-12-31 17:00:00',
+    '2026-12-30 10:00:00',
   ])
 })

@@ -1,6 +1,5 @@
-import { useIntervalFn } from '@vueuse/core'
 import dayjs from 'dayjs'
-import { ref, watch } from 'vue'
+import { watch } from 'vue'
 import { storeApi } from '@/common/apis'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { onNextUser } from '@/core/nextUser'
@@ -20,40 +19,22 @@ export async function readServerClock() {
   return serverNow()
 }
 
-const minute = 60_000
-const hourOf = (time: string) => time.slice(0, 'YYYY-MM-DD HH'.length)
-
 /**
- * For a form that begins with the time in `field`: unless the user chooses another, that stays the present one by the
- * servers' clock, to the hour. What stands open overnight belongs to the new day.
- *
- * Call `keep` before anything is sent: a payment whose answer got lost is known again by its time. `renew` puts the time there
- * in another way than into the form: a `useFormDialog` has one that counts as no change.
+ * For a form that begins with the time in `field`. As long as nobody chooses another, that means the moment of the first try
+ * to save: call what it gives before anything of a new record is sent, in a `useFormDialog` as its `check`. A further try
+ * sends the same, by which a payment whose answer got lost is known again.
  */
-export function useClockTime<Field extends string>(
-  form: () => Record<Field, string>,
-  field: Field,
-  renew: (time: Record<Field, string>) => unknown = (time) => Object.assign(form(), time),
-) {
-  const now = () => formatDate(serverNow(), momentPattern)
-  /** The form has got the time of that very moment. */
-  const isPresent = ref(false)
+export function useClockTime<Field extends string>(form: () => Record<Field, string>, field: Field) {
+  void readServerClock()
+  /** The field has got the time of that very moment. */
+  let isPresent = false
   watch(
     () => form()[field],
-    (time) => (isPresent.value = Math.abs(dayjs(time).diff(serverNow())) < 5000),
+    (time) => (isPresent = Math.abs(dayjs(time).diff(serverNow())) < 5000),
     { immediate: true, flush: 'sync' },
   )
-  function follow(isOther: boolean) {
-    if (isPresent.value && isOther) renew({ [field]: now() } as Record<Field, string>)
+  return (): undefined => {
+    if (isPresent) form()[field] = formatDate(serverNow(), momentPattern)
+    isPresent = false
   }
-  useIntervalFn(() => follow(hourOf(form()[field]) !== hourOf(now())), 10_000)
-
-  /** Nobody waits for the clock: should it be another one than was thought, the right time follows. */
-  async function readClock() {
-    const leadBefore = lead
-    await readServerClock()
-    follow(Math.abs(lead - leadBefore) >= minute)
-  }
-  void readClock()
-  return { isPresent, keep: () => void (isPresent.value = false), readClock }
 }

@@ -51,6 +51,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       payMethodId: required('请选择支付方式', 'change'),
       paymentTime: required('请选择日期', 'change'),
     },
+    check: (_, row) => (row ? undefined : stampTime()),
     async save(form, row): Promise<Saved> {
       if (row) {
         if (!isPassed(lastRead ?? row)) return send(form, row)
@@ -73,11 +74,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     list: isIncome ? undefined : latest,
     saved,
   })
-  const clock = useClockTime(
-    () => dialog.form,
-    'paymentTime',
-    (time) => dialog.isNew && dialog.renew(time),
-  )
+  const stampTime = useClockTime((): { paymentTime: string } => dialog.form, 'paymentTime')
   watch(
     () => (dialog.visible ? dialog.form.storeId : undefined),
     (id) => (storeId.value = id),
@@ -87,7 +84,6 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   const payer = usePayer(() => dialog.form, card)
 
   function send({ pictures, ...form }: EntryForm, row?: Entry) {
-    clock.keep()
     return saveEntry({
       // what this form doesn't show goes back as it came, but for the audit, which may be of another mind by now
       ...(row && omit(row, 'auditStatus')),
@@ -110,7 +106,6 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       if (!isOpen) return
       card.reset()
       payer.reset()
-      void clock.readClock()
       if (!isIncome) return
       void readPaymentSettings()
       void earners.load()

@@ -60,7 +60,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
       scenicId: spots.length === 1 ? spots[0]!.id : '',
       createTime: formatDate(serverNow(), momentPattern),
     }),
-    check: () => (sellers.value.length ? undefined : '选择销售人员'),
+    check: () => (sellers.value.length ? stampTime() : '选择销售人员'),
     rules: {
       secondSaleTypeId: required('请输入', 'change'),
       productId: required('请选择', 'change'),
@@ -69,7 +69,6 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
       scenicId: spots.length ? required('请选择', 'change') : [],
     },
     save(form) {
-      clock.keep()
       const secondSaleType = saleTypes.value.find(({ value }) => value === form.secondSaleTypeId)?.label ?? ''
       const scenicName = spots.find(({ id }) => id === form.scenicId)?.scenicName ?? ''
       return addSale({ ...form, secondSaleType, scenicName }, sellers.value)
@@ -77,7 +76,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
     saved: () => saved(sellers.value),
   })
   void dialog.add()
-  const clock = useClockTime(() => dialog.form, 'createTime', dialog.renew)
+  const stampTime = useClockTime((): { createTime: string } => dialog.form, 'createTime')
 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}

@@ -2,7 +2,6 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useClockTime } from '@/common/serverNow'
 import { hasAllFiles, useFormControl, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
@@ -62,8 +61,8 @@ export function useCollection<Info, Line = unknown>(
 ) {
   const form = reactive(blankCollection())
   const { control, hold } = useFormControl()
-  const clock = useClockTime(() => form, 'paymentTime')
-  const contents = () => JSON.stringify(clock.isPresent.value ? omit(form, 'paymentTime') : form)
+  const stampTime = useClockTime(() => form, 'paymentTime')
+  const contents = () => JSON.stringify(form)
   /** What it began with. */
   let untouched = contents()
   useUnsavedWork(() => contents() !== untouched)
@@ -186,8 +185,8 @@ export function useCollection<Info, Line = unknown>(
     // nobody loses their share to a broken connection unasked, and no customer waits for it
     if (isUnshared() && !(await ask('业绩分配加载失败，本次收款将不分配业绩。仍要收款吗？'))) return
 
-    clock.keep()
     const flow = edited.value
+    if (!flow && !definition.isPaidAlready?.()) stampTime()
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),
       (body) => definition.send(body, info, flow),

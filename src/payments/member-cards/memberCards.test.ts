@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { signedInUser } from '@/common/session'
 import { storedRights } from '@/core/session'
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
@@ -66,16 +66,20 @@ test('a recharge whose answer was lost is found, and its voucher offered', async
   expect(cellsOf(cardNumber).余额).toBe('1600.00')
 })
 
-test('a charge whose time is put right while somebody looks at it is closed without a question', async () => {
-  const { cards, answer, hold } = await open()
-  answer('getSystemTime', { code: 1, data: '2031-03-05 08:00:00' })
-  const release = hold('getSystemTime')
+test('a charge whose time nobody has chosen took place when it was first sent, also when that was refused', async () => {
+  const { cards, sent, refuse } = await open()
   await openDialog('充值', rowOf(cards[1]!.cardNumber))
-  document.body.click()
-  await release()
-  await expect.poll(() => field('充值时间').value).toContain('2031-03-05')
-  await press('取消', dialog())
-  expect(document.querySelector('.el-message-box')).toBeNull()
+  await fillCharge('500', '500')
+  const start = new Date('2031-03-05T08:00:00').getTime()
+  vi.useFakeTimers({ toFake: ['Date'], now: start })
+  onTestFinished(() => void vi.useRealTimers())
+  const allow = refuse('membership/recharge', '暂时不能充值')
+  await press('确定', dialog())
+  allow()
+  vi.setSystemTime(start + 60_000)
+  await press('确定', dialog())
+  const times = sent('membership/recharge').map(({ createTime }) => createTime as string)
+  expect(times).toEqual([expect.stringMatching(/^2031-03-05 0[78]:/), times[0]])
 })
 
 test('a card’s number that doesn’t come with the answer can be fetched again', async () => {

@@ -54,7 +54,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { control, hold } = useFormControl()
   const shares = useShares(definition.shareRules)
   const saving = ref(false)
-  const clock = useClockTime(() => form, 'paymentTime')
+  const stampTime = useClockTime(() => form, 'paymentTime')
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
@@ -99,7 +99,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     const objection = definition.check?.()
     if (objection) return void toast.error(objection)
     if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
-    clock.keep()
+    stampTime()
     const body = {
       ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
       storeId: storeId(),

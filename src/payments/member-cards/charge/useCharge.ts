@@ -33,14 +33,9 @@ export type ChargeForm = ReturnType<typeof blankCharge>
 
 /**
  * The shares of a charge, and the charge as it is sent. Whoever opens a card earns on it; on a recharge nobody does until its
- * staff or their shares are chosen. `renew` is the dialog's: the present time counts as no change.
+ * staff or their shares are chosen.
  */
-export function useCharge(
-  kind: 'cardOpening' | 'recharge',
-  form: () => ChargeForm,
-  renew: (time: Pick<ChargeForm, 'createTime'>) => unknown,
-  sale?: CardSale,
-) {
+export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeForm, sale?: CardSale) {
   const isOpening = kind === 'cardOpening'
   const split = useSplit(moneyKinds[kind === 'recharge' && sale ? 'rechargeAtSelection' : kind])
   const shares = useShares({ ...split.rules, opensWith: () => split.among(staff()) })
@@ -72,10 +67,8 @@ export function useCharge(
     return ok
   }
   const ratesLoad = loadRates()
-  const clock = useClockTime(form, 'createTime', renew)
 
   async function body() {
-    clock.keep()
     if (!(await ratesLoad)) await loadRates()
     const { chargeType, totalAmount, received, giveAmount, payMethodId, payMethod, createTime, remark, staff } = form()
     const [seller] = staff
@@ -102,5 +95,5 @@ export function useCharge(
     }
   }
 
-  return { shares, body }
+  return { shares, body, check: useClockTime(form, 'createTime') }
 }
