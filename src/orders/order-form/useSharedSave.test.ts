@@ -104,16 +104,22 @@ test.each<[string, string, (order: Order) => unknown, (order: Order) => unknown,
   expect(contents(await done(loadOrder(id)))).toEqual(expected)
 })
 
+const booking = { day: dayAfter(5), start: '09:00', end: '10:00', dayId: '' as const }
+/** A save that is done, though neither its answer nor the look after it arrives. */
+async function loseAnswer(path: string, save: () => Promise<CallResult<unknown>>) {
+  let reconnect = () => {}
+  const answer = studio.answer(path, () => void (reconnect = studio.cutOff('getOrderInfo')))
+  studio.loseAnswer(path)
+  expect((await save()).ok).toBe(false)
+  answer()
+  reconnect()
+}
+
 test("a save with a new shooting whose answer is lost is nobody else's, whatever is typed on", async () => {
   const { id } = addGrowthOrder(studio)
   const mine = await openOrder(id)
   addRoundAt(mine.order.value, beach as never)
-  studio.loseAnswer('updateOrderInfo')
-  let reconnect = () => {}
-  const answer = studio.answer('updateOrderInfo', () => void (reconnect = studio.cutOff('getOrderInfo')))
-  expect((await mine.save()).ok).toBe(false)
-  answer()
-  reconnect()
+  await loseAnswer('updateOrderInfo', mine.save)
   mine.order.value.rounds[3]!.spots[0]!.remark = '日落'
   mine.order.value.head.remark = '再改'
   await done(mine.save())
@@ -123,12 +129,22 @@ test("a save with a new shooting whose answer is lost is nobody else's, whatever
   expect([stored.rounds[3]!.spots[0]!.remark, stored.head.remark]).toEqual(['日落', '再改'])
 })
 
+test('nor is a time that was booked without an answer, when another one is chosen', async () => {
+  const { id } = addGrowthOrder(studio)
+  const mine = await openOrder(id)
+  mine.order.value.head.booking = booking
+  await loseAnswer('updateOrderArrange', mine.saveTime)
+  mine.order.value.head.booking = { ...booking, start: '14:00', end: '15:00' }
+  await done(mine.saveTime())
+  expect([asked(), told.mock.calls]).toEqual([[], []])
+  expect((await done(loadOrder(id))).rounds[0]!.spots[0]!.booking.start).toBe('14:00')
+})
+
 /** The photographer is done with the first shooting. */
 function endFirst(orderId: number) {
   const spots = studio.records.collection('arrangements')
   for (const { id } of spots.where({ orderId, growNum: 1 })) spots.patch(id, { photographerStatus: 1 })
 }
-const booking = { day: dayAfter(5), start: '09:00', end: '10:00', dayId: '' as const }
 
 test('a time that was chosen for a shooting is never booked for the one after it', async () => {
   const { id } = addGrowthOrder(studio)

@@ -139,8 +139,17 @@ export async function takeInOrder(before: Order, own: Order, stored: Order, keep
   const hasOtherTime = hasOtherNext && !isAlike(nextBookingOf(before), nextBookingOf(own))
   if (hasOtherNext) was.next = mine.next = now.next
 
-  const read = async () => ({ ok: true as const, data: now, msg: '' })
-  const taken = await takeInChanges({ was, mine, read, labels, texts, together, idOf })
+  // after a save without an answer: the next time stands at its shooting, too, by now
+  const isOwnTime = bookingWords(nextSpotOf(before).booking) !== bookingWords(before.head.booking)
+  const taken = await takeInChanges({
+    was,
+    mine,
+    read: async () => ({ ok: true, data: now, msg: '' }),
+    labels: isOwnTime ? { ...labels, 'rounds.spots.booking': '' } : labels,
+    texts,
+    together,
+    idOf,
+  })
   const outdated = [hasOtherPackage && '套系和拍摄内容', hasOtherTime && '拍摄预约'].filter(Boolean).join('、')
   if (taken && outdated) toast.warning(`订单刚有变化，已显示最新的${outdated}，请重新修改`)
   return taken && { was: stored, mine: withShotTimes(orderOf(taken.mine), stored), isHeld: outdated !== '' }
