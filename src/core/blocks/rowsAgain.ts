@@ -32,11 +32,12 @@ async function findAgain<Row>(list: RowsAgain<Row>, areFound: (rows: readonly Ro
 
 /**
  * One row as it is now. Undefined while nobody can tell, and where a colleague has moved or deleted it: the user hears of
- * that, since a save of what the list still shows would put it back.
+ * that, since a save of what the list still shows would put it back. `left` stands for a row that the user's own save may have
+ * taken out of the list, as a new name does where the old one was searched for.
  */
-export async function rowAgain<Row>(list: RowsAgain<Row>, isMeant: (row: Row) => boolean) {
+export async function rowAgain<Row, Left = never>(list: RowsAgain<Row>, isMeant: (row: Row) => boolean, left?: Left) {
   const rows = await findAgain(list, (found) => found.some(isMeant))
-  const now = rows?.find(isMeant)
+  const now = rows && (rows.find(isMeant) ?? left)
   if (rows && !now) toast.warning('该内容已不在当前列表中，可能被同事移动或删除。请重新查找后再修改')
   return now
 }

@@ -221,6 +221,23 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
   expect(studio.records.collection('factories').find(factory.id)?.factoryName).toBe('我的')
 })
 
+test('a record that was searched by its name can be saved on, after its new name has got no answer', async () => {
+  const { records, loseAnswer, named } = studioWithFactories()
+  const { factoryName } = records.collection('factories').where({ storeId: 1 })[0]!
+  const search = async () =>
+    mapData(await loadFactories(), (rows) => rows!.filter((row) => row.factoryName === factoryName))
+  const list = await openState(() => useList(search))
+  const { state: dialog } = await openState(() => factoryDialog(list.state))
+  await dialog.edit(list.state.rows[0]!)
+  dialog.form.factoryName = '乙厂'
+  loseAnswer('factory/update')
+  expect(await dialog.submit()).toBe(false)
+  dialog.form.address = '二号'
+  expect(await dialog.submit()).toBe(true)
+  expect(toasts().join()).not.toContain('同事')
+  expect(named('乙厂')).toMatchObject([{ address: '二号' }])
+})
+
 describe('an edit keeps what colleagues have changed since its dialog opened', () => {
   const read = (id: number) =>
     erpApi

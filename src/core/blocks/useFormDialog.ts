@@ -135,8 +135,10 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (read) return read(edited)
     const id = recordId(edited)
     if (!list || id === undefined) return { ok: true, data: was, msg: '' } // nobody can tell
-    const now = await rowAgain(list as unknown as RowsAgain<Row>, (row) => recordId(row) === id)
-    return now ? { ok: true, data: formOf(now), msg: '' } : notSent
+    const own = sent && { sent }
+    const now = await rowAgain(list as unknown as RowsAgain<Row>, (one) => recordId(one) === id, own)
+    if (!now) return notSent
+    return { ok: true, data: now === own ? sent : formOf(now as Row), msg: '' }
   }
 
   /** Brings into the form what colleagues have changed. False when it isn't to be saved now. */
