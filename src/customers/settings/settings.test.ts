@@ -124,6 +124,23 @@ test.each([
   expect(toasts().join()).not.toContain('同事')
 })
 
+test('what is typed beside a new class while others are looked at takes back nothing of a colleague', async () => {
+  const { hold, records } = await openTab('一般设置')
+  const intentions = records.collection('intentions')
+  const shown = field('A类说明').value
+  const changed = intentions.all().find(({ intentionDescribe }) => intentionDescribe === `A.${shown}`)!
+  for (const { id } of intentions.where({ intentionDescribe: changed.intentionDescribe }))
+    intentions.patch(id, { intentionDescribe: 'A.同事改的' })
+  await press('添加意向度')
+  const answer = hold(/intention.info/)
+  await press('保存意向度')
+  await type('B类说明', '半年内')
+  await answer()
+  await press('保存意向度')
+  expect([field('A类说明').value, field('B类说明').value]).toEqual(['同事改的', '半年内'])
+  expect(intentions.find(changed.id)!.intentionDescribe).toBe('A.同事改的')
+})
+
 test('given classes that were never stored are saved with the one that was changed', async () => {
   const { answer, sent } = openStudio()
   const unsaved = { id: '', changePeriod: 1, unit: 3, followDay: 0, noDateIntention: 0, canBeDelete: 0 }

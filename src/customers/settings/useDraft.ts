@@ -6,13 +6,17 @@ import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 
-type Words<Draft> = Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf' | 'together'>
+interface Words<Draft> extends Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf' | 'together'> {
+  /** What the user's own new entries are known by until they have an id, where colleagues may add alike ones. */
+  ownIdOf?: SharedRecord<Draft>['idOf']
+}
 
 /**
  * What the user edits in place and saves as a whole, over what colleagues have saved meanwhile: made anew from the list's
  * rows whenever they come. A refresh leaves changes alone: they count as unsaved work.
  */
 export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => Draft, words: Words<Draft>) {
+  const ofOwn = { ...words, idOf: words.ownIdOf ?? words.idOf }
   const draft = ref() as Ref<Draft>
   const untouched = ref('')
   const isChanged = computed(() => JSON.stringify(draft.value) !== untouched.value)
@@ -45,7 +49,7 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
     const typed = copyOf(draft.value) // the user may type on meanwhile
     const taken = await takeInChanges({ ...words, was: stored, mine: typed, read })
     if (!taken) return notSent
-    draft.value = mergeChanges(typed, draft.value, taken.mine, words).merged
+    draft.value = mergeChanges(typed, draft.value, taken.mine, ofOwn).merged
     stored = taken.was
     const sent = copyOf(taken.mine)
     const result = await sendChange(send(sent))
@@ -55,7 +59,7 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
     const now = await read()
     stored = copyOf(now.ok ? now.data : sent)
     const isLeftAlone = !isChanged.value
-    if (now.ok) draft.value = mergeChanges(sent, draft.value, now.data, words).merged
+    if (now.ok) draft.value = mergeChanges(sent, draft.value, now.data, ofOwn).merged
     if (isLeftAlone) untouched.value = JSON.stringify(draft.value)
     return result
   }

@@ -30,6 +30,7 @@ export function useIntentionClasses() {
   const draft = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode), {
     labels: { description: '描述', changePeriod: '转换周期', followDay: '跟进次数', '': '意向等级' },
     idOf: keyOf,
+    ownIdOf: (one: Partial<IntentionClass>) => keyOf(one) || one.letter,
   })
   const { draft: classes, isChanged } = draft
   const lettered = computed(() => classes.value.filter(isLettered))
