@@ -7,7 +7,7 @@ import { productSources } from '@facts/orders'
 type Count = number | string | null
 type Moment = string | null
 
-interface UnchargedProduct {
+export interface UnchargedProduct {
   detailId: number
   productName: string
   /** Null where it isn't known. */
@@ -23,8 +23,11 @@ export interface SelectionResult
     Record<'bookingPickUp' | 'designerDate' | 'takedTime', Moment> {
   tSorvaneRemarks: string | null
   customerName: string
-  /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
-  uncharged: UnchargedProduct[]
+  /**
+   * What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. Not
+   * every service tells.
+   */
+  uncharged?: UnchargedProduct[] | null
   /** What the add-ons of the round cost. */
   addMoneyCount: Count
   arrears: Count
@@ -35,59 +38,17 @@ export interface SelectionResult
   imgAddCeCount: Count
 }
 
-export const selectionCall = <T>(name: string, body: object, how?: { quiet: true }) =>
-  erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body, how)
+export const selectionCall = <T>(name: string, body: object) => erpApi.post<T>(`/sorvane/selectedFilm/${name}`, body)
 
-export const loadSales = (of: Partial<RoundKey>, how?: { quiet: true }) =>
-  selectionCall<AddOnSale[] | null>('getPickOrderTrades', of, how)
-
-/**
- * What the order's lines say of it to services that don't tell. A product is taken for charged where a sale names it, or
- * costs as much under other words.
- */
-async function loadUncharged(round: RoundKey, { rounds }: SettledOrder): Promise<UnchargedProduct[] | undefined> {
-  const found = await loadSales(roundKeyOf(round), { quiet: true })
-  // nobody is reminded of sales that they may not see, and the selection can be ended without them
-  if (!found.ok) return found.why === 'refused' ? [] : undefined
-  const sales = (found.data ?? []).map(({ addProduct, productName, receivables }) => ({
-    text: addProduct || productName || '',
-    receivables: Number(receivables),
-    namesOne: false,
-  }))
-  function isNamed({ productName }: OrderLine) {
-    const sale = sales.find(({ text }) => text.includes(productName))
-    if (sale) Object.assign(sale, { text: sale.text.replace(productName, ''), namesOne: true })
-    return Boolean(sale)
-  }
-  function isPaidLike({ productPrice }: OrderLine) {
-    const place = sales.findIndex(({ receivables, namesOne }) => !namesOne && receivables === Number(productPrice))
-    if (place >= 0) sales.splice(place, 1)
-    return place >= 0
-  }
-  return rounds
-    .filter(({ growNum }) => Number(growNum) === round.growNum)
-    .flatMap(({ products }) => products)
-    .filter(({ source }) => source === productSources.boughtOnTop || source === productSources.upgraded)
-    .filter((line) => !isNamed(line))
-    .filter((line) => !isPaidLike(line))
-    .map(({ id: detailId, productName, productPrice, source }) => ({
-      detailId,
-      productName,
-      // of an upgrade only the difference is paid
-      price: source === productSources.upgraded ? null : productPrice,
-    }))
-}
+export const loadSales = (of: Partial<RoundKey>) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
 
 /** With the order, which a colleague may have changed as well. Nothing where the service has no result. */
 export async function loadResult(round: RoundKey) {
-  type Told = Omit<SelectionResult, 'uncharged'> & { uncharged?: UnchargedProduct[] | null }
   const [order, told] = await Promise.all([
     loadOrder(round.orderId),
-    selectionCall<Told | null>('getSelectedFilmInfo', roundKeyOf(round)),
+    selectionCall<SelectionResult | null>('getSelectedFilmInfo', roundKeyOf(round)),
   ])
-  if (!order.ok || !told.ok || !told.data) return undefined
-  const uncharged = told.data.uncharged ?? (await loadUncharged(round, order.data))
-  return uncharged && { order: order.data, info: { ...told.data, uncharged } }
+  return order.ok && told.ok && told.data ? { order: order.data, info: told.data } : undefined
 }
 
 export const saveResult = (result: object) => selectionCall('saveSelectInfo', result)
@@ -127,3 +88,14 @@ export async function loadOrder(orderId: number) {
   }))
 }
 export type SettledOrder = Extract<Awaited<ReturnType<typeof loadOrder>>, { ok: true }>['data']
+
+/** All that the customer has bought on top in one round, whoever has paid for it. Of an upgrade only the difference is paid. */
+export const boughtOnTop = (order: SettledOrder, growNum: number): UnchargedProduct[] =>
+  order.rounds
+    .filter((round) => Number(round.growNum) === growNum)
+    .flatMap(({ products }) => products)
+    .filter(({ source }) => source === productSources.boughtOnTop || source === productSources.upgraded)
+    .map(({ id: detailId, productName, productPrice, productNum, source }) => {
+      const isKnown = source === productSources.boughtOnTop && String(productPrice ?? '') !== ''
+      return { detailId, productName, price: isKnown ? Number(productPrice) * (Number(productNum) || 1) : null }
+    })

@@ -4,6 +4,7 @@ import { appointmentTypes, scheduleTypes } from '@facts/schedule'
 import {
   cellsOf,
   choose,
+  click,
   dialog,
   field,
   opens,
@@ -170,7 +171,11 @@ test('a product that the factory has is changed only with the knowledge of the u
     expect(question()).toContain(`产品「${products[0]!.productName}」已发出。`)
     await pressInBox('取消')
   }
-  expect([sent('delAddPickProducts'), sent('reSelect')]).toEqual([[], []])
+  await press('产品升级')
+  await chooseOffer()
+  expect(question()).toContain(`产品「${products[0]!.productName}」已发出。仍要升级吗？`)
+  await pressInBox('取消')
+  expect(sent(/delAddPickProducts|reSelect|upgradeProduct/)).toEqual([])
 })
 
 test('whoever meets an order with another package sees its name and what is owed for it', async () => {
@@ -295,10 +300,30 @@ test.each([
   await press('关闭')
   expect(document.querySelector('.el-message-box')!.textContent).toContain('尚未添加加挑记录')
   await pressInBox('取消')
+  if (!beyond.length) await click(dialog()!.querySelector('.uncharged .el-checkbox')) // nobody knows whether it is for sale, but staff
   expect([page.emitted('close'), field('加挑金额').value]).toEqual([undefined, '380'])
   await press('添加加挑记录')
   await press('关闭')
   expect(page.emitted('close')).toHaveLength(1)
+})
+
+test('a service that doesn’t tell what is paid has nothing offered by itself, and several of one product cost as much', async () => {
+  const { sent, page } = await open({
+    prepare({ records }, { key, products }) {
+      const lines = records.collection('orderProducts')
+      const line = { ...products[0]!, id: undefined, source: '加挑', productPrice: 100 }
+      for (const name of ['圣经册', '摆台']) lines.insert({ ...line, productName: name, productNum: 3 })
+      const sales = records.collection('addOnSales')
+      sales.insert({ ...sales.all()[0]!, id: undefined, ...key, receivables: 900, addProduct: '森林圣经册' })
+    },
+  })
+  await press('加挑与收款')
+  expect([field('加挑金额').value, field('加挑产品').value]).toEqual(['', ''])
+  await press('圣经册 300.00')
+  expect([field('加挑金额').value, field('加挑产品').value]).toEqual(['300', '圣经册'])
+  await press('圣经册 300.00')
+  await press('关闭')
+  expect([page.emitted('close'), sent('addPickOrderTrade')]).toEqual([[[]], []])
 })
 
 test('an add-on is owed at once, and one whose answer got lost is not added again', async () => {

@@ -8,7 +8,7 @@ test('a sale whose answer got lost is not added again by a service that tells li
   const { key, customer } = addRunningSelection(records)
   const known: object[] = []
   answer('getPickOrderTrades', () => Response.json({ code: 1, data: known }))
-  const result = { info: undefined, reload: () => Promise.resolve(true) }
+  const result = { info: undefined, order: undefined, reload: () => Promise.resolve(true) }
   const { state } = await openState(() => useAddOns(key, () => customer, result))
 
   Object.assign(state.form, { receivables: '380', addProduct: '摆台' })

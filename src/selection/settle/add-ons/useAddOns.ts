@@ -8,7 +8,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
-import { loadSales } from '../result.api'
+import { boughtOnTop, loadSales } from '../result.api'
 import type { SettledCustomer } from '../settlement'
 import type { Result } from '../useResult'
 import { useOffer } from './useOffer'
@@ -44,7 +44,7 @@ function whyIncomplete({ receivables, addProduct, sellers }: SaleForm) {
 export function useAddOns(
   settled: RoundKey,
   customer: () => SettledCustomer,
-  result: Pick<Result, 'info' | 'reload'>,
+  result: Pick<Result, 'info' | 'order' | 'reload'>,
   kept?: KeptSale,
 ) {
   const round = roundKeyOf(settled)
@@ -63,8 +63,18 @@ export function useAddOns(
   }
   const sellersPreset = kept?.sale ? undefined : presetSellers()
 
-  const products = computed(() => result.info?.uncharged ?? [])
-  const { chosenIds, offer, chooseAll } = useOffer(() => products.value)
+  const isKnown = computed(() => Boolean(result.info?.uncharged))
+  const products = computed(
+    () => result.info?.uncharged ?? (result.order ? boughtOnTop(result.order, round.growNum) : []),
+  )
+  const {
+    chosenIds,
+    offer,
+    startAnew: offerAnew,
+  } = useOffer(
+    () => products.value,
+    () => isKnown.value,
+  )
   const isAs = ({ receivables, addProduct }: typeof offer.value) =>
     form.receivables === receivables && form.addProduct === addProduct
   watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
@@ -84,7 +94,7 @@ export function useAddOns(
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
   function startAnew() {
-    chooseAll()
+    offerAnew()
     Object.assign(form, offer.value)
   }
 
@@ -134,15 +144,17 @@ export function useAddOns(
   return reactive({
     form,
     products,
+    /** Nobody has asked money for the products; otherwise some may be paid. */
+    isKnown,
     chosenIds,
     isBegun: computed(() => !isAs(offer.value)),
     /** What the customer gets for nothing, as it stands. */
     uncharged: computed(() => {
       const names = products.value.map(({ productName }) => productName).join('、')
       const photos = Number(result.info?.addImgCount)
-      const isSold = sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
-      if (names) return `加挑产品（${names}）`
-      return photos > 0 && !isSold ? `加挑照片（${photos}张）` : ''
+      const maybeSold = sales.failed || sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
+      if (names && (isKnown.value || !maybeSold)) return `加挑产品（${names}）`
+      return photos > 0 && !maybeSold ? `加挑照片（${photos}张）` : ''
     }),
     isAdding,
     unanswered: adding.doubt,

@@ -1,14 +1,17 @@
 import { computed, ref } from 'vue'
-import type { SelectionResult } from '../result.api'
+import type { UnchargedProduct } from '../result.api'
 
-type Uncharged = SelectionResult['uncharged']
-
-/** What the next sale asks for: all products that nobody has asked money for, unless staff leave some out. */
-export function useOffer(products: () => Uncharged) {
-  const leftOut = ref<number[]>([])
+/**
+ * What the next sale asks for: all products that nobody has asked money for, unless staff leave some out. Where it isn't
+ * known which those are, only what staff choose.
+ */
+export function useOffer(products: () => UnchargedProduct[], isKnown: () => boolean) {
+  /** Left out by staff, or where it isn't known, chosen. */
+  const turned = ref<number[]>([])
   const chosenIds = computed({
-    get: () => products().flatMap(({ detailId }) => (leftOut.value.includes(detailId) ? [] : detailId)),
-    set: (ids) => (leftOut.value = products().flatMap(({ detailId }) => (ids.includes(detailId) ? [] : detailId))),
+    get: () => products().flatMap(({ detailId }) => (turned.value.includes(detailId) === isKnown() ? [] : detailId)),
+    set: (ids) =>
+      (turned.value = products().flatMap(({ detailId }) => (ids.includes(detailId) === isKnown() ? [] : detailId))),
   })
 
   /** What the form says before anybody types into it. */
@@ -20,5 +23,5 @@ export function useOffer(products: () => Uncharged) {
     return { receivables: isPriced ? String(cents / 100) : '', addProduct: names.slice(0, 100) }
   })
 
-  return { chosenIds, offer, chooseAll: () => void (leftOut.value = []) }
+  return { chosenIds, offer, startAnew: () => void (turned.value = []) }
 }
