@@ -563,6 +563,35 @@ test('a look ends with its slot, which the platform alone tells, and no appointm
   }
 })
 
+test('a time that goes is cancelled by no other field’s save while the user is asked', async () => {
+  const { sent, hold } = await open({ draft: { step: 'plan', changes: { fineLook: firstSlot } } })
+  await type('溶图张数', '1')
+  const release = hold('getSelectedFilmInfo')
+  await type('溶图张数', '2')
+  await press('清空日期')
+  await release()
+  const look = { lookRefinerStartDate: `${freeDay} 09:00` }
+  expect(sent('saveSelectInfo')).toMatchObject([look, { ...look, rongCount: 2 }])
+  await pressInBox('取消')
+  const dayShown = dialog()!.querySelector<HTMLInputElement>('.booking-field input')!.value
+  expect([sent('saveSelectInfo').length, dayShown]).toEqual([2, expect.stringContaining(freeDay)])
+})
+
+test('what is typed beside a product is on the sheet that is printed at once', async () => {
+  const { products, hold, sent } = await open({ beyond: ['selectedFilm/updateProductNote'] })
+  const release = hold('updateProductNote')
+  const row = rowOf(products[0]!.productName)
+  await type('备注', '加', row)
+  const remark = row.querySelector<HTMLInputElement>('[aria-label=备注]')!
+  remark.value = '加急'
+  remark.dispatchEvent(new Event('input', { bubbles: true }))
+  await press('打单')
+  expect(sent('getConfirmInfo')).toEqual([])
+  await release()
+  await settled()
+  expect([sent('updateProductNote').length, sent('getConfirmInfo').length]).toEqual([2, 1])
+})
+
 test('a store without slots books any moment, one without prices shows none, and closing saves', async () => {
   const { page, sent, products } = await open({
     draft: { changes: { fineLook: firstSlot } },

@@ -79,13 +79,16 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   const reload = () => saving(read)
   whenOutdated(reload)
 
+  /** Fields whose change the user is still asked about, as they were: no save of another field takes that along. */
+  const inQuestion: Partial<ResultForm> = {}
+
   /**
    * The result is saved whole, so it is read first: what a colleague has booked meanwhile isn't emptied. Gives the
    * service's words when it was saved.
    */
   async function send(request: (body: object) => Promise<CallResult<unknown>>) {
     if (!(await read()) || halfAppointment(form)) return undefined
-    const sent = { ...form }
+    const sent = { ...form, ...inQuestion }
     const { name: customerName, mobile } = customer()
     const { customerId, orderNum } = round
     const about = { ...roundKeyOf(round), customerId, orderNum, customerName, mobile }
@@ -98,9 +101,12 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
   /** An appointment whose time is emptied is cancelled at once, if that is meant. */
   async function isLossMeant(field: keyof ResultForm) {
     const was = stored.value
-    if (!was || (await mayCancelTimes(timesIn(was), timesIn({ ...was, [field]: form[field] })))) return true
-    Object.assign(form, { [field]: was[field] })
-    return false
+    if (!was) return true
+    Object.assign(inQuestion, { [field]: was[field] })
+    const isMeant = await mayCancelTimes(timesIn(was), timesIn({ ...was, [field]: form[field] }))
+    delete inQuestion[field]
+    if (!isMeant) Object.assign(form, { [field]: was[field] })
+    return isMeant
   }
 
   /** When a field is left. While half an appointment is chosen it waits for the other half. */

@@ -5,6 +5,7 @@ import { ProductPicker, type PickedProduct } from '@/common/products'
 import { roundKeyOf } from '@/common/rounds'
 import { runAction, runDelete, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { useRowSaves } from '@/core/fields'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { useProductionSheet } from '@/printing'
@@ -120,9 +121,11 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   }
 
   const openSheet = useProductionSheet()
+  const areRowsSaved = useRowSaves()
   /** The sheet shows what the service has, so the form is saved first. */
   async function print(form: 'pictures' | 'print') {
-    if (!(await whileBusy(async () => (await result.saveChanges()) && result.reload()))) return
+    const isSaved = async () => (await areRowsSaved()) && (await result.saveChanges()) && result.reload()
+    if (!(await whileBusy(isSaved))) return
     await openSheet({ ...round, arrears: result.info?.arrears, orderType: round.orderTypes }, form)
   }
 
