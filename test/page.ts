@@ -88,9 +88,7 @@ export async function type(label: string, text: string, within?: ParentNode) {
   input.dispatchEvent(new Event('input', { bubbles: true }))
   await settled()
   input.dispatchEvent(new Event('change', { bubbles: true }))
-  // whoever types a range leaves it when both of its days fit
-  const [start, end] = input.closest('.el-range-editor')?.querySelectorAll('input') ?? []
-  if (start?.value && start.value <= end!.value) input.dispatchEvent(new FocusEvent('blur'))
+  if (input.closest('.el-date-editor')) input.dispatchEvent(new FocusEvent('blur'))
   await settled()
 }
 

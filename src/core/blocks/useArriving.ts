@@ -2,7 +2,7 @@ import { until } from '@vueuse/core'
 import { getCurrentInstance, inject, nextTick, onBeforeUnmount, onMounted, ref, shallowReactive } from 'vue'
 import { isWithin, useUnsavedWork, workPlaceKey, type WorkPlace } from '../unsavedWork'
 
-/** A field whose files are stored while the user goes on. */
+/** A field whose form can't be saved yet. */
 interface FileField {
   node: () => Node
   place?: WorkPlace
@@ -24,6 +24,18 @@ function isIn(whole: Whole, { node, place }: FileField) {
  */
 export function useArriving(isArriving: () => boolean, arrived: () => Promise<boolean>) {
   useUnsavedWork(isArriving)
+  holdSaves(isArriving, arrived)
+}
+
+/** For a field that keeps showing what it can't take: no form is saved meanwhile, and whoever tries is told. */
+export function useHolding(isHolding: () => boolean, tell: () => void) {
+  holdSaves(isHolding, async () => {
+    tell()
+    return false
+  })
+}
+
+function holdSaves(isArriving: () => boolean, arrived: () => Promise<boolean>) {
   const { proxy } = getCurrentInstance()!
   const isGone = ref(false)
   const field: FileField = {
@@ -90,4 +102,10 @@ export async function hasAllFiles(current: () => Whole) {
     return false
   }
   return current() === whole
+}
+
+/** For a button that saves what stands around it: `@click="onceWhole($event, () => save(row))"`. */
+export async function onceWhole({ currentTarget }: Event, save: () => unknown) {
+  const whole = { $el: (currentTarget as Element).closest('tr, form, [role=dialog]') }
+  if (await hasAllFiles(() => whole)) await save()
 }

@@ -1,40 +1,14 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
-import { h, reactive, ref, type Component } from 'vue'
-import { field, press, settled, toasts, type } from '@test/page'
+import { expect, test } from 'vitest'
+import { h, ref, type Component } from 'vue'
+import { field, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import {
-  CodeInput,
-  ColourField,
-  DateField,
-  KeywordInput,
-  NumberInput,
-  PhoneField,
-  RangeField,
-  RowInput,
-  safeColour,
-} from '.'
+import { CodeInput, ColourField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
 
 async function openField(input: Component, first: unknown, props: object = {}) {
   const value = ref(first)
   const model = () => ({ modelValue: value.value, 'onUpdate:modelValue': (next: unknown) => (value.value = next) })
   const { page } = await openScreen({ render: () => h(input, { placeholder: '值', ...props, ...model() }) })
   return { value, page }
-}
-
-async function openRange(props: object = {}) {
-  const range = reactive({ start: '', end: '' })
-  const model = () => ({
-    ...range,
-    'onUpdate:start': (start: string) => (range.start = start),
-    'onUpdate:end': (end: string) => (range.end = end),
-  })
-  await openScreen({ render: () => h(RangeField as Component, { ...props, ...model() }) })
-  return range
-}
-
-function setClock(now: string) {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) })
-  onTestFinished(() => void vi.useRealTimers())
 }
 
 async function escape(element: Element) {
@@ -137,100 +111,6 @@ test('while somebody types, the text stays as it is, and the value is one that t
   }
   await type('值', '900')
   expect([toasts(), field('值').value]).toEqual([['不能大于500'], '500'])
-})
-
-test('a date is a text, and an empty one when it is cleared; what is no day is refused', async () => {
-  const { value } = await openField(DateField, '')
-  await type('值', '2026-03-08')
-  expect(value.value).toBe('2026-03-08')
-  for (const noDay of ['1990-02-30', '2026-13-01', '明天']) await type('值', noDay)
-  expect(value.value).toBe('2026-03-08')
-  for (const written of ['2026年3月9日', '２０２６－３－９', '20260309', '2026.3.9']) {
-    await type('值', '2026-03-08')
-    await type('值', written)
-    expect([written, value.value]).toEqual([written, '2026-03-09'])
-  }
-  await type('值', '')
-  expect(value.value).toBe('')
-})
-
-test.each<[string, object, string[][], string[]]>([
-  [
-    'days',
-    {},
-    [
-      ['2026-11-01', '2026-11-05'],
-      ['2026-12-01', '2026-12-05'],
-    ],
-    ['2026-12-01', '2026-12-05'],
-  ],
-  ['moments', { times: true }, [['2026-12-01', '2026-12-05']], ['2026-12-01 00:00:00', '2026-12-05 23:59:59']],
-  [
-    'chosen times',
-    { times: true, type: 'datetimerange' },
-    [
-      ['2026-12-01', '2026年12月5日'],
-      ['2026-12-01 9点半', '2026-12-05 23:59:59'],
-    ],
-    ['2026-12-01 09:30:00', '2026-12-05 23:59:59'],
-  ],
-])('a typed range of %s holds its last day whole', async (_, props, ranges, expected) => {
-  const range = await openRange(props)
-  for (const [start, end] of ranges) {
-    await type('开始日期', start!)
-    await type('结束日期', end!)
-  }
-  expect([range.start, range.end]).toEqual(expected)
-})
-
-test.each([
-  ['2027-01-01T09:00', '12-31 20:30', '2026-12-31 20:30:00'],
-  ['2026-12-29T09:00', '1月5日', '2027-01-05 00:00:00'],
-  ['2026-12-29T09:00', '11.30', '2026-11-30 00:00:00'],
-  ['2026-12-29T09:00', '2-29', '2028-02-29 00:00:00'],
-])('at %s a typed %s is %s: the nearest such day', async (now, typed, expected) => {
-  setClock(now)
-  const { value } = await openField(DateField, '', { type: 'datetime' })
-  await type('值', typed)
-  expect(value.value).toBe(expected)
-})
-
-test('what ends on a day ends with it, and a time that is chosen after the day stays', async () => {
-  const { value } = await openField(DateField, '', { type: 'datetime', at: '23:59:59' })
-  await type('值', '2026-12-31')
-  expect(value.value).toBe('2026-12-31 23:59:59')
-  await type('值', '2026-12-31 00:00:00')
-  expect(value.value).toBe('2026-12-31 00:00:00')
-})
-
-test('a click on a day gives its usual time, which stays when the panel is confirmed; of today one that is left', async () => {
-  setClock('2026-12-29T14:20')
-  const { value } = await openField(DateField, '', { type: 'datetime', at: '10:00:00', upcoming: true })
-  const clickDay = async (day: string) => {
-    field('值').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
-    field('值').focus()
-    await settled()
-    const cells = [...document.querySelectorAll<HTMLElement>('.el-date-table td.available')]
-    cells.find(({ textContent }) => textContent.trim() === day)!.click()
-    await settled()
-    await press('确定')
-    return value.value
-  }
-  expect(await clickDay('29')).toBe('2026-12-29 15:00:00')
-  value.value = ''
-  await settled()
-  expect(await clickDay('30')).toBe('2026-12-30 10:00:00')
-})
-
-test.each([
-  ['1-1', '12-31', '2026-01-01', '2026-12-31'],
-  ['12-28', '2-3', '2026-12-28', '2027-02-03'],
-])('a range typed as %s to %s ends after it begins', async (first, last, ...expected) => {
-  setClock('2026-12-29T09:00')
-  const range = await openRange()
-  await type('开始日期', first)
-  await type('结束日期', last)
-  expect([range.start, range.end]).toEqual(expected)
 })
 
 test('a field in a row saves when it is left; what was refused stays marked until Esc', async () => {

@@ -1,50 +1,109 @@
 import dayjs from 'dayjs'
 import { halfWidth } from './typedText'
 
-const isWritten = (text: string, format: string) => text.replaceAll(/\d/g, '0') === format.replaceAll(/[A-Za-z]/g, '0')
-
-/** What stands as the end of the range whose beginning is being read. */
-function endOfRange(typed: string) {
-  const ranges = [...document.querySelectorAll('.el-range-editor')].map((range) => range.querySelectorAll('input'))
-  return ranges.find(([start]) => start?.value === typed)?.[1]?.value
+/** What a field of days or clock times takes, and which day it means by one without a year. */
+export interface DateReading {
+  kind: keyof typeof shapes | 'time'
+  /** The last such day, the next one or the nearest. */
+  when: 'past' | 'coming' | 'any'
+  /** The clock times of a day that is typed without one: for a range, those of its beginning and its end. */
+  at?: string[]
 }
 
-/** The day in the year in which it lies nearest to today. A range begins before its end, also with a whole year between. */
-function withYear(day: string, typed: string, format: string) {
-  const thisYear = dayjs().year()
-  const [month, date] = day.split(/\D/).map(Number)
-  const days = Array.from({ length: 9 }, (_, place) => new Date(thisYear - 4 + place, month! - 1, date))
-  const distanceOf = (one: Date) => Math.abs(dayjs().diff(one))
-  const end = endOfRange(typed)
-  const latest = end ? dayjs(typedDate(end, format)) : undefined
-  const [nearest] = days
-    .filter((one) => one.getDate() === date && !latest?.isBefore(one))
-    .toSorted((one, other) => (latest ? +other - +one : distanceOf(one) - distanceOf(other)))
-  return `${nearest?.getFullYear() ?? thisYear}-${day}`
+const dayShapes = [
+  /^(?<year>(?:19|20)?\d\d)[-/.年](?<month>\d\d?)[-/.月](?<date>\d\d?)[日号]?$/,
+  /^(?<year>(?:19|20)?\d\d)(?<month>\d\d)(?<date>\d\d)$/,
+  /^(?<month>\d\d?)[-/.月](?<date>\d\d?)[日号]?$/,
+  /^(?<month>\d\d)(?<date>\d\d)$/,
+  /^(?<date>\d\d?)[日号]$/,
+]
+const shapes = {
+  year: [/^(?<year>(?:19|20)\d\d)年?$/],
+  month: [/^(?<year>(?:19|20)\d\d)[-/.年]?(?<month>\d\d?)月?$/, /^(?<month>\d\d?)月?$/],
+  date: dayShapes,
+  datetime: dayShapes,
+}
+const dayWords: Record<string, number> = { 昨天: -1, 今天: 0, 明天: 1 }
+
+const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, place) => from + place)
+
+/** All days that are meant by it, from the earliest on: a single one if the year is told. */
+function daysIn(text: string, kind: keyof typeof shapes, now: Date) {
+  const isDay = kind === 'date' || kind === 'datetime'
+  if (isDay && text in dayWords) return [dayjs(now).startOf('day').add(dayWords[text]!, 'day').toDate()]
+  const parts = shapes[kind].map((shape) => shape.exec(text)?.groups).find(Boolean)
+  if (!parts) return []
+  const [year, month, date] = [parts.year, parts.month, parts.date].map(Number) as [number, number, number]
+  const thisYear = now.getFullYear()
+  /** Of 90 and 26, the one isn't far ahead either. */
+  const wholeYear = year > 99 ? year : year + (2000 + year > thisYear + 20 ? 1900 : 2000)
+  const years = parts.year ? [wholeYear] : numbers(thisYear - 8, thisYear + 8)
+  const months = parts.month ? [month] : numbers(1, kind === 'year' ? 1 : 12)
+  return years
+    .flatMap((inYear) => months.map((inMonth) => new Date(inYear, inMonth - 1, date || 1)))
+    .filter((day) => day.getDate() === (date || 1) && months.includes(day.getMonth() + 1))
+}
+
+/** 09:30:00 for 9点半, 0930 and 9:30. */
+function clockIn(text: string) {
+  const [, part = '', written = ''] = /^(凌晨|早上|上午|中午|下午|傍晚|晚上)?(.*)$/.exec(text.replaceAll(/\s/g, ''))!
+  const plain = written
+    .replace(/[点时]半$/, ':30')
+    .replaceAll(/[点时分](?=\d)/g, ':')
+    .replace(/[点时分秒整]+$/, '')
+    .replace(/^(\d\d?)(\d\d)$/, '$1:$2')
+  const [, hour, minute = '0', second = '0'] = /^(\d\d?)(?::(\d\d?))?(?::(\d\d?))?$/.exec(plain) ?? []
+  const isMidnight = hour === '12' && (part === '凌晨' || part === '晚上') // of which day?
+  if (!hour || isMidnight || Number(hour) > 23 || Number(minute) > 59 || Number(second) > 59) return undefined
+  const isAfternoon = ['下午', '傍晚', '晚上'].includes(part) || (part === '中午' && Number(hour) < 11)
+  const hours = Number(hour) + (isAfternoon && Number(hour) < 12 ? 12 : 0)
+  return [hours, minute, second].map((digits) => String(digits).padStart(2, '0')).join(':')
+}
+
+/** The day and the clock time in it, each as it is written. */
+function partsOf(typed: string, kind: DateReading['kind']) {
+  const text = halfWidth(typed)
+    .trim()
+    .replaceAll(/\s*([-/.:年月])\s*|\s+(?=[日号])/g, '$1')
+  if (kind === 'time') return ['今天', text] as const
+  const place = text.search(/[\sT上下中凌早晚傍]|(?<=[日号天])./)
+  return place < 0 ? ([text, ''] as const) : ([text.slice(0, place), text.slice(place).replace('T', '')] as const)
+}
+
+/** Of ranges in different years, from the earliest on, the one that is meant. */
+function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
+  const present = dayjs(now).startOf(kind === 'month' || kind === 'year' ? kind : 'day')
+  const isPast = ([first]: Date[]) => !present.isBefore(first)
+  const isComing = ([, last]: Date[]) => !present.isAfter(last)
+  const distance = ([first, last]: Date[]) => Math.max(present.diff(last), -present.diff(first), 0)
+  if (when === 'past') return ranges.findLast(isPast) ?? ranges[0]
+  if (when === 'coming') return ranges.find(isComing) ?? ranges.at(-1)
+  return ranges.toSorted((one, other) => distance(one) - distance(other))[0]
 }
 
 /**
- * What somebody typed as a date or time, written as a format of dayjs wants it: 2027-01-05 for 2027年1月5日, 20270105 and,
- * in the winter before, 1-5; 09:00:00 for 9点. A day begins at midnight. Anything else stays what it is.
+ * The moment that somebody has typed, or both ends of a range; nothing where one of them can't be read. A range ends on
+ * the first such day from its beginning on.
+ *
+ *     readDates(['12-28', '2-3'], { kind: 'date', when: 'any' })
  */
-export function typedDate(typed: string, format: string): string {
-  const plain = halfWidth(typed)
-  if (isWritten(typed, format) || !/\d/.test(plain) || !/^(?:YYYY|HH)[YMDHms\W]*$/.test(format)) return typed
-  const text = plain
-    .replace(/[点时]半/, ':30')
-    .replaceAll(/[年月](?=\d)/g, '-')
-    .replaceAll(/[点时分](?=\d)/g, ':')
-    .replaceAll(/[年月日号点时分秒]/g, ' ')
-    .trim()
-    .replaceAll(/\b\d\b/g, '0$&')
-  const [day = '', clock = ''] = format.startsWith('HH') ? ['', text] : text.split(/\s+|T/)
-  const wholeDay = day
-    .replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
-    .replace(/^\d\d[-/.]\d\d$/, (monthAndDay) => withYear(monthAndDay, typed, format))
-  const given = clock.replace(/^(\d\d)(\d\d)$/, '$1:$2').split(':')
-  const wholeClock = /HH.*/
-    .exec(format)?.[0]
-    .split(':')
-    .map((_, place) => given[place] || '00')
-  return [wholeDay, wholeClock?.join(':')].filter(Boolean).join(' ')
+export function readDates(typed: string[], reading: DateReading, now = new Date()) {
+  const { kind, at = [] } = reading
+  const parts = typed.map((text) => partsOf(text, kind))
+  const clocks = parts.map(([, clock], place) => (clock ? clockIn(clock) : (at[place] ?? '00:00:00')))
+  const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
+  if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
+  const [firsts, lasts] = [days[0]!, days.at(-1)!]
+  const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
+  // an end with its year says where the range lies
+  const isTold = typed.length > 1 && lasts.length === 1
+  const found = isTold ? ranges.findLast(([first, last]) => first! <= last!) : meantOf(ranges, reading, now)
+  return typed.map((_, place) => {
+    const [hour, minute, second] = clocks[place]!.split(':').map(Number)
+    return dayjs((found ?? ranges[0]!)[place])
+      .hour(hour!)
+      .minute(minute!)
+      .second(second!)
+      .toDate()
+  })
 }

@@ -69,7 +69,7 @@ test('who may look at three days only is offered no others', async () => {
   openStudio()
   storedRights.set({ ...storedRights.get(), dailyfinance_nearlyThreeDate: 1 })
   const { page } = await open('/dailyfinance')
-  const picker = page.findComponent({ name: 'ElDatePicker' })
+  const picker = page.findComponent({ name: 'Picker' })
   const shortcuts = picker.props('shortcuts') as { text: string }[]
   expect(shortcuts.map(({ text }) => text)).toEqual(['今天', '昨天', '近三天'])
   expect(picker.props('clearable')).toBe(false)

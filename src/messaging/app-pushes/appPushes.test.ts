@@ -35,7 +35,7 @@ async function writePush() {
 
 test('a click on today proposes a moment that is left; once that has passed, nothing goes out unasked', async () => {
   const { page, sent } = await writePush()
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', '2026-12-20 00:00:00')
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', '2026-12-20 00:00:00')
   await settled()
   expect(field('选择时间').value).toBe('2026-12-20 22:00')
   vi.setSystemTime(new Date('2026-12-20T22:05:00'))

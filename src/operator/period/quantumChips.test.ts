@@ -20,7 +20,7 @@ test('a range of one’s own counts once it is chosen, and is forgotten with the
   await press('自定义时间段')
   expect(sent).toEqual([{ timeQuantum: '7', startTime: '', endTime: '' }])
   const range = ['2026-03-05 00:00:00', '2026-03-06 23:59:59']
-  page.findComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', range)
+  page.findComponent({ name: 'Picker' }).vm.$emit('update:modelValue', range)
   expect(sent.at(-1)).toEqual({ timeQuantum: '', startTime: '2026-03-05 00:00:00', endTime: '2026-03-06 23:59:59' })
   await press('全部')
   expect(sent.at(-1)).toEqual({ timeQuantum: '', startTime: '', endTime: '' })

@@ -28,7 +28,7 @@ test('every showing begins with yesterday; a quick period or a range loads the s
   const [startDate, endDate] = datesOf('month')
   expect(sent('getNumData').at(-1)).toMatchObject({ startDate, endDate })
   expect(sent('getManageData').at(-1)).toMatchObject({ startDate, endDate })
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', null)
   await settled()
   expect(sent('getNumData').at(-1)).toEqual({ channelIds: [] })
 

@@ -75,7 +75,7 @@ test('重置 empties one analysis, which loads as it began', async () => {
 test('the switch of the selections loads them alone', async () => {
   const { sent, page } = await open()
   await press('订单分析')
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', null)
   await press('查询')
   await press('只计最后一次选片')
   expect(sent(calls.selections).map(({ isLastChooseAchievement }) => isLastChooseAchievement)).toEqual([1, 1, 0])
@@ -86,7 +86,7 @@ test('the switch of the selections loads them alone', async () => {
 test('the total stays last, also in the file', async () => {
   const { page } = await open()
   await press('订单分析')
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', null)
   await press('查询')
   const found = names('订单数据')
   expect(found.length).toBeGreaterThan(1)
@@ -112,7 +112,7 @@ test('of several totals each has its line', async () => {
 
 test('a refusal is told, and leaves no rows of another period', async () => {
   const { refuse, page } = await open()
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', null)
   await press('查询')
   expect(names('营收分析').length).toBeGreaterThan(0)
   refuse(calls.revenue, '正在统计')

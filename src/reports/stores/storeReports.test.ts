@@ -11,7 +11,7 @@ test('revenue begins with one store a page; a search keeps the page, 重置 does
   expect(sent(revenue)).toEqual([{ pageNumber: 1, pageSize: 1 }])
   await click([...document.querySelectorAll('.el-pager li')].at(-1))
   expect(rowOf('滨江店')).toBeDefined()
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', ['2026-01-01', '2026-01-31'])
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', ['2026-01-01', '2026-01-31'])
   await press('查询')
   const january = { beginTime: '2026-01-01', endTime: '2026-01-31' }
   expect(sent(revenue).at(-1)).toEqual({ ...january, pageNumber: 3, pageSize: 1 })

@@ -78,13 +78,14 @@ test('an added row that is begun late in the evening ends before midnight', asyn
 test('an added row needs a time of its own, and outlasts a refusal', async () => {
   const { state: table, refuse } = await openState(() => useSlotTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
   table.add()
-  async function saveAs(times: string[] | null) {
+  async function saveAs(times: string[]) {
     table.rows.at(-1)!.edit!.times = times
     await table.save(table.rows.at(-1)!)
     await settled()
     return toasts().at(-1)
   }
-  expect(await saveAs(null)).toBe('请先选择时间段!')
+  expect(await saveAs(['', ''])).toBe('请先选择时间段!')
+  expect(await saveAs(['10:30', '09:00'])).toBe('结束时间应晚于开始时间')
   expect(await saveAs(['09:00', '10:30'])).toBe('该时间段已经存在，请选择其他时间段!')
   const allow = refuse('checkDayControl', '服务正忙')
   await saveAs(['19:00', '20:00'])

@@ -21,7 +21,7 @@ export interface DayRow extends PlannedSlot {
   key: string
   /** While it is edited. */
   edit?: {
-    times: string[] | null
+    times: string[]
     places: number | ''
     /** Its save got no answer. */
     isInDoubt?: boolean
@@ -96,8 +96,8 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     const { times, places } = row.edit!
     return {
       ...slotOfRow(row),
-      serviceStartTime: times?.[0] ?? '',
-      serviceEndTime: times?.[1] ?? '',
+      serviceStartTime: times[0] ?? '',
+      serviceEndTime: times[1] ?? '',
       maximumCapacity: places,
       onlineCapacity: Math.min(Number(row.onlineCapacity), Number(places)),
     }
@@ -149,7 +149,8 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
   const isSaving = ref(false)
   async function save(row: DayRow) {
     const { times } = row.edit!
-    if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
+    if (!times[0] || !times[1]) return void toast.warning('请先选择时间段!')
+    if (times[0] >= times[1]) return void toast.warning('结束时间应晚于开始时间')
     const isMoved = row.id && times.join('-') !== row.key
     const question = guestsFirst(isMoved ? [row] : [], '确定修改时间吗？')
     if (question && !(await ask(question))) return

@@ -46,7 +46,7 @@ test('an exam asks the questions of a course; each of its people has a part in i
   await press('确定')
   await closed()
   const period = [whole.validStartTime, whole.validEndTime]
-  page.findComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', period)
+  page.findComponent({ name: 'Picker' }).vm.$emit('update:modelValue', period)
   await type('单次限时(分钟)', '30')
   await type('通过分数', '60')
   await press('保存')

@@ -49,7 +49,7 @@ test('what nobody tells of a period isn’t taken for none', async () => {
 
 test('a range counts from 查询 on, and needs both days', async () => {
   const { sent, page } = await open()
-  const picker = page.getComponent({ name: 'ElDatePicker' })
+  const picker = page.getComponent({ name: 'Picker' })
   picker.vm.$emit('update:modelValue', ['2026-01-05', '2026-01-06'])
   expect(sent('channel/recent')).toHaveLength(1)
   await press('查询')

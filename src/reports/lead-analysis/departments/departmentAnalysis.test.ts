@@ -27,7 +27,7 @@ test('shows the month by department and person, and the file holds what the rows
   expect(sent(`${list}/export`)).toEqual([sent(list).at(-1)])
 
   await choose('门店', '晨光婚纱摄影城西店')
-  page.getComponent({ name: 'ElDatePicker' }).vm.$emit('update:modelValue', null)
+  page.getComponent({ name: 'Picker' }).vm.$emit('update:modelValue', null)
   await press('查询')
   expect(sent(list).at(-1)).toEqual({ timeType: '0', storeId: 2, clerkIdList: [], shotTypeList: [], times: [] })
   await press('重置')

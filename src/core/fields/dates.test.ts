@@ -1,0 +1,206 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { h, reactive, ref, type Component } from 'vue'
+import { PlainDialog } from '@/core/blocks'
+import { dialog, field, press, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { DateField, RangeField, TimeField } from '.'
+
+function setClock(now: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) })
+  onTestFinished(() => void vi.useRealTimers())
+}
+
+function fieldOf(input: Component, props: object, first = '') {
+  const value = ref(first)
+  const model = () => ({ modelValue: value.value, 'onUpdate:modelValue': (next: string) => (value.value = next) })
+  return { value, render: () => h(input, { placeholder: '值', ...props, ...model() }) }
+}
+
+async function openField(input: Component, props: object, first?: string) {
+  const { value, render } = fieldOf(input, props, first)
+  await openScreen({ render })
+  return value
+}
+
+async function openRange(props: object, [start, end] = ['', '']) {
+  const range = reactive({ start, end })
+  const model = () => ({
+    ...range,
+    'onUpdate:start': (day: string) => (range.start = day),
+    'onUpdate:end': (day: string) => (range.end = day),
+  })
+  const searches: string[][] = []
+  const onSubmit = (event: Event) => {
+    event.preventDefault()
+    searches.push([range.start, range.end])
+  }
+  await openScreen({
+    render: () => h('form', { role: 'search', onSubmit }, h(RangeField as Component, { ...props, ...model() })),
+  })
+  return { range, searches }
+}
+
+async function pressKey(label: string, key: string) {
+  field(label).dispatchEvent(new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true }))
+  await settled()
+}
+
+const days = ['2026-12-30T14:20', '2027-01-03T14:20', '2026-07-15T14:20']
+const payment = { type: 'datetime' }
+const booking = { type: 'datetime', when: 'coming', at: '12:00:00' }
+const followUp = { type: 'datetime', upcoming: true, at: '10:00:00' }
+const whatever = { when: 'any' }
+const month = { type: 'month' }
+const same = (text: string) => [text, text, text]
+
+// typed on a day in December, one in January and one in July
+test.each<[string, Component, object, string, string[]]>([
+  ['payment', DateField, payment, '1229', ['2026-12-29 00:00:00', '2026-12-29 00:00:00', '2025-12-29 00:00:00']],
+  ['payment', DateField, payment, '260105 9点半', same('2026-01-05 09:30:00')],
+  ['payment', DateField, payment, '昨天 1530', ['2026-12-29 15:30:00', '2027-01-02 15:30:00', '2026-07-14 15:30:00']],
+  ['birthday', DateField, {}, '1-5', same('2026-01-05')],
+  ['birthday', DateField, {}, '90.2.28', same('1990-02-28')],
+  ['birthday', DateField, {}, '２０２６年３月９日', same('2026-03-09')],
+  ['birthday', DateField, {}, '5号', ['2026-12-05', '2026-12-05', '2026-07-05']],
+  ['booking', DateField, booking, '8-18', ['2027-08-18 12:00:00', '2027-08-18 12:00:00', '2026-08-18 12:00:00']],
+  ['booking', DateField, booking, '1月5日 下午3点', same('2027-01-05 15:00:00')],
+  ['booking', DateField, booking, '2027-01-30 00:00:00', same('2027-01-30 00:00:00')],
+  ['follow-up', DateField, followUp, '7-5 10:00', same('2027-07-05 10:00:00')],
+  ['follow-up', DateField, followUp, '今天', ['2026-12-30 15:00:00', '2027-01-03 15:00:00', '2026-07-15 15:00:00']],
+  ['schedule', DateField, whatever, '0105', same('2027-01-05')],
+  ['schedule', DateField, whatever, '11.30', ['2026-11-30', '2026-11-30', '2026-11-30']],
+  ['schedule', DateField, whatever, '2-29', ['2028-02-29', '2028-02-29', '2028-02-29']],
+  ['month', DateField, month, '11', ['2026-11', '2026-11', '2025-11']],
+  ['month', DateField, month, '2026年3月', same('2026-03')],
+  ['slot', TimeField, {}, '0930', same('09:30')],
+  ['slot', TimeField, {}, '下午3点', same('15:00')],
+])('a %s is meant by what people type', async (_, input, props, typed, expected) => {
+  const given = []
+  for (const day of days) {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(day) })
+    const value = await openField(input, props)
+    await type('值', typed)
+    given.push(value.value)
+    vi.useRealTimers()
+  }
+  expect([typed, given]).toEqual([typed, expected])
+})
+
+test.each<[string, object, [string, string], string[][]]>([
+  [
+    'report',
+    {},
+    ['1-1', '3-31'],
+    [
+      ['2026-01-01', '2026-03-31'],
+      ['2027-01-01', '2027-03-31'],
+      ['2026-01-01', '2026-03-31'],
+    ],
+  ],
+  [
+    'report',
+    { times: true },
+    ['1230', '12-30'],
+    [
+      ['2026-12-30 00:00:00', '2026-12-30 23:59:59'],
+      ['2026-12-30 00:00:00', '2026-12-30 23:59:59'],
+      ['2025-12-30 00:00:00', '2025-12-30 23:59:59'],
+    ],
+  ],
+  [
+    'list',
+    { when: 'any' },
+    ['12-28', '2-3'],
+    [
+      ['2026-12-28', '2027-02-03'],
+      ['2026-12-28', '2027-02-03'],
+      ['2025-12-28', '2026-02-03'],
+    ],
+  ],
+  [
+    'promotion',
+    { when: 'coming', times: true, type: 'datetimerange' },
+    ['12-20', '2027-1-10 00:00:00'],
+    [
+      ['2026-12-20 00:00:00', '2027-01-10 00:00:00'],
+      ['2026-12-20 00:00:00', '2027-01-10 00:00:00'],
+      ['2026-12-20 00:00:00', '2027-01-10 00:00:00'],
+    ],
+  ],
+])('the period of a %s ends on the first such day after it begins', async (_, props, typed, expected) => {
+  const given = []
+  for (const day of days) {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(day) })
+    const { range } = await openRange(props)
+    await type('开始日期', typed[0])
+    await type('结束日期', typed[1])
+    given.push([range.start, range.end])
+    vi.useRealTimers()
+  }
+  expect(given).toEqual(expected)
+})
+
+test('Enter after a typed period searches for it; what it lacks is told', async () => {
+  setClock(days[0]!)
+  const { range, searches } = await openRange({}, ['2026-12-01', '2026-12-30'])
+  const enter = async (label: string, text: string) => {
+    field(label).value = text
+    field(label).dispatchEvent(new Event('input', { bubbles: true }))
+    await pressKey(label, 'Enter')
+  }
+  await enter('结束日期', '12-15')
+  expect(searches).toEqual([['2026-12-01', '2026-12-15']])
+  await enter('开始日期', '')
+  expect([toasts().at(-1), searches.length, range.start]).toEqual(['请输入开始和结束', 1, '2026-12-01'])
+})
+
+test.each<[string, object, string, string]>([
+  ['can’t be read', {}, '年后', '看不懂“年后”'],
+  ['is no day', {}, '2026-02-30', '看不懂“2026-02-30”'],
+  ['isn’t on offer', { upcoming: true }, '昨天', '不能选择昨天'],
+])('what %s stays in the field, and no form is saved with it', async (_, props, typed, told) => {
+  setClock(days[0]!)
+  const { value, render } = fieldOf(DateField, props, '2026-12-31')
+  const saved: string[] = []
+  const confirm = () => void saved.push(value.value)
+  await openScreen({ render: () => h(PlainDialog, { title: '预约', confirm }, render) })
+  await type('值', typed)
+  expect([toasts().at(-1), field('值').value]).toEqual([expect.stringContaining(told), typed])
+  await press('确定', dialog())
+  expect([saved, field('值').value]).toEqual([[], typed])
+
+  await pressKey('值', 'Escape')
+  expect(field('值').value).toBe('2026-12-31')
+  await type('值', typed)
+  await type('值', '2027-01-02')
+  await press('确定', dialog())
+  expect(saved).toEqual(['2027-01-02'])
+})
+
+test('a field is emptied by its keys', async () => {
+  const value = await openField(DateField, {}, '2026-03-08')
+  await type('值', '')
+  expect(value.value).toBe('')
+})
+
+test('a click on a day gives its usual time, which stays with another day; of today one that is left', async () => {
+  setClock('2026-12-29T14:20')
+  const value = await openField(DateField, followUp)
+  const clickDay = async (day: string) => {
+    field('值').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+    field('值').focus()
+    await settled()
+    const cells = [...document.querySelectorAll<HTMLElement>('.el-date-table td.available')]
+    cells.find(({ textContent }) => textContent.trim() === day)!.click()
+    await settled()
+    await press('确定')
+    return value.value
+  }
+  expect(await clickDay('29')).toBe('2026-12-29 15:00:00')
+  value.value = ''
+  await settled()
+  expect(await clickDay('30')).toBe('2026-12-30 10:00:00')
+  value.value = '2026-12-30 00:00:00'
+  await settled()
+  expect(await clickDay('31')).toBe('2026-12-31 00:00:00')
+})
