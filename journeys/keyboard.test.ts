@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { openClient } from './harness'
+import { userOf } from './user'
+
+test('whoever types names and presses Enter or Tab chooses them, and sends nothing before its time', async () => {
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/otherexpenses' })
+  const { press, choose, field, dialog, sees } = await userOf(page)
+  const { keyboard } = page
+  const cursorAt = (label: string) =>
+    expect.poll(() => field(label, dialog()).evaluate((input) => input === document.activeElement)).toBe(true)
+
+  await press('其他收入录入')
+  await cursorAt('科目')
+  const found = page.locator('.el-cascader__suggestion-item').filter({ visible: true })
+  for (const [subject, key] of [
+    ['礼服', 'Enter'],
+    ['场地', 'Tab'],
+  ] as const) {
+    await keyboard.insertText(subject)
+    await found.filter({ hasText: subject }).waitFor()
+    await keyboard.press(key)
+    await expect.poll(() => field('科目', dialog()).inputValue()).toContain(subject)
+  }
+  for (const text of ['13912345678', '周敏敏', '100', '40']) {
+    await keyboard.insertText(text)
+    await keyboard.press('Tab')
+  }
+  await choose('支付方式', '现金', dialog())
+
+  await field('收款人', dialog()).press('Enter')
+  await expect.poll(() => field('搜索').evaluate((input) => input === document.activeElement)).toBe(true)
+  await keyboard.insertText('雨桐')
+  await keyboard.press('Enter')
+  await expect.poll(() => field('搜索').inputValue()).toBe('')
+  await keyboard.press('Enter')
+  await cursorAt('收款人')
+  expect(records.collection('otherOrders').where({ customerName: '周敏敏' })).toEqual([])
+
+  await press('确定', dialog())
+  await sees('录入成功')
+  const [flow] = records.collection('otherOrders').where({ customerName: '周敏敏' })
+  expect(flow).toMatchObject({ categoryName3: '场地租赁' })
+})
+
+test('Ctrl+S saves what was just typed', async () => {
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/orderManage' })
+  const { press, choose } = await userOf(page)
+  await press('编辑订单', page.locator('tbody tr').first())
+  await choose('历法', '阴历')
+  const birthday = page.getByPlaceholder('如 1990-02-30')
+  await birthday.fill('1990-02-30')
+  const save = page.waitForRequest(/updateCustomerInfo/)
+  await birthday.press('Control+S')
+  expect((await save).postData()).toContain('1990-02-30')
+})
