@@ -2,11 +2,14 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
 import { asPicture, asVideo, pictureOf, type ListedPicture, type ListedVideo, type Photo } from '@/common/photos'
+import { makeWay } from '@/core/nextUser'
+import type { StageRow } from '@/stages'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { useComputer } from '@test/selection'
 import { cachedPhotos, foldersOf } from './cachedPhotos'
 import { cachePhotos } from './cachePhotos'
+import { cacheJobs, cacheRounds } from './cacheQueue'
 import { useFetchAhead } from './useFetchAhead'
 import { useWindowCache } from './useWindowCache'
 
@@ -96,6 +99,20 @@ test("a full disk keeps the window's box up; a store without caching never gets 
     await cache.prepare(many(3), { kind: 'all' })
     expect(cache.isBlocking.value).toBe(cacheStatus === 1)
   }
+})
+
+test('rounds that wait to be cached are dropped with their user, without a word to the next one', async () => {
+  const { hold, sent } = openStudio()
+  const { host, cacheIn } = openCache()
+  cacheIn()
+  const answer = hold('getOrderImgs')
+  const rows = ['A1', 'A2'].map((arrangeNum) => ({ orderId: 1, growNum: 1, arrangeNum }) as StageRow)
+  await cacheRounds(host, rows)
+  await vi.waitUntil(() => sent('getOrderImgs').length)
+  makeWay()
+  await answer()
+  expect([cacheJobs.size, sent('getOrderImgs').length]).toEqual([0, 1])
+  expect(toasts()).toEqual(['正在缓存请稍等,可点击缓存设置查看'])
 })
 
 test('fetching ahead begins where the customer is, leaves cached photos out, and takes large ones later', async () => {
