@@ -53,8 +53,12 @@ export const ElSelect = {
   },
 }
 
-/** The tree is searched at once, so that Enter finds its choices (`treeKeys.ts`). */
+/** A tree is searched at once, so that Enter finds its choices (`treeKeys.ts`); one for several only where that is asked for. */
 export const ElCascader = {
   ...KitTree,
-  props: { ...KitTree.props, debounce: { type: Number, default: 0 } },
+  props: {
+    ...KitTree.props,
+    debounce: { type: Number, default: 0 },
+    filterable: { type: Boolean, default: ({ props }: { props?: { multiple?: boolean } }) => !props?.multiple },
+  },
 }
