@@ -7,8 +7,8 @@ export type Loss = Promise<CallResult<string | false | undefined>>
 
 interface Deed {
   /**
-   * Why it must not be done: 该记录已有退款，不能删除. Nothing is done before that is known, however long it takes, and
-   * what has come about while the user was asked counts, too.
+   * Why it must not be done: 该记录已有退款，不能删除. Nothing is done before that is known, and what has come about
+   * while the user was asked counts, too.
    */
   rule?: () => Loss
   /**
@@ -54,13 +54,14 @@ export const runDelete = <T>(action: Action<T> & ({ ask?: string } | Unlooked)) 
 const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
 
 const unknownLoss = '暂时查不到是否会影响其他数据。'
-/** For how long a look at what hangs on a deed may hold up the user, who can decide without it. */
-const longestLook = 8000
+/** For how long a look may hold up the user. Without a loss they can decide; a rule that nobody tells is tried again. */
+const longest = { loss: 8000, rule: 60_000 }
+const silence: CallResult<never> = { ok: false, why: 'failed', msg: '' }
 
-async function withinPatience(loss: Loss) {
+async function within(limit: number, look: Loss, otherwise: CallResult<never>) {
   let timer = 0
-  const tooLong = new Promise<typeof untold>((resolve) => (timer = window.setTimeout(resolve, longestLook, untold)))
-  return Promise.race([loss, tooLong]).finally(() => window.clearTimeout(timer))
+  const tooLong = new Promise<typeof otherwise>((resolve) => (timer = window.setTimeout(resolve, limit, otherwise)))
+  return Promise.race([look, tooLong]).finally(() => window.clearTimeout(timer))
 }
 
 /** Who isn't told has to know that, and decides: they wouldn't be told next time either. Undefined where no answer came. */
@@ -72,10 +73,11 @@ function textOf(found: Awaited<Loss> | undefined) {
 
 /** What there is to know about a deed; undefined where it must not be done, or nobody can say yet whether it may. */
 async function lookInto({ rule, loss }: Deed) {
-  const ruled = await rule?.()
+  const ruled = rule && (await within(longest.rule, rule(), silence))
+  if (ruled === silence) return void toast.warning('服务器没有回应，请稍后重试')
   const reason = textOf(ruled)
   if (ruled?.ok && reason) return void toast.warning(reason)
-  return reason === '' ? textOf(loss && (await withinPatience(loss()))) : reason
+  return reason === '' ? textOf(loss && (await within(longest.loss, loss(), untold))) : reason
 }
 
 /** Nothing is done that mustn't be, or that the user hasn't agreed to: `agreed` is what they have been told so far. */
