@@ -8,7 +8,7 @@ import {
 } from 'element-plus'
 import { h } from 'vue'
 import { openLayer } from './layers'
-import { ignoreSecondClick } from './presses'
+import { afterTyping, ignoreSecondClick } from './presses'
 
 interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose' | 'offset'> {
   /** The success that follows before anybody has read it says it too. */
@@ -79,8 +79,8 @@ interface Question {
 }
 
 /**
- * No click beside a box closes it, and no double click answers it or reaches what lies under it. Left to itself, the kit
- * takes a box away without an answer when the address changes.
+ * No click beside a box closes it, and no double click answers it or reaches what lies under it; nor does a key that was
+ * typed into a field. Left to itself, the kit takes a box away without an answer when the address changes.
  */
 function showBox(kind: 'confirm' | 'alert' | 'prompt', text: string, title: string, options: ElMessageBoxOptions = {}) {
   ignoreSecondClick()
@@ -91,10 +91,12 @@ function showBox(kind: 'confirm' | 'alert' | 'prompt', text: string, title: stri
     closeOnHashChange: false,
     customClass: kind === 'alert' ? '' : 'question',
   }
-  const layer = openLayer()
-  return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(() => {
-    layer.end()
-    ignoreSecondClick()
+  return afterTyping(() => {
+    const layer = openLayer()
+    return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(() => {
+      layer.end()
+      ignoreSecondClick()
+    })
   })
 }
 

@@ -3,6 +3,7 @@ import 'dayjs/locale/zh-cn'
 import { ElLoading, provideGlobalConfig } from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
+import { guardHeldForms } from './heldForms'
 import { guardPresses } from './presses'
 import { guardTrees } from './treeKeys'
 
@@ -23,6 +24,7 @@ function passOnEscape(event: KeyboardEvent) {
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
+  guardHeldForms()
   guardTrees()
   window.addEventListener('keydown', guardRange, true)
   window.addEventListener('keydown', passOnEscape, true)

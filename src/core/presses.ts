@@ -1,4 +1,5 @@
 import { ElLoading } from 'element-plus'
+import { onNextUser } from './nextUser'
 
 /** The button whose click is being handled. */
 let pressed: Element | undefined
@@ -16,6 +17,7 @@ const isCovered = ({ target }: Event) => looks > 0 && !(target instanceof Elemen
 
 function guardMouse(event: MouseEvent) {
   if (isCovered(event)) return swallow(event)
+  if (event.type === 'mousedown') noteTyping(event)
   if (event.type === 'mousedown' && event.detail <= 1) isSeriesOver = false
   if (isSeriesOver && event.detail > 1) return swallow(event)
   if (event.type !== 'click' || !(event.target instanceof Element)) return
@@ -27,10 +29,52 @@ function guardMouse(event: MouseEvent) {
   })
 }
 
-/** While an input method composes, Esc and Enter are meant for it: no dialog closes or confirms. */
+/** Between two keys of somebody who is typing, in ms. */
+const pause = 800
+/** When the user was last busy with a text; never, once they have ended it. */
+let lastTyped = -Infinity
+/** The next key may still be meant for that text. */
+let isAmidText = false
+let keysCountFrom = 0
+onNextUser(() => {
+  lastTyped = -Infinity
+  keysCountFrom = 0
+})
+
+const textFields = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable=true]'
+const isIn = ({ target }: Event, place: string) => target instanceof Element && target.closest(place) !== null
+function noteTyping(event: Event, isOver = false) {
+  const isInText = !isOver && isIn(event, textFields)
+  lastTyped = isInText ? performance.now() : -Infinity
+  isAmidText = isInText && (event as KeyboardEvent).code !== 'Tab'
+}
+
 function guardKeys(event: KeyboardEvent) {
-  if (isCovered(event)) return swallow(event)
-  if (event.isComposing && ['Escape', 'Enter', 'NumpadEnter'].includes(event.code)) event.stopImmediatePropagation()
+  // the browser's own would save the page as a file: it comes through while a form takes no keys
+  if (event.ctrlKey && event.code === 'KeyS') event.preventDefault()
+  const isEnd = ['Escape', 'Enter', 'NumpadEnter'].includes(event.code)
+  if (isCovered(event)) {
+    if (!isEnd) [lastTyped, isAmidText] = [performance.now(), true] // what comes of the look waits, too
+    return swallow(event)
+  }
+  // whoever types on answers nothing, nor by the Space after the word
+  const isLetter = /^(Key|Digit)/.test(event.code) && isIn(event, '.el-message-box') && !isIn(event, textFields)
+  if (performance.now() < keysCountFrom || isLetter) {
+    keysCountFrom = performance.now() + pause
+    return swallow(event)
+  }
+  noteTyping(event, event.ctrlKey || (isEnd && !event.isComposing))
+  if (!event.isComposing) return
+  // while an input method composes, these are meant for it: no dialog closes or confirms
+  if (isEnd) event.stopImmediatePropagation()
+  lastTyped += 4 * pause // the word has to be found among those that it offers
+}
+
+/** Opens what takes the keyboard as soon as nobody is typing. Keys that come too soon to be meant for it go nowhere. */
+export async function afterTyping<T>(open: () => Promise<T>): Promise<T> {
+  while (performance.now() - lastTyped < pause) await new Promise((resolve) => setTimeout(resolve, 50))
+  if (isAmidText) keysCountFrom = performance.now() + pause
+  return open().finally(() => (keysCountFrom = 0))
 }
 
 /** Keeps clicks and keys that weren't meant for the page away from it. */
@@ -38,6 +82,7 @@ export function guardPresses() {
   for (const type of ['pointerdown', 'mousedown', 'click', 'dblclick', 'contextmenu'] as const)
     window.addEventListener(type, guardMouse, true)
   window.addEventListener('keydown', guardKeys, true)
+  window.addEventListener('compositionend', (event) => noteTyping(event), true)
 }
 
 /** If the last click turns out to be the first of a double click, the second goes nowhere. */
@@ -65,15 +110,27 @@ export async function behindCover<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** The button that was just pressed shows as busy and takes no clicks until its work is done. */
+/** What the button saves: what is typed in it meanwhile would be lost, or go out unseen. */
+function formOf(button?: Element) {
+  if (!button?.matches('[type=submit], .el-button--primary:not(.is-link)')) return undefined
+  return button.closest<HTMLElement>('form, .frame-content, .plain-dialog, .form-page')
+}
+
+/**
+ * The button that was just pressed shows as busy and takes no clicks until its work is done. If it saves a form, that takes
+ * no keys either.
+ */
 export async function whileBusy<T>(work: () => Promise<T>): Promise<T> {
   const button = pressed
+  const form = formOf(button)
   pressed = undefined
   ignoreSecondClick()
   button?.setAttribute('aria-busy', 'true')
+  if (form) form.inert = true
   try {
     return await work()
   } finally {
     button?.removeAttribute('aria-busy')
+    if (form) form.inert = false
   }
 }

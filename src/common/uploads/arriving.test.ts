@@ -58,6 +58,7 @@ async function savedMeanwhile() {
 test('a form saved while its picture is on its way waits, and is saved once with it', async () => {
   const { form, save, end } = await savedMeanwhile()
   expect(saveButton().classList).toContain('is-loading')
+  expect(saveButton().closest('.el-dialog')!.querySelector('form')!.closest('[inert]')).toBeNull()
   dialog()!.querySelector('form')!.requestSubmit() // as Enter does
   await settled()
   expect([save.mock.calls, toasts(), formErrors()]).toEqual([[], [], []])

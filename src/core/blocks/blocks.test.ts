@@ -178,7 +178,7 @@ test('while it is looked up what hangs on a deed, nothing behind can be pressed,
   )
   const useIt = () => {
     element.click()
-    element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+    element.dispatchEvent(new KeyboardEvent('keydown', { code: 'Enter', bubbles: true }))
     return pressed.mock.calls.length
   }
   const mask = () => document.querySelector('.el-loading-mask')?.textContent

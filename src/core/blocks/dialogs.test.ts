@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { ElInput, ElSelect } from 'element-plus'
+import { ElButton, ElInput, ElSelect } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
 import { button, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
@@ -7,6 +7,7 @@ import { openScreen } from '@test/screen'
 import {
   filledForm,
   FormDialog,
+  FormPage,
   PlainDialog,
   runAction,
   TabsPage,
@@ -15,6 +16,7 @@ import {
   usePolling,
   whileShown,
 } from '.'
+import { whileBusy } from '../presses'
 import type { CallResult } from '../request'
 import { hasUnsavedWork, useUnsavedWork } from '../unsavedWork'
 import { ImageViewer } from '../widgets'
@@ -102,6 +104,28 @@ test("a dialog can't be closed while it saves, and the answer closes no later op
   await form.edit({ name: '摆台' })
   await saves.answer(null)
   expect([field('名称').value, form.saving]).toEqual(['摆台', false])
+})
+
+const saveButton = (save: () => unknown) => h(ElButton, { type: 'primary', onClick: save }, () => '保存')
+const frames: Record<string, (save: () => unknown, form: VNodeChild) => VNodeChild> = {
+  'a dialog that confirms': (confirm, form) => h(PlainDialog, { title: '', confirm, confirmText: '保存' }, () => form),
+  'a dialog with a button in its content': (save, form) =>
+    h(PlainDialog, { title: '' }, () => [form, saveButton(() => runAction({ send: save as never }))]),
+  'a page with a button of its own': (save, form) =>
+    h(FormPage, { title: '' }, { default: () => form, footer: () => saveButton(() => whileBusy(save as never)) }),
+}
+test.each(Object.keys(frames))('%s takes no keys while it saves', async (frame) => {
+  const saves = slowCalls<unknown>()
+  await openWith(
+    () => undefined,
+    () => frames[frame]!(saves.call, h(ElInput, { placeholder: '名称' })),
+  )
+  const takesKeys = () => field('名称').closest('[inert]') === null
+  expect(takesKeys()).toBe(true)
+  await press('保存')
+  expect(takesKeys()).toBe(false)
+  await saves.answer(null)
+  expect(takesKeys()).toBe(true)
 })
 
 test('one after the other: the next form is there with the answer, and keeps what is typed while the list loads', async () => {

@@ -93,6 +93,22 @@ test('a picture that doesn’t arrive can be taken out while the order waits for
   await expect.poll(() => studio.sent('insertOrder')).toHaveLength(1)
 })
 
+test('a price that was agreed on while the package is on its way stays, and another store gets no such package', async () => {
+  await openBilling()
+  const price = () => field('套系价格').value
+  let arrive = studio.hold('getSeryById')
+  await choose('套系名称', '三次成长记录')
+  await type('套系价格', '888')
+  await arrive()
+  expect([price(), pageText()]).toEqual(['888', expect.stringContaining('三次成长记录')])
+
+  arrive = studio.hold('getSeryById')
+  await choose('套系名称', '百天小月亮')
+  await choose('开单门店', '晨光影像滨江店')
+  await arrive()
+  expect([price(), pageText()]).toEqual(['', expect.not.stringContaining('百天小月亮')])
+})
+
 test('whoever may not read phones takes none from a known customer, and gives none to another', async () => {
   const customers = studio.records.collection('customers')
   const { id, mobile } = customers.patch(boysMother().id, { spouseName: '周川', spousePhone: '13900004444' })!

@@ -40,7 +40,7 @@ export function useOrderEditor(
   const rooms = useOrderStudios(form)
   const step = ref<'customers' | 'content'>('customers')
   const isWorking = ref(false)
-  const isBusy = computed(() => isWorking.value || form.loading || form.isTakingPackage)
+  const isBusy = computed(() => isWorking.value || form.loading)
 
   /** Products of deleted rounds: they go at the save, unless they were moved to another. */
   const ungrouped = ref<Product[]>([])

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { whyNotOpen } from '@/common/order-detail/whyNotOpen'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
@@ -101,18 +101,27 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
 
   const isTakingPackage = ref(false)
   const latestPackage = useLatest()
+  /** The user goes on meanwhile: a price that they have agreed on stays, and another store has other packages. */
   async function choosePackage(seryId: number, chosen?: { seryTypeId: number; seryType: string; seryName: string }) {
     const target = order.value
+    const { storeId } = target.head
+    const agreed: Partial<Order['head']> = {}
+    const stop = watch(
+      () => target.head.seryPrice,
+      (seryPrice) => Object.assign(agreed, { seryPrice }),
+      { flush: 'sync' },
+    )
     isTakingPackage.value = true
     const result = await latestPackage(loadPackage<OrderPackage>(seryId, otherStoreId.value))
+    stop()
     if (!result) return
     isTakingPackage.value = false
-    if (!result.ok || !result.data || order.value !== target) return
+    if (!result.ok || !result.data || order.value !== target || target.head.storeId !== storeId) return
     const keepsServices =
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     takePackage(target, seryId, result.data, { keepsServices })
     // a service may leave the name to the list that it was chosen from
-    Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName })
+    Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName }, agreed)
   }
 
   return reactive({

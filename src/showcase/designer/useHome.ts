@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { hasAllFiles, isArriving, runAction, sendChange, takeInChanges, useFormControl, useLoaded } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/isAlike'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
@@ -65,8 +66,7 @@ export function useHome() {
     return sendChange(saveHome(differing(taken.mine, taken.was)))
   }
 
-  async function save() {
-    if (!(await hasAllFiles(() => control.value))) return
+  async function store() {
     const sent = changes.value
     const isDone = await runAction({ send, okText: '成功', after: loaded.reload })
     if (!isDone || loaded.failed) return
@@ -74,6 +74,9 @@ export function useHome() {
     was = undefined
     take(Object.fromEntries(since))
   }
+
+  /** Busy only once all files have come: until then the form can still be changed. */
+  const save = once()(async () => (await hasAllFiles(() => control.value)) && whileBusy(store))
 
   return reactive({
     settings: computed((): HomeSettings => ({ ...stored.value, ...changes.value })),
@@ -83,7 +86,7 @@ export function useHome() {
     change,
     drops,
     drop,
-    save: () => whileBusy(save),
+    save,
     async mayLeave() {
       if (!isChanged.value) return true
       if (!(await ask('首页的修改尚未保存，确定放弃?'))) return false

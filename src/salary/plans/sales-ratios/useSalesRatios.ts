@@ -44,7 +44,6 @@ export function useSalesRatios() {
   const was = shallowRef<Groups>({})
   const form = ref<Groups>({})
   const { control, hold } = useFormControl()
-  const isSaving = ref(false)
   const changed = computed(() =>
     ratioGroups.map(({ type }) => type).filter((type) => !isAlike(form.value[type], was.value[type])),
   )
@@ -76,13 +75,11 @@ export function useSalesRatios() {
   const save = () =>
     whileBusy(async () => {
       if (!(await control.value?.validate().catch(() => false))) return
-      isSaving.value = true
       for (const type of changed.value) if (!faultOf(type)) await saveGroup(type)
-      isSaving.value = false
       // what is still to be done is told last, or the success of the other group would hide it
       const fault = changed.value.map(faultOf).find(Boolean)
       if (fault) toast.warning(fault)
     })
 
-  return reactive({ stored, form, hold, isSaving, save })
+  return reactive({ stored, form, hold, save })
 }

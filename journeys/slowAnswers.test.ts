@@ -1,0 +1,49 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openClient } from './harness'
+import { userOf } from './user'
+
+/** Requests to this path wait until the test lets them go, or breaks their connection. */
+async function holdBack(page: Page, path: string) {
+  const waiting: ((isBroken?: boolean) => void)[] = []
+  await page.route(
+    ({ pathname }) => pathname.endsWith(path),
+    async (route) => {
+      const isBroken = await new Promise<boolean | undefined>((resolve) => waiting.push(resolve))
+      await (isBroken ? route.abort('connectionreset') : route.continue())
+    },
+  )
+  return async (isBroken?: boolean) => {
+    await expect.poll(() => waiting.length).toBeGreaterThan(0)
+    waiting.shift()!(isBroken)
+  }
+}
+
+test('what is typed while a form is being saved goes nowhere, and typing goes on where it was after a failure', async () => {
+  const { page } = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/productList',
+    expectedErrors: /Network Error|CONNECTION_RESET/,
+  })
+  const { field, rowOf, dialog, cellsOf } = await userOf(page)
+  const { keyboard } = page
+  const letGo = await holdBack(page, '/product/addProduct')
+  await rowOf('便携画架').getByRole('button', { name: '编辑' }).click()
+  const price = field('售价', dialog())
+  await price.click()
+  await keyboard.press('Control+A')
+  await keyboard.type('33')
+  await keyboard.press('Enter')
+  const isHeld = () => price.evaluate((input) => input.closest('[inert]') !== null && document.activeElement !== input)
+  await expect.poll(isHeld).toBe(true)
+  await keyboard.type('777')
+  await letGo(true)
+  await expect.poll(isHeld).toBe(false)
+  await keyboard.type('5')
+  expect(await price.inputValue()).toBe('335')
+
+  await keyboard.press('Enter')
+  await letGo()
+  await expect.poll(async () => (await cellsOf('便携画架'))?.售价).toBe('335.00')
+})

@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ask, closeQuestions } from './feedback'
+import { guardPresses } from './presses'
+
+const name = document.createElement('input')
+const box = () => document.querySelector<HTMLElement>('.el-message-box')
+/** False when the key goes nowhere. */
+const strike = (target: Element, code: string, init: KeyboardEventInit = {}) =>
+  target.dispatchEvent(new KeyboardEvent('keydown', { code, bubbles: true, cancelable: true, ...init }))
+
+beforeEach(() => {
+  guardPresses()
+  document.body.replaceChildren(name)
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] })
+})
+afterEach(async () => {
+  closeQuestions()
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+})
+
+test('a question that comes while somebody types waits for a pause, and isn’t answered by the next key', async () => {
+  strike(name, 'KeyW')
+  void ask('是否要加载此客户资料')
+  for (const code of ['KeyA', 'Space', 'Enter']) {
+    await vi.advanceTimersByTimeAsync(500)
+    expect([box(), strike(name, code, { isComposing: code === 'Enter' })]).toEqual([null, true])
+  }
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(box()).toBeNull() // the word isn't chosen yet
+  name.dispatchEvent(new Event('compositionend', { bubbles: true }))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(['Space', 'KeyA', 'Enter'].map((code) => strike(box()!, code))).toEqual([false, false, false])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(strike(box()!, 'Enter')).toBe(true)
+})
+
+test('after Tab a question can be answered at once, but not by the end of a word', async () => {
+  strike(name, 'KeyW')
+  strike(name, 'Tab')
+  void ask('是否要加载此客户资料')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(['Enter', 'KeyA', 'Space'].map((code) => strike(box()!, code))).toEqual([true, false, false])
+})
+
+test.each(['Enter', 'click'])('after %s a question comes at once, and takes keys', async (way) => {
+  strike(name, 'KeyW')
+  if (way === 'Enter') strike(name, way)
+  else document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  void ask('确定删除吗？')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(strike(box()!, 'Space')).toBe(true)
+})
