@@ -172,7 +172,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
   row().form.remark = '不要气球'
   records.collection('arrangements').remove(spots()[0]!.id)
   await control.bookings.save(row())
-  expect([toasts().at(-1), control.bookings.rows.length]).toEqual(['同事刚刚删除了这条安排', 1])
+  expect([toasts().at(-1), control.bookings.rows.length]).toEqual(['同事刚刚删除或移动了这条安排', 1])
 })
 
 test('later work keeps the staff and the dates that a colleague has planned meanwhile', async () => {

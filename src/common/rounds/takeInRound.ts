@@ -121,12 +121,14 @@ async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundCh
  * be saved; the user knows why. Save `mine` then.
  */
 export async function takeInRound<Form extends object>(change: RoundChange<Form>) {
-  const { formOf, labels, texts, giveWay } = change
+  const { photoIds, formOf, labels, texts, giveWay } = change
   const round = await loadOpenRound(change)
   if (!round) return undefined
-  const stored = formOf(round)
+  // once an earlier round is deleted, another one bears the number
+  const isSame = !photoIds?.some(Boolean) || round.photoArranges.some(({ id }) => photoIds.includes(id))
+  const stored = isSame ? formOf(round) : undefined
   if (!stored) {
-    toast.warning('同事刚刚删除了这条安排')
+    toast.warning('同事刚刚删除或移动了这条安排')
     await giveWay?.()
     return undefined
   }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
+import { addGrowthOrder } from '@test/orders'
 import { cellsOf, choose, dialog, field, optionsOf, press, pressInBox, toasts, type } from '@test/page'
 import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
@@ -148,6 +149,22 @@ test('of several rounds the one asked for is booked; the slot of a time that sta
   await openScreen(RebookingDialog, { props: { order: { orderNum, growNum: 2 } } })
   await press('确定')
   expect(sent('anginYuYue')).toMatchObject([{ orderId: id, growNum: 2, photoTime: '08:00', isNeedDayId: false }])
+})
+
+test('a round that bears the number of the one that was opened is not booked in its place', async () => {
+  const studio = openStudio()
+  const { id: orderId, orderNum } = addGrowthOrder(studio)
+  await openScreen(RebookingDialog, { props: { order: { orderNum, growNum: 2 } } })
+  await choose('化妆师', (await optionsOf('化妆师'))[0]!)
+  // a colleague has deleted the first one
+  for (const kind of ['rounds', 'arrangements'] as const) {
+    const records = studio.records.collection(kind)
+    for (const { id, growNum } of records.where({ orderId } as object))
+      if (growNum === 1) records.remove(id)
+      else records.patch(id, { growNum: growNum - 1 })
+  }
+  await press('确定')
+  expect([toasts().at(-1), studio.sent('anginYuYue')]).toEqual(['同事刚刚删除或移动了这条安排', []])
 })
 
 test('a day that is emptied is given back when the user wants it so; who has shot is replaced by nobody, and the user hears so', async () => {
