@@ -1,21 +1,22 @@
-import { watch } from 'vue'
 import { isAbove, isCardMethod, less, moneyKinds, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
 import { loadRefunds, saveRefund, type Entry } from './otherIncome.api'
 
 export function useIncomeRefund(order: Entry) {
   const ledger = useLedger(() => loadRefunds(order.id))
   const card = useCardPayment(() => order.mobile)
-  function most() {
+  function mostBy(payMethodId: string) {
     const { totalRefundable = 0, memberRefundAble = 0 } = ledger.info ?? {}
-    return less(totalRefundable, isCardMethod(form.payMethodId) ? 0 : memberRefundAble)
+    return less(totalRefundable, isCardMethod(payMethodId) ? 0 : memberRefundAble)
   }
+  const most = () => mostBy(refund.form.payMethodId)
 
   const refund = useRefund(ledger, {
     card,
+    most: mostBy,
     checks: (): Check[] => [
       ['noMethod', 'warning', '请选择退款方式'],
-      [() => !isAbove(form.received, 0), 'warning', '请输入退款金额'],
-      [() => isAbove(form.received, most()), 'warning', `最多可退${most()}元`],
+      [() => !isAbove(refund.form.received, 0), 'warning', '请输入退款金额'],
+      [() => isAbove(refund.form.received, most()), 'warning', `最多可退${most()}元`],
       ['noTime', 'warning', '请选择退款时间'],
     ],
     shareRules: moneyKinds.otherIncomeRefund,
@@ -25,13 +26,5 @@ export function useIncomeRefund(order: Entry) {
     okText: '成功',
     refunded: () => {},
   })
-  const { form } = refund
-
-  watch(
-    () => form.payMethodId,
-    (payMethodId) => {
-      if (payMethodId) form.received = most()
-    },
-  )
   return { ledger, refund }
 }

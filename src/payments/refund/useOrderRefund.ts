@@ -9,7 +9,7 @@ import { mapData } from '@/core/request'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
 import type { Flow } from '../flow'
-import { decimal, isAbove, less, type Amount } from '../money'
+import { decimal, isAbove, less } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import { moneyKinds } from '../shares/moneyKinds'
 import {
@@ -86,6 +86,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     storeId: () => store.value.id,
     prepare: knowsStore,
     most: mostBy,
+    holdsAmount: true,
     // of several things that were paid, the service can't tell which one a part is for
     check: (): string | undefined =>
       items.value.length > 1 && !item.value && isAbove(mostBy(form.payMethodId), form.received)
@@ -110,17 +111,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   })
   const { form } = refund
 
-  let proposed: Amount = ''
-  /** All that can go back by the chosen method. */
-  function proposeAmount() {
-    if (form.payMethodId) form.received = proposed = mostBy(form.payMethodId)
-  }
-  const isAmountTyped = () => form.received !== '' && !decimal(form.received).eq(decimal(proposed))
-  watch(
-    () => form.payMethodId,
-    () => isAmountTyped() || proposeAmount(),
-  )
-  watch([kind, itemId], proposeAmount)
+  watch([kind, itemId], refund.propose)
   watch(kind, () => {
     itemId.value = ''
     refund.shareAnew()

@@ -11,7 +11,7 @@ import type { CardPayment } from '../card-payment/useCardPayment'
 import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
-import { isAbove, type Amount } from '../money'
+import { decimal, isAbove, type Amount } from '../money'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
@@ -29,8 +29,10 @@ interface RefundDefinition<Outcome> {
   storeId?: () => number
   /** Loads what must be known before the form is checked. False, with a word to the user, when it can't be. */
   prepare?: () => Promise<boolean>
-  /** The amount is held at this while it is typed. */
+  /** What can go back by a method: proposed when that is chosen. */
   most?: (payMethodId: string) => Amount
+  /** The amount is held at it while it is typed. */
+  holdsAmount?: boolean
   /** In place of the usual checks, in the order in which they speak. */
   checks?: () => Check[]
   /** What else stands against a refund, once its fields are filled. */
@@ -75,9 +77,19 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     '退款',
   )
 
+  let proposed: Amount = ''
+  function propose() {
+    if (most && form.payMethodId) form.received = proposed = most(form.payMethodId)
+  }
+  const isAmountTyped = () => form.received !== '' && !decimal(form.received).eq(decimal(proposed))
+  watch(
+    () => form.payMethodId,
+    () => isAmountTyped() || propose(),
+  )
+
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
-    () => [form.received, most?.(form.payMethodId)] as const,
+    () => [form.received, definition.holdsAmount ? most?.(form.payMethodId) : undefined] as const,
     ([received, limit]) => {
       if (limit !== undefined && isAbove(received, limit)) form.received = limit
       shares.follow(form.received)
@@ -126,6 +138,8 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     /** What the user must know about the last save. */
     notice,
     storeId,
+    /** Proposes all that can go back, in place of any amount. */
+    propose,
     /** Other money goes back, on which others have earned. */
     shareAnew,
     save: once(saving)(async () => {
