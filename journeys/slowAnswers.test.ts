@@ -43,7 +43,9 @@ test('what is typed while a form is being saved goes nowhere, and typing goes on
   await keyboard.type('5')
   expect(await price.inputValue()).toBe('335')
 
-  await keyboard.press('Enter')
+  await dialog().getByRole('button', { name: '确定' }).click()
   await letGo()
   await expect.poll(async () => (await cellsOf('便携画架'))?.售价).toBe('335.00')
+  await dialog().waitFor({ state: 'hidden' })
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('编辑')
 })

@@ -6,7 +6,9 @@ function hold(element: HTMLElement, { value, oldValue }: DirectiveBinding) {
   if (Boolean(value) !== Boolean(oldValue)) element.inert = Boolean(value)
 }
 
-const takesKeys = (element: HTMLElement) => !element.closest('[inert]') && !element.matches(':disabled')
+/** Nor does a dialog that fades out. */
+const takesKeys = (element: HTMLElement) =>
+  !element.closest('[inert], [class*="-leave-"]') && !element.matches(':disabled')
 
 /**
  * The browser takes the focus away from what is inert or disabled, and keys would go nowhere for good. Whoever was in it goes

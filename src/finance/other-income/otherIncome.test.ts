@@ -247,7 +247,7 @@ test('whoever earns from an income is named with a plain amount; further people 
   ])
 })
 
-test('a refund wants its method first, then an amount within what that method can give back', async () => {
+test('a refund wants its method first, then an amount within what that method can give back, which outlives another method', async () => {
   const studio = await open()
   await pressAndWait('退款', rowOf('周敏'))
   await press('确认退款')
@@ -260,6 +260,7 @@ test('a refund wants its method first, then an amount within what that method ca
   await press('确认退款')
   expect(said()).toBe('最多可退220元')
   await type('退款金额', '20')
+  await choose('退款方式', '微信')
   await press('确认退款')
   expect(said()).toBe('成功')
   expect(studio.sent('otherRefund')).toMatchObject([{ received: 20, storeName: expect.any(String) }])

@@ -129,6 +129,16 @@ test('a payment waits for the price that is being saved, and takes that; a refus
   expect(cellsOf('跟妆').欠款).toBe('0.00')
 })
 
+test("the order's sheet waits for the price that is being saved", async () => {
+  const { hold, sent } = await open()
+  const answer = hold('update/orderService')
+  await typeCell('跟妆', '产品价格', '99')
+  await press('打印订单')
+  expect(sent('newPrintOrders')).toEqual([])
+  await answer()
+  expect(sent('newPrintOrders')).toHaveLength(1)
+})
+
 test('a changed cell leaves the others as a colleague has made them meanwhile', async () => {
   const { lineIds, records } = await open()
   const lines = records.collection('orderServices')
