@@ -154,6 +154,14 @@ test('Enter after a typed period searches for it; what it lacks is told', async 
   expect([toasts().at(-1), searches.length, range.start]).toEqual(['请输入开始和结束', 1, '2026-12-01'])
 })
 
+test('a search is sent without what its field can’t take, which is gone then', async () => {
+  const { searches } = await openRange({})
+  await type('开始日期', '年后')
+  field('开始日期').closest('form')!.requestSubmit()
+  await settled()
+  expect([searches, field('开始日期').value]).toEqual([[['', '']], ''])
+})
+
 test.each<[string, object, string, string]>([
   ['can’t be read', {}, '年后', '看不懂“年后”'],
   ['is no day', {}, '2026-02-30', '看不懂“2026-02-30”'],
