@@ -127,7 +127,7 @@ export async function callApi<T = unknown>(
     if (keepsKeys(keeperOf(api, request))) result.again = () => callApi(api, request, { ...options, saveKey })
   } else save?.end(result.ok && result.isKept)
   // what was asked for another person is nothing to whoever works here, nor does its next step go out in their name
-  if (hasLeft() && options.token === undefined) return { ok: false, why: 'moved', msg: '' }
+  if (token && hasLeft() && options.token === undefined) return { ok: false, why: 'moved', msg: '' }
   if (!result.ok && result.status === unknownRequest && options.otherWay) {
     return (await options.otherWay()) as CallResult<Sent<T>>
   }

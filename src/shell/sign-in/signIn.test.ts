@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createMemoryHistory, createRouter } from 'vue-router'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { storedUser } from '@/common/session'
 import { storedRights } from '@/core/session'
 import { settings } from '@/core/settings'
@@ -9,6 +9,7 @@ import { pressInBox, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import demoSettings from '../../../settings.json'
 import { dropEndedSession, endSession } from '../session/endSession'
+import { leaveWorkplace } from '../session/interruption'
 import { awaitedState } from './qrServices'
 import SignIn from './SignIn.vue'
 import { leftOverPassword, rememberedAccount, rememberTick } from './useRememberedAccount'
@@ -124,6 +125,22 @@ test('the last store can be entered again, and the flags arrive without white sp
   await at('/home')
   await vi.waitFor(() => expect(storedRights.get()).toEqual({ orderManage_delete: 1 }))
   expect(document.head.textContent).toContain('#a{}')
+})
+
+test('whoever signs out is offered the store that they leave', async () => {
+  studio.signIn()
+  rememberedAccount.set('13800000001')
+  studio.answer('getLastStore', { code: 1, data: { storeId: 1, storeName: '滨江店' } })
+  const routes = [
+    { path: '/home', component: { template: '<i />' } },
+    { name: 'login', path: '/login', component: SignIn },
+  ]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push('/home')
+  const page = mount(RouterView, { global: { plugins: [createPinia(), router] } })
+  await endSession()
+  await leaveWorkplace(router)
+  await vi.waitFor(() => expect(page.text()).toContain('进入上次门店：滨江店'))
 })
 
 test('a code by text message signs in; its button counts down', async () => {
