@@ -110,7 +110,8 @@ export function useCollection<Info, Line = unknown>(
 
   function fill(fields: CollectionFields, flow?: Flow) {
     edited.value = flow
-    Object.assign(form, fields)
+    // another payment has a time of its own, also when it begins within the same second
+    Object.assign(form, { paymentTime: '' }, fields)
     untouched = contents()
     card.reset(flow?.memberId)
     dismiss()

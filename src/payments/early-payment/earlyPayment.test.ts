@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import {
@@ -74,6 +74,20 @@ test('a payment is held at the arrears, booked to the cent with its shares, corr
   await pressInBox('确定')
   expect(studio.flows()).toEqual([])
   expect(field('收款金额').value).toBe('1000')
+})
+
+test('each of several payments in one dialog has the time at which it was made', async () => {
+  const studio = prepare()
+  await studio.open()
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 10, 3, 18, 30) })
+  onTestFinished(() => void vi.useRealTimers())
+  for (const hour of [18, 33]) {
+    vi.setSystemTime(new Date(2026, 10, 3, hour, 30))
+    await fill('100')
+    await press('确认收款')
+  }
+  const times = studio.sent<CollectionBody>('beforePayment').map(({ paymentTime }) => paymentTime.slice(0, 13))
+  expect(times).toEqual(['2026-11-03 18', '2026-11-04 09'])
 })
 
 test.each([undefined, null])('an order whose arrears come as %s is not taken for paid', async (beforeArreas) => {

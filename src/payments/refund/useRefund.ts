@@ -62,7 +62,8 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   const shareAnew = () => shares.set([{ earners: [...(definition.earners() ?? [])] }], form.received)
   function reset() {
-    Object.assign(form, blank())
+    // another refund has a time of its own, also when it begins within the same second
+    Object.assign(form, { paymentTime: '' }, blank())
     card?.reset()
     shareAnew()
   }
