@@ -146,7 +146,17 @@ function endFirst(orderId: number) {
   for (const { id } of spots.where({ orderId, growNum: 1 })) spots.patch(id, { photographerStatus: 1 })
 }
 
-test('a time that was chosen for a shooting is never booked for the one after it', async () => {
+test('a time that was chosen for a shooting is never booked for the one that has taken its place', async () => {
+  const { id } = addGrowthOrder(studio)
+  const [mine, colleague] = [await openOrder(id), await openOrder(id)]
+  mine.order.value.head.booking = booking
+  moveRound(colleague.order.value, 1, 0)
+  await done(colleague.save())
+  expect((await mine.saveTime()).ok).toBe(false)
+  expect(linesOf(await done(loadOrder(id)), 'spots').some((spot) => spot.booking.day === booking.day)).toBe(false)
+})
+
+test('nor for the one after it', async () => {
   const { id } = addGrowthOrder(studio)
   const mine = await openOrder(id)
   mine.order.value.head.booking = booking

@@ -45,15 +45,19 @@ function withIds({ rounds }: Pick<Order, 'rounds'>, was: Order): (Round & { id?:
 }
 const idOf = ({ id, customerId, seryId }: Record<string, unknown>) => id ?? customerId ?? seryId
 
-/** An order as versions of it are compared since it `was` loaded: what belongs together stands side by side. */
-function comparable({ head, ...order }: Order, was: Order) {
+/**
+ * An order as versions of it are compared since it `was` loaded: what belongs together stands side by side. What nobody
+ * changes in a form is as it is `stored`.
+ */
+function comparable(version: Order, was: Order, stored = version) {
+  const { head, ...order } = asNow(version, stored)
   const rounds = withIds(order, was)
   return {
     ...order,
     rounds,
     head: omit(head, ...ofPackage, ...ofNextRound),
     package: pick(head, ofPackage),
-    next: { ...pick(head, ofNextRound), round: rounds[nextPlaceOf({ head, rounds })]!.id },
+    next: { ...pick(head, ofNextRound), round: rounds[nextPlaceOf(version)]!.id },
   }
 }
 type Comparable = ReturnType<typeof comparable>
@@ -126,7 +130,7 @@ const frameOf = ({ package: { seryId }, rounds }: Comparable) => [seryId, rounds
  * changed, or a time where another shooting is the next. `keepsPackage`: what is sent can't bring back package and rounds.
  */
 export async function takeInOrder(before: Order, own: Order, stored: Order, keepsPackage = false) {
-  const versionOf = (order: Order) => comparable(asNow(order, stored), before)
+  const versionOf = (order: Order) => comparable(order, before, stored)
   const [was, mine, now] = [versionOf(before), versionOf(own), versionOf(stored)]
   const isShotMeanwhile = linesOf(stored, 'spots').some(
     (spot) => hasBegun(spot) && !hasBegun(spotIn(before, spot) ?? spot) && !spotIn(own, spot),
