@@ -129,6 +129,16 @@ test('a payment waits for the price that is being saved, and takes that; a refus
   expect(cellsOf('跟妆').欠款).toBe('0.00')
 })
 
+test('no more is taken for a line than it costs by now', async () => {
+  const { sent } = await open()
+  await tick('跟妆')
+  await choose('支付方式', '微信')
+  await type('收款金额', '150')
+  await typeCell('跟妆', '产品价格', '99')
+  await press('确认收款')
+  expect([said(), sent('center/payment')]).toEqual(['收款金额不能大于欠款金额！', []])
+})
+
 test("the order's sheet waits for the price that is being saved", async () => {
   const { hold, sent } = await open()
   const answer = hold('update/orderService')

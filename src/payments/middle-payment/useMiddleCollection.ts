@@ -98,6 +98,7 @@ export function useMiddleCollection(round: RoundKey) {
       ['zero', 'warning', '请选择产品！'],
       [() => !groups.value.length, 'warning', '请选择产品！'],
       ['noTime', 'warning', '收款时间不能为空'],
+      ['aboveOwed', 'error', '收款金额不能大于欠款金额！'],
     ],
     shareRules: split.rules,
     earners,
