@@ -128,6 +128,15 @@ test.each(Object.keys(frames))('%s takes no keys while it saves', async (frame) 
   expect(takesKeys()).toBe(true)
 })
 
+test('who opens a dialog is in its first field, which nothing marks as left', async () => {
+  const onBlur = vi.fn()
+  await openWith(
+    () => undefined,
+    () => h(PlainDialog, { title: '' }, () => h(ElInput, { placeholder: '名称', onBlur })),
+  )
+  expect([document.activeElement, onBlur.mock.calls]).toEqual([field('名称'), []])
+})
+
 test('one after the other: the next form is there with the answer, and keeps what is typed while the list loads', async () => {
   const reloads = slowCalls<unknown>()
   const { form, saves } = await openForm({ list: { rows: [], failed: false, reload: reloads.call as never } })
