@@ -38,6 +38,7 @@ test('what is typed while a form is being saved goes nowhere, and typing goes on
   const isHeld = () => price.evaluate((input) => input.closest('[inert]') !== null && document.activeElement !== input)
   await expect.poll(isHeld).toBe(true)
   await keyboard.type('777')
+  await keyboard.press('Tab')
   await letGo(true)
   await expect.poll(isHeld).toBe(false)
   await keyboard.type('5')
