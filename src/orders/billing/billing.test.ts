@@ -3,6 +3,7 @@ import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detai
 import { signedInUser } from '@/common/session'
 import { storedRights } from '@/core/session'
 import {
+  button,
   choose,
   chooseFiles,
   click,
@@ -91,6 +92,18 @@ test('a picture that doesn’t arrive can be taken out while the order waits for
   ]).toEqual([null, []])
   await click(document.querySelector('[title=取消上传]'))
   await expect.poll(() => studio.sent('insertOrder')).toHaveLength(1)
+})
+
+test('who saves too early goes on in the first field that is missing, once it takes keys again', async () => {
+  await openBilling()
+  await typePhone('13900001111')
+  await type('客户姓名', '林晚')
+  const savesAtFocus: boolean[] = []
+  field('套系名称').addEventListener('focus', () =>
+    savesAtFocus.push(button('保存订单')!.classList.contains('is-loading')),
+  )
+  await press('保存订单')
+  expect(savesAtFocus).toEqual([false])
 })
 
 test('a price that was agreed on while the package is on its way stays, and another store gets no such package', async () => {
