@@ -49,5 +49,5 @@ test.each(['Enter', 'click'])('after %s a question comes at once, and takes keys
   else document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
   void ask('确定删除吗？')
   await vi.advanceTimersByTimeAsync(0)
-  expect(strike(box()!, 'Space')).toBe(true)
+  expect([strike(box()!, 'KeyC', { ctrlKey: true }), strike(box()!, 'Space')]).toEqual([true, true]) // it can be copied
 })

@@ -58,7 +58,8 @@ function guardKeys(event: KeyboardEvent) {
     return swallow(event)
   }
   // whoever types on answers nothing, nor by the Space after the word
-  const isLetter = /^(Key|Digit)/.test(event.code) && isIn(event, '.el-message-box') && !isIn(event, textFields)
+  const isLetter =
+    !event.ctrlKey && /^(Key|Digit)/.test(event.code) && isIn(event, '.el-message-box') && !isIn(event, textFields)
   if (performance.now() < keysCountFrom || isLetter) {
     keysCountFrom = performance.now() + pause
     return swallow(event)
