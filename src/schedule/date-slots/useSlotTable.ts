@@ -3,6 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
 import { runDelete, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { once } from '@/core/helpers/turns'
 import { whileBusy } from '@/core/presses'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import {
@@ -186,11 +187,7 @@ export function useSlotTable({ storeId, day, kind }: { storeId: number; day: str
     edit,
     add,
     cancel,
-    async save(row: DayRow) {
-      if (isSaving.value) return
-      isSaving.value = true
-      await whileBusy(() => save(row)).finally(() => (isSaving.value = false))
-    },
+    save: once(isSaving)((row: DayRow) => whileBusy(() => save(row))),
     remove,
   })
 }
