@@ -1,4 +1,4 @@
-import { lossOfAll, type Loss } from '@/core/blocks'
+import type { Loss } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { loadCommissionPlans, type CommissionPlan } from '../commission-plans/commissionPlans.api'
 import { planKinds, type PlanKind } from '../planKinds'
@@ -19,12 +19,12 @@ export const plansOf = async (kind: PlanKind, categoryIds: readonly number[]) =>
 /** The `rule` of what takes plans from categories, whichever way: who is paid by one would get nothing for it any more. */
 export async function whoIsPaidBy(kind: PlanKind, categoryIds: readonly number[]): Loss {
   const lost = await plansOf(kind, categoryIds)
-  if (!lost.ok || !lost.data.length) return lossOfAll([lost], false)
+  if (!lost.ok || !lost.data.length) return mapData(lost, () => undefined)
   return mapData(await loadCommissionPlans({ id: '', pageNumber: 1, pageSize: 9999 }), (commissions) => {
-    const uses = lost.data.flatMap((plan) => {
+    for (const plan of lost.data) {
       const user = commissions?.content.find((commission) => paysBy(commission, kind, plan))
-      return user ? `提成方案“${user.planName}”正在使用“${plan.categoryName}”的方案` : []
-    })
-    return uses[0]
+      if (user) return `提成方案“${user.planName}”正在使用“${plan.categoryName}”的方案`
+    }
+    return undefined
   })
 }
