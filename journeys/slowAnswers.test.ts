@@ -50,3 +50,28 @@ test('what is typed while a form is being saved goes nowhere, and typing goes on
   await dialog().waitFor({ state: 'hidden' })
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('编辑')
 })
+
+test('whoever declines a question that came up at a save goes on typing where they were', async () => {
+  const { page } = await openClient({
+    as: '前台',
+    in: 'browser',
+    route: '#/memberList',
+    expectedErrors: /Network Error|CONNECTION_RESET/,
+  })
+  const { press, type, choose, field, sees } = await userOf(page)
+  const letGo = await holdBack(page, '/membership/add')
+  await press('开新卡')
+  await type('姓名', '周敏敏')
+  await type('手机号', '13700001111')
+  await choose('充值类型', '前期充值')
+  await choose('支付方式', '现金')
+  await type('充值金额', '100')
+  await type('实收金额', '100')
+  await page.keyboard.press('Enter')
+  await letGo(true)
+  await sees('没有收到服务器的回应')
+  await page.keyboard.press('Enter')
+  await page.getByText('确定还要再次保存吗').waitFor()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => field('实收金额').evaluate((input) => document.activeElement === input)).toBe(true)
+})

@@ -6,20 +6,21 @@ function hold(element: HTMLElement, { value, oldValue }: DirectiveBinding) {
   if (Boolean(value) !== Boolean(oldValue)) element.inert = Boolean(value)
 }
 
-/** Nor does a dialog that fades out. */
-const takesKeys = (element: HTMLElement) =>
-  !element.closest('[inert], [class*="-leave-"]') && !element.matches(':disabled')
-const isNowhere = () => document.activeElement === document.body
+/** What fades out keeps the focus for a moment, and is no place to go on. */
+const fading = '[class*="-leave-"]'
+const held = '[inert], :disabled'
+const takesKeys = (element: HTMLElement) => !element.closest(`${held}, ${fading}`)
+const isNowhere = () => document.activeElement === document.body || document.activeElement?.closest(fading) !== null
 
 /** Where the user was when it ceased to take keys. */
 let left: HTMLElement | undefined
 
 /**
  * The browser takes the focus away from what is inert or disabled, and keys would go nowhere for good. Whoever was in it goes
- * on there afterwards.
+ * on there afterwards, also when a question came up meanwhile.
  */
-function leave({ target, relatedTarget }: FocusEvent) {
-  if (!relatedTarget && target instanceof HTMLElement && !takesKeys(target)) left = target
+function leave({ target }: FocusEvent) {
+  if (target instanceof HTMLElement && target.closest(held) && !target.closest(fading)) left = target
 }
 
 function comeBack() {
