@@ -42,14 +42,16 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   expect(flow).toMatchObject({ categoryName3: '场地租赁' })
 })
 
-test('Ctrl+S saves what was just typed', async () => {
+test('Ctrl+S saves what was just typed, and after a refusal the user goes on there', async () => {
   const { page } = await openClient({ as: '店长', in: 'browser', route: '#/orderManage' })
   const { press, choose } = await userOf(page)
   await press('编辑订单', page.locator('tbody tr').first())
   await choose('历法', '阴历')
   const birthday = page.getByPlaceholder('如 1990-02-30')
   await birthday.fill('1990-02-30')
+  await page.route('**/updateCustomerInfo', (route) => route.fulfill({ json: { code: 500, msg: '请稍后再试' } }))
   const save = page.waitForRequest(/updateCustomerInfo/)
   await birthday.press('Control+S')
   expect((await save).postData()).toContain('1990-02-30')
+  await expect.poll(() => birthday.evaluate((input) => input === document.activeElement)).toBe(true)
 })
