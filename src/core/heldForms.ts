@@ -29,6 +29,8 @@ function comeBack() {
   left = undefined
 }
 
+const returning = new MutationObserver(comeBack)
+
 /** From nowhere, Tab would lead out of a dialog to what lies under it. */
 function stay(event: KeyboardEvent) {
   const isHeld = left?.isConnected && left.closest('[inert], .is-loading')
@@ -40,5 +42,5 @@ export function guardHeldForms() {
   Object.assign(ElLoading.directive, { created: hold, beforeUpdate: hold })
   window.addEventListener('focusout', leave)
   window.addEventListener('keydown', stay)
-  new MutationObserver(comeBack).observe(document.body, { subtree: true, attributeFilter: ['inert', 'disabled'] })
+  returning.observe(document.body, { subtree: true, attributeFilter: ['inert', 'disabled'] })
 }
