@@ -315,6 +315,15 @@ test('a service without the id of its order is a guest all the same, and a refus
   expect(document.querySelector('.figures')!.textContent).toContain('预约 1条')
 })
 
+test('either end of the shown days can be chosen alone', async () => {
+  const { sent } = await open('?customerId=0')
+  const days = [0, 1, 3].map((count) => daysAfter(count, today()))
+  await type('结束日期', days[2]!)
+  expect(sent('getDetail').at(-1)).toMatchObject({ startDate: days[0], endDate: days[2] })
+  await type('开始日期', days[1]!)
+  expect(sent('getDetail').at(-1)).toMatchObject({ startDate: days[1], endDate: days[2] })
+})
+
 test('staff who are chosen narrow the days that are shown, not others', async () => {
   const { state: board } = await openBoard()
   board.list.source.headers.filter('photographer', ['没有这个人'])
