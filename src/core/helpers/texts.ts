@@ -27,7 +27,8 @@ export function fitsMaskedPhone(phone: string, masked: string) {
 export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 
 type Trigger = 'blur' | 'change'
-const isBlank = (value: unknown) => !String(value ?? '').trim()
+/** A range whose ends are empty is so, too. */
+const isBlank = (value: unknown) => [value].flat().every((part) => !String(part ?? '').trim())
 
 /** The rule of a field that may not stay empty; blanks are no text. */
 export const required = (message: string, trigger: Trigger | Trigger[] = 'blur') => ({

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { toValue } from 'vue'
 import { today } from '@/core/helpers/dates'
-import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { dialog, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { dayTables } from '../boards/boards'
@@ -128,6 +128,17 @@ test('a service that its own search doesn’t find gets another time all the sam
   await openScreen(ServiceTimeDialog, { props: { service } })
   await press('确定')
   expect(sent('updateServiceTime')).toMatchObject([service])
+})
+
+test('a service keeps its time until another one is given', async () => {
+  const { sent } = openStudio()
+  const service = { serviceId: 8, orderId: 3, serviceBeginTime: `${freeDay} 10:00:00` }
+  await openScreen(ServiceTimeDialog, { props: { service } })
+  await type('开始时间', '')
+  await type('结束时间', '')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请选择服务时间'])
+  expect(sent('updateServiceTime')).toEqual([])
 })
 
 test('another day for a service takes none back that a colleague has set meanwhile', async () => {
