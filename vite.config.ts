@@ -69,7 +69,6 @@ export default defineConfig({
     // an ordinary day, whatever the computer's calendar says; a test that needs a certain one says so itself
     env: { TODAY: process.env.TODAY ?? '2026-11-18T10:00' },
     isolate: false,
-    experimental: { fsModuleCache: true },
     // patient, for busy computers
     testTimeout: 40_000,
     expect: { poll: { timeout: 10_000 } },
