@@ -83,7 +83,7 @@ export function guardPresses() {
   for (const type of ['pointerdown', 'mousedown', 'click', 'dblclick', 'contextmenu'] as const)
     window.addEventListener(type, guardMouse, true)
   window.addEventListener('keydown', guardKeys, true)
-  window.addEventListener('compositionend', (event) => noteTyping(event), true)
+  window.addEventListener('compositionend', noteTyping, true)
 }
 
 /** If the last click turns out to be the first of a double click, the second goes nowhere. */

@@ -7,6 +7,7 @@ import type { StudioOptions } from '@test/studio'
 import { asNow, asSeen, takeInChanges, useFormDialog, useList, usePagedList, useSingleSave, type PageRequest } from '.'
 import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
+import { makeWay } from '../nextUser'
 import { mapData, notOffered, notSent, type CallResult } from '../request'
 
 interface Factory {
@@ -138,12 +139,9 @@ test('a page that is loaded again knows a save without an answer', async () => {
   await loadFactories()
   loseAnswer('factory/add', 2)
   await add('甲厂')
-  const [before, { settings }] = [await import('../request/send'), await import('../settings')]
-  vi.resetModules()
-  const [after, reloaded] = [await import('../request/send'), await import('@/common/apis')]
-  Object.assign(after.httpClient.defaults, before.httpClient.defaults)
-  Object.assign((await import('../settings')).settings, settings)
-  expect(await reloaded.erpApi.post('factory/add', { factoryName: '甲厂' })).toMatchObject({ ok: true })
+  makeWay()
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() + 1)
+  expect(await add('甲厂')).toMatchObject({ ok: true })
   expect(named('甲厂')).toHaveLength(1)
 })
 
