@@ -58,7 +58,9 @@ test('an edit sends back what it doesn’t show, and keeps hidden photos hidden'
 test('each store brings the types into its own order, and deletes only its own', async () => {
   const { refuse } = await openScreen(CustomerPhotos)
   await press('添加客片')
-  await click(field('客片类型', dialog()))
+  // a question closes the list
+  const openList = () => click(field('客片类型', dialog()))
+  await openList()
   const entries = () => [...document.querySelectorAll('.entry .name')].map(({ textContent }) => textContent)
   const first = entries()
   await press(`下移${first[0]}`)
@@ -69,8 +71,11 @@ test('each store brings the types into its own order, and deletes only its own',
   await expect.poll(() => document.body.textContent).toContain('暂时查不到')
   await pressInBox('取消')
   allow()
+  await openList()
   await press('删除周岁派对')
   await expect.poll(() => document.body.textContent).toContain('该类型下还有 2 组客片')
   await pressInBox('确定')
+  await openList()
+  expect(entries()).toContain(first[1])
   expect(entries()).not.toContain('周岁派对')
 })
