@@ -87,7 +87,7 @@ async function enterAndInvite({ page, press, type, sees, dialog, rowOf, pickDay,
   await dialog().locator('.el-loading-mask').waitFor({ state: 'hidden' })
   await dialog().locator('.el-form-item', { hasText: '客户姓名' }).locator('input').first().fill(name)
   await type('手机号', mobile, dialog())
-  await dialog().locator('.channel input').fill('抖音')
+  await dialog().getByPlaceholder('请选择渠道').fill('抖音')
   await page.locator('.el-cascader__suggestion-item', { hasText: '抖音' }).first().click()
   await press('保存', dialog())
   await sees('录入成功')

@@ -1,9 +1,10 @@
 import { ElLoading } from 'element-plus'
 import type { DirectiveBinding } from 'vue'
 
-/** What lies under a mask is being exchanged: it takes no keys either. */
+/** Fields under a mask are being exchanged: they take no keys either. */
 function hold(element: HTMLElement, { value, oldValue }: DirectiveBinding) {
-  if (Boolean(value) !== Boolean(oldValue)) element.inert = Boolean(value)
+  if (Boolean(value) !== Boolean(oldValue))
+    element.inert = Boolean(value) && element.querySelector('input, textarea, [contenteditable]') !== null
 }
 
 /** What fades out keeps the focus for a moment, and is no place to go on. */
