@@ -28,12 +28,33 @@ async function zipOf(names: string[]) {
   return Buffer.from(text, 'latin1')
 }
 
-test('nothing is written outside the folder, and no photo over another', async () => {
-  const bad = ['../out.jpg', 'a/../../out.jpg', '..\\out.jpg', '/tmp/out.jpg', 'C:/out.jpg']
-  const order = onDisk(await zipOf(['外景\\甲.jpg', '外景/甲.jpg', ...bad]))
+test('no photo is written over another', async () => {
+  const order = onDisk(await zipOf(['外景\\甲.jpg', '外景/甲.jpg']))
   await unpack(order)
   expect(order.all()).toEqual(['P', 'P/外景', 'P/外景/甲(1).jpg', 'P/外景/甲.jpg'])
   expect(readFileSync(join(order.folder, '外景/甲(1).jpg'), 'utf8')).toBe('photo 1')
+})
+
+test.each([
+  ['/张三/1.jpg', '张三/1.jpg'],
+  ['A:外景/1.jpg', 'A_外景/1.jpg'],
+  ['C:\\out.jpg', 'C_/out.jpg'],
+  ['\\\\host\\share\\out.jpg', 'host/share/out.jpg'],
+  ['../out.jpg', 'out.jpg'],
+  ['a/.. /..\\...\\out.jpg', 'a/out.jpg'],
+  ['外景. /1.jpg:stream', '外景/1.jpg_stream'],
+  ['con/NUL .jpg', '_con/_NUL .jpg'],
+])('%s lies in the folder, by a name that Windows takes, too', async (name, path) => {
+  const order = onDisk(await zipOf([name]))
+  await unpack(order)
+  expect(order.all().at(-1)).toBe(`P/${path}`)
+  expect(order.all().filter((entry) => !`P/${path}`.startsWith(entry))).toEqual([])
+})
+
+test('an archive stays whose folder lacks anything', async () => {
+  const order = onDisk(await zipOf(['./././././', '../../../..', '1.jpg']))
+  await Promise.all([unpack(order), unpack(order)])
+  expect(order.all()).toEqual(['P', 'P.zip', 'P/1.jpg'])
 })
 
 test('names in GBK become readable, also when it is asked for twice', async () => {

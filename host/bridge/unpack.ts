@@ -18,20 +18,24 @@ const gbk = new TextDecoder('gb18030')
 export const checkArchive = (path: string) =>
   inTurn(path, () => eachEntry(path, (_, read) => read(new Writable({ write: (_bytes, _encoding, next) => next() }))))
 
-/** The folder appears whole or not at all, and the archive goes only after that. */
+/** The folder appears whole or not at all, and the archive goes only after that, if all of it is there. */
 export const unpack = ({ path, folder }: UnpackOrder) =>
   inTurn(path, async () => {
-    if (!(await exists(path)) && (await exists(folder))) return // it was asked for twice
+    if (await exists(folder)) return // it was asked for twice
     const growing = `${folder}.unpacking`
     const discard = () => rm(growing, { recursive: true, force: true })
     await discard() // of a client that was ended half-way
+    let isWhole = true
     try {
       await mkdir(growing)
       await eachEntry(path, async (name, read) => {
-        const steps = stepsInside(name)
-        if (!steps) return
+        const steps = stepsOf(name)
         const target = join(growing, ...steps)
         if (name.endsWith('/')) return void (await mkdir(target, { recursive: true }))
+        if (!steps.length) {
+          isWhole = false
+          return
+        }
         await mkdir(dirname(target), { recursive: true })
         const file = await createBeside(target)
         const sink = file.createWriteStream({ highWaterMark: 4 * pieceSize })
@@ -41,7 +45,7 @@ export const unpack = ({ path, folder }: UnpackOrder) =>
     } finally {
       await discard()
     }
-    await unlink(path)
+    if (isWhole) await unlink(path)
   })
 
 /** Pours an entry's bytes into a stream. */
@@ -89,13 +93,13 @@ function nameOf({ fileNameRaw, generalPurposeBitFlag }: Entry) {
   return (isUnicode ? fileNameRaw.toString() : gbk.decode(fileNameRaw)).replaceAll('\\', '/')
 }
 
-/** The way to an entry below the folder; none for a name that would lead out of it. */
-function stepsInside(name: string) {
-  const steps = name.split('/').filter((step) => step !== '' && step !== '.')
-  // Windows drops points and blanks at the end of a name
-  const leadsOut = /^(\/|[a-z]:)/i.test(name) || steps.some((step) => /^[. ]+$/.test(step))
-  return leadsOut || !steps.length ? undefined : steps.map((step) => step.replaceAll(/[<>:"|?*\p{Cc}]/gu, '_'))
-}
+/** The way to an entry below the folder. Each step is a plain name on Windows, too: no drive, stream, device or way out. */
+const stepsOf = (name: string) =>
+  name
+    .split('/')
+    .map((step) => step.replaceAll(/[<>:"|?*\p{Cc}]/gu, '_').replace(/[. ]+$/, ''))
+    .map((step) => step.replace(/^(con(in\$|out\$)?|prn|aux|nul|(com|lpt)[\d¹²³])(?= *(\.|$))/i, '_$1'))
+    .filter(Boolean)
 
 /** Two cameras may have given their photos the same name: the second becomes "name(1)". */
 async function createBeside(path: string) {

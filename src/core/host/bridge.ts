@@ -50,7 +50,7 @@ export interface HostCalls {
   removeFolder(folder: string): Promise<void>
   /** Reads a zip through and compares every entry with its checksum. */
   checkArchive(path: string): Promise<void>
-  /** Checks a zip likewise, makes a folder of it and then deletes it. Entries that would lie outside are left out. */
+  /** Checks a zip likewise, makes a folder of it and then deletes it, unless an entry has no name to lie under. */
   unpack(order: UnpackOrder): Promise<void>
   /** Makes the copies of a JPEG or PNG. They are the caller's to remove; what is left goes after the host's next start. */
   copyPhoto(path: string): Promise<PhotoCopies>
