@@ -20,7 +20,7 @@ test('each folder becomes a case; what cannot be taken is named and can be tried
   const { records, refuse } = await openScreen(FolderUpload)
   const allow = refuse(/cloudStorage/, '空间已满')
   await choose(fileAt('照片/小满/2.jpg'))
-  expect(cellsOf('小满').状态).toContain('1张上传失败：2.jpg')
+  expect(cellsOf('小满').状态).toContain('1张上传失败：2.jpg（空间已满）')
   allow()
   await choose(
     fileAt('照片/小满/1.png', 'image/png'),
@@ -39,6 +39,17 @@ test('each folder becomes a case; what cannot be taken is named and can be tried
     .where({ caseName: '小满' })
     .map(({ pictureUrls }) => pictureUrls)
   expect(pictures).toEqual([[expect.stringMatching(/1\.png$/), expect.stringMatching(/2\.jpg$/)]])
+})
+
+test('the pictures of one folder go side by side, and why none is taken is told once', async () => {
+  encodePictures()
+  const { sent, hold, refuse } = await openScreen(FolderUpload)
+  const release = hold('cloud/getSignedUrl')
+  refuse('cloud/getSignedUrl', '云空间已到期')
+  await choose(fileAt('照片/小满/1.jpg'), fileAt('照片/小满/2.jpg'))
+  expect(sent('cloud/getSignedUrl')).toHaveLength(2)
+  await release()
+  expect(cellsOf('小满').状态).toContain('2张上传失败：1.jpg、2.jpg（云空间已到期）')
 })
 
 test('a network that fails only holds it up, and nothing arrives twice', async () => {
