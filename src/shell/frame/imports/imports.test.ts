@@ -128,13 +128,19 @@ test('failures that the import window reports are shown over its panel', async (
   expect(panel.find('.catcher').exists()).toBe(true)
 
   changeElsewhere('errorShow', '1')
-  const dialog = await vi.waitFor(() => {
-    const found = document.querySelector('.el-dialog')
-    expect(found?.textContent).toContain('文件已损坏，无法读取')
-    return found!
-  }, 10_000)
+  const dialogWith = (text: string) =>
+    vi.waitFor(() => {
+      const found = document.querySelector('.el-dialog')
+      expect(found?.textContent).toContain(text)
+      return found!
+    }, 10_000)
+  const first = await dialogWith('文件已损坏，无法读取')
+  changeElsewhere('errorShow', '2')
+  await flushPromises()
+  first.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
+  const second = await dialogWith('暂无数据')
   expect(panel.find('.catcher').exists()).toBe(false)
-  dialog.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
+  second.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
   await vi.waitFor(() => expect(panel.find('.catcher').exists()).toBe(true))
   expect(failedImport.get()).toBeUndefined()
 
