@@ -155,19 +155,28 @@ test('somebody known by an id alone has a name in the picker, too', async () => 
   field.unmount()
 })
 
-test('the field shows the confirmed choice, also after picks that were left by a click elsewhere', async () => {
+test('who is listed is chosen for the button pressed next; 取消 and Esc give the change up', async () => {
   const field = mount(StaffField, { props: { modelValue: [person(4, '陈雨桐')] }, attachTo: document.body })
-  await field.get('input').trigger('click')
-  const picker = field.findComponent(StaffPicker)
-  expect(picker.text()).toContain('已选：1')
-  document.body.click()
+  const save = document.body.appendChild(document.createElement('button'))
+  const saved: unknown[] = []
+  save.addEventListener('click', () => saved.push(field.emitted('update:modelValue')?.at(-1)))
+  const open = () => field.get('input').trigger('click')
+  const press = (selector: string) => field.getComponent(StaffPicker).get(selector).trigger('click')
+  async function removeAnd(leave: () => unknown) {
+    await open()
+    await press('[aria-label=移除陈雨桐]')
+    await leave()
+    await flushPromises()
+  }
+  await removeAnd(() => press('.buttons .el-button'))
+  await removeAnd(() => field.getComponent(StaffPicker).trigger('keydown', { key: 'Escape' }))
+  save.click()
+  await open()
+  save.click()
   await flushPromises()
-  expect(picker.emitted('cancel')).toHaveLength(1)
-
-  await field.get('input').trigger('click')
-  await picker.get('.buttons .el-button--primary').trigger('click')
-  expect(field.emitted('update:modelValue')).toEqual([[[person(4, '陈雨桐')]]])
-  expect(field.get('input').element.value).toBe('陈雨桐')
+  await removeAnd(() => save.click())
+  expect(saved).toEqual([undefined, undefined, [[]]])
+  save.remove()
   field.unmount()
 })
 
