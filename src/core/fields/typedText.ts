@@ -23,9 +23,9 @@ export function numberIn(typed: string, places: number, before = '') {
   const plain = halfWidth(typed).replaceAll(/[−–—]/g, '-')
   if (plain.replaceAll(/[^\d.万-]/g, '') === before) return before
   if (/万\d/.test(plain)) return '' // 1万2 is 12000
-  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d{1,2} \d{3}(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*(万?)/
+  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*(万?)/
   const [, whole = '', decimals = '', unit] = number.exec(plain) ?? /^(-?)(\.?)/.exec(plain)!
-  const digits = whole.replaceAll(/[, ]/g, '')
+  const digits = whole.replaceAll(',', '')
   return unit
     ? String(Number((Number(digits + decimals) * 10_000).toFixed(places)))
     : digits + decimals.slice(0, places + 1)
