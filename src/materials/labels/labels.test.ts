@@ -35,7 +35,6 @@ test('labels are added, named anew and deleted along the path that the user take
   await press('删除拍摄攻略')
   await pressInBox('确定')
   expect(labelsOf('一')).toContain('拍摄攻略')
-  await press('拍摄攻略', level('一'))
   await press('取消')
   await press('删除大合影')
   await pressInBox('确定')

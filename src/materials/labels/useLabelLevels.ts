@@ -43,11 +43,16 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
         : mapData(await loadLabels(service, levelBelow(type(), [...parents(), labelId])), (below) =>
             below?.length ? `“${labelName}”还有 ${below.length} 个下级标签。` : undefined,
           )
-    async function remove(label: MaterialLabel) {
-      await runDelete({ loss: () => lossWith(label), send: () => deleteLabel(service, label.labelId) })
-      path.value = parents()
-      await list.reload()
-    }
+    const isCurrent = ({ labelId }: MaterialLabel) => path.value[depth] === labelId
+    const remove = (label: MaterialLabel) =>
+      runDelete({
+        loss: () => lossWith(label),
+        send: () => deleteLabel(service, label.labelId),
+        after() {
+          if (isCurrent(label)) path.value = parents()
+          return list.reload()
+        },
+      })
     return reactive({
       name: levelNames[depth]!,
       list,
@@ -55,7 +60,7 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
       get isShown() {
         return isShown()
       },
-      isCurrent: ({ labelId }: MaterialLabel) => path.value[depth] === labelId,
+      isCurrent,
       choose: ({ labelId }: MaterialLabel) => void (path.value = [...parents(), labelId]),
       remove,
     })
