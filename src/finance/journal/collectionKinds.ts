@@ -1,5 +1,6 @@
 import { asTexts, codeTable } from '@/core/blocks'
 import { flowStatus, rechargeKinds } from '@facts/money'
+import type { JournalFlow } from './journal.api'
 
 /** The kinds of collection that the journal is searched for. */
 export const collectionKinds = codeTable(asTexts({ ...flowStatus, ...rechargeKinds }), {
@@ -21,3 +22,10 @@ export const sentKind = (kind: string) =>
   collectionKinds.is(kind, 'earlyRecharge', 'addOnRecharge')
     ? { status: recharge, chargeType: collectionKinds.text(kind) }
     : { status: kind }
+
+/** The kind of a row in words: a recharge that isn't an early one is an add-on. */
+export function kindOf({ status, chargeType }: Pick<JournalFlow, 'status' | 'chargeType'>) {
+  if (String(status) !== recharge) return collectionKinds.text(status)
+  const early = collectionKinds.text(rechargeKinds.earlyRecharge)
+  return chargeType === early ? early : collectionKinds.text(rechargeKinds.addOnRecharge)
+}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { storedRights } from '@/core/session'
-import { choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
@@ -51,6 +51,15 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
   await press('重置')
   expect(sent('flowReport/list').at(-1)).toMatchObject({ auditStatuss: [2], storeGroupIds: [own] })
   expect(textOf('.summary-tiles dd').trim()).toBe('')
+})
+
+test('a flow is named by its kind, also where the service tells only the code', async () => {
+  const studio = openStudio()
+  const flows = [{ status: 4, chargeType: '前期充值' }, { status: '4' }, { status: 7 }, { status: 99 }]
+  const content = flows.map((flow, id) => ({ id, orderNum: `S${id}`, ...flow }))
+  studio.answer('flowReport/list', { code: 1, data: { list: { content, totalElements: 4 } } })
+  await open('/dailyfinance')
+  expect(content.map(({ orderNum }) => cellsOf(orderNum).收款类型)).toEqual(['前期充值', '加挑充值', '订单全款', ''])
 })
 
 test.each([

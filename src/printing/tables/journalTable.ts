@@ -13,26 +13,15 @@ const headings = {
   remark: '备注',
 }
 type Field = keyof typeof headings
-type JournalRow = Partial<Record<Field | 'chargeType', string | number | null>>
+/** Its `status` in words. */
+export type JournalRow = Partial<Record<Field, string | number | null>>
 
-export interface Journal {
-  flows: readonly JournalRow[]
-  /** Kinds of collection, by a flow's `status`. */
-  kinds: readonly { id: number | string; value: string }[]
-}
-
-const recharge = '4'
-
-export function journalTable({ flows, kinds }: Journal) {
-  function kindOf({ status, chargeType }: JournalRow) {
-    if (String(status) === recharge) return chargeType === '前期充值' ? chargeType : '加挑充值'
-    return kinds.find(({ id }) => String(id) === String(status))?.value
-  }
+export function journalTable(flows: readonly JournalRow[]) {
   const fields = Object.keys(headings) as Field[]
   return {
     title: '财务报表',
     headings: Object.values(headings),
-    rows: flows.map((flow) => fields.map((field) => String((field === 'status' ? kindOf(flow) : flow[field]) ?? ''))),
+    rows: flows.map((flow) => fields.map((field) => String(flow[field] ?? ''))),
     isWide: true,
   }
 }

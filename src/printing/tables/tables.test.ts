@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { dayTable } from './dayTable'
-import { journalTable } from './journalTable'
 
 const tableOf = (columnCode: string, row: Record<string, string>, searchType: number | string = 0) =>
   dayTable({
@@ -23,9 +22,3 @@ test('the day table names its view where that has a word', () =>
     '05月01日选片顾客服务表',
     '05月01日顾客服务表',
   ]))
-
-test('the journal names the kind of each flow', () => {
-  const flows = [{ status: 4, chargeType: '前期充值' }, { status: '4' }, { status: 7 }, { status: 99 }]
-  const { rows } = journalTable({ flows, kinds: [{ id: '7', value: '全款' }] })
-  expect(rows.map((cells) => cells[4])).toEqual(['前期充值', '加挑充值', '全款', ''])
-})
