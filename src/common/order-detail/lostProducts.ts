@@ -1,7 +1,7 @@
 import { erpApi } from '@/common/apis'
 import { lossOfAll, type Loss } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { hasBegun, loadProgress, productStates } from '../product-progress'
+import { hasBegun, loadProgress, withStates } from '../product-progress'
 import { roundKeyOf, type RoundKey } from '../rounds'
 
 interface StoredProduct extends RoundKey {
@@ -16,8 +16,7 @@ export async function begunAmong(products: readonly StoredProduct[]): Loss {
   const begun = looks
     .flatMap((look) => (look.ok && look.data) || [])
     .filter((product) => hasBegun(product) && products.some(({ detailId }) => detailId === product.id))
-    .map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`)
-  return lossOfAll(looks, begun.length > 0 && `产品${begun.join('、')}。`)
+  return lossOfAll(looks, begun.length > 0 && `产品${withStates(begun)}。`)
 }
 
 interface Picks {

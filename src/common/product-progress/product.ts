@@ -41,6 +41,10 @@ export const isWithCustomer = (product: Partial<ProgressFlags>) => isDone(produc
 export const hasBegun = ({ productStatus }: Pick<Product, 'productStatus'>) =>
   productStates.has(productStatus) && !productStates.is(productStatus, 'waiting')
 
+/** Products with how far they are, for a question about them. */
+export const withStates = (products: readonly Pick<Product, 'productName' | 'productStatus'>[]) =>
+  products.map(({ productName, productStatus }) => `「${productName}」${productStates.text(productStatus)}`).join('、')
+
 export interface MadeBy {
   /** Lists tell only the name. */
   factoryId?: number | '' | null

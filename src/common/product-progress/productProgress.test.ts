@@ -54,6 +54,8 @@ test('the panel sends without a factory and asks before it hands out with open m
     await press(button)
     await pressInBox('确定')
   }
+  expect([...document.querySelectorAll('.el-message-box')].at(-1)!.textContent).toContain('「旋转木马摆台」已发出')
+  await pressInBox('确定')
   const products = records.collection('orderProducts').where({ orderId: row.orderId })
   // all but the one whose tick is gone
   const detailIds = products.filter(({ productName }) => productName !== '星空圣经册').map(({ id }) => id)

@@ -6,7 +6,16 @@ import { whileBusy } from '@/core/presses'
 import { handOver } from '../order-lists'
 import { mayHandOut, maySendOut } from './guards'
 import { places } from './places'
-import { isDone, isWithCustomer, progressSteps, type Product, type ProgressRow, type Step } from './product'
+import {
+  isDone,
+  isWithCustomer,
+  productStates,
+  progressSteps,
+  withStates,
+  type Product,
+  type ProgressRow,
+  type Step,
+} from './product'
 import { loadProducts, moveProducts, type Move } from './progress.api'
 import { useFactoryMenu } from './useFactoryMenu'
 
@@ -62,7 +71,12 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
     // a cell puts a single state right
     const isHeld = rules.checksMoney.includes(step) && (!byMenu || step === 'rework')
     const isGivenAway = (step === 'take' || step === 'mail') && !products.every(isWithCustomer)
-    return (!isHeld && !isGivenAway) || mayHandOut([row], { asks: !isHeld })
+    if ((isHeld || isGivenAway) && !(await mayHandOut([row], { asks: !isHeld }))) return false
+    // all are ticked at first, also what the factory has
+    const missing = products.filter(({ productStatus }) =>
+      productStates.is(productStatus, 'waiting', 'sent', 'reworked'),
+    )
+    return step !== 'take' || byMenu || !missing.length || ask(`${withStates(missing)}，尚未到店。仍要取件吗？`)
   }
 
   async function sendOut(wish: Move) {
