@@ -151,8 +151,8 @@ function roundsOf(told: ToldPackage): Rounds {
 }
 
 /** A package with its rounds; of the own store unless another one is given. */
-export const loadPackage = async <Package extends object>(seryId: number, storeId?: number) =>
+export const loadPackage = async <Package extends object>(seryId: number, storeId?: number, { quiet = false } = {}) =>
   mapData(
-    await erpApi.post<Package | null>('product/sery/getSeryById', { seryId, storeId }),
+    await erpApi.post<Package | null>('product/sery/getSeryById', { seryId, storeId }, { quiet }),
     (found) => found && Object.assign(found, roundsOf(found as ToldPackage)),
   )

@@ -4,12 +4,13 @@ import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
 import { loadGroupStores } from '@/common/stores'
 import { useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { can } from '@/core/session'
 import { newOrder, takePackage } from '../order/changes'
 import type { OrderPackage } from '../order/document'
-import { asksFor, isServiceOrder, type Order, type OrderParts } from '../order/order'
+import { asksFor, isServiceOrder, linesOf, type Order, type OrderParts, type Product } from '../order/order'
 import { loadOrder } from '../order/order.api'
 import { orderLocks, type OrderPage } from './orderLocks'
 import { useOrderTypes } from './useOrderTypes'
@@ -99,6 +100,16 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     return storeId && storeId !== user.storeId ? storeId : undefined
   })
 
+  /** What was agreed on besides the former package goes with its products, and may be wanted again. */
+  async function tellOfExtras(formerId: number | '', gone: Product[]) {
+    if (!gone.length) return
+    const former = formerId && (await loadPackage<OrderPackage>(formerId, otherStoreId.value, { quiet: true }))
+    const rounds = (former && former.ok && former.data?.seryGrowProducts) || []
+    const ofPackage = rounds.flatMap(({ seryProducts }) => (seryProducts ?? []).map(({ productId }) => productId))
+    const extras = gone.filter(({ productId }) => !ofPackage.includes(productId)).map(({ productName }) => productName)
+    if (extras.length) toast.warning(`${extras.join('、')}不属于新套系，已移出订单。仍需要的请重新添加`)
+  }
+
   const isTakingPackage = ref(false)
   const latestPackage = useLatest()
   /** The user goes on meanwhile: a price that they have agreed on stays, and another store has other packages. */
@@ -119,7 +130,13 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     if (!result.ok || !result.data || order.value !== target || target.head.storeId !== storeId) return
     const keepsServices =
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
+    const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
     takePackage(target, seryId, result.data, { keepsServices })
+    const left = linesOf(target, 'products')
+    void tellOfExtras(
+      formerId,
+      products.filter((line) => !left.includes(line)),
+    )
     // a service may leave the name to the list that it was chosen from
     Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName }, agreed)
   }
