@@ -2,7 +2,7 @@ import { fixedProducts } from '../../../facts/codes'
 import { stageStates } from '../../../facts/orders'
 import { appointmentTypes } from '../../../facts/schedule'
 import type { SelectionResult } from '../../../src/selection/settle/result.api'
-import { selectionStaff } from '../../common/callers'
+import { orderPages, selectionStaff } from '../../common/callers'
 import { unchargedProducts } from '../../common/delivery/orderProducts'
 import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { factsOf } from '../../common/orders/orderRow'
@@ -118,7 +118,7 @@ function listSales(call: Call) {
 }
 
 export const resultEndpoints = [
-  route('post', path('getSelectedFilmInfo'), selectionPage, ofRound(resultOf)),
+  route('post', path('getSelectedFilmInfo'), orderPages, ofRound(resultOf)),
   route(
     'post',
     path('saveSelectInfo'),

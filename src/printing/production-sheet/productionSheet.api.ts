@@ -19,6 +19,9 @@ export interface ProducedProduct extends ProducedLine, Texts<'remark'>, Figures<
   videos?: PickedVideo[] | null
 }
 
+/** What staff settled with the customer at the selection. */
+type Agreed = Figures<'refinerCount'>
+
 /** What is to be made of one round. */
 export interface ConfirmInfo
   extends
@@ -43,7 +46,8 @@ export interface ConfirmInfo
       | 'sealUrl'
       | `customerConfirm${'SelectContent' | 'Refiner' | 'Designer'}Url`
     >,
-    Figures<'seryPrice' | 'addPickPrice' | 'chargePrice' | 'addPickCount' | 'selectNum' | 'totalNum'> {
+    Figures<'seryPrice' | 'addPickPrice' | 'chargePrice' | 'addPickCount' | 'selectNum' | 'totalNum'>,
+    Agreed {
   productImgs?: ProducedProduct[] | null
   orderServices?: ProducedLine[] | null
   /** Handed over as files. */
@@ -55,3 +59,7 @@ export interface ConfirmInfo
 
 export const loadConfirmInfo = (orderId: number, growNum: number) =>
   erpApi.post<ConfirmInfo | null>('/sorvane/selectedFilm/getConfirmInfo', { orderId, growNum })
+
+/** Not everybody is told. */
+export const loadAgreed = (orderId: number, growNum: number) =>
+  erpApi.post<Agreed | null>('/sorvane/selectedFilm/getSelectedFilmInfo', { orderId, growNum }, { quiet: true })

@@ -42,7 +42,10 @@ test('what is missing leaves no gaps in the texts', () => {
 })
 
 test('the lists only show the sheet; its notice belongs to the store', async () => {
-  const row = orderRowsOf(openStudio()).find(({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1')!
+  const studio = openStudio()
+  const row = orderRowsOf(studio).find(({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1')!
+  const selections = studio.records.collection('selections')
+  selections.patch(selections.where({ orderId: row.orderId, growNum: row.growNum })[0]!.id, { refinerCount: 34 })
   const { state: open } = await openState(useProductionSheet)
   async function show(form: Parameters<typeof open>[1]) {
     void open(row, form)
@@ -51,7 +54,9 @@ test('the lists only show the sheet; its notice belongs to the store', async () 
     return dialog()!.textContent
   }
   const viewed = await show('view')
-  expect(viewed).toMatch(new RegExp(`${row.storeName}-${row.orderType}制作单明细[^]+${row.arrangeNum}[^]+显示图片`))
+  expect(viewed).toMatch(
+    new RegExp(`${row.storeName}-${row.orderType}制作单明细[^]+${row.arrangeNum}[^]+精修张数：34[^]+显示图片`),
+  )
   expect(viewed).not.toContain('存为图片')
   await type('注意事项', '取件请带本单')
   await press('保存注意事项')

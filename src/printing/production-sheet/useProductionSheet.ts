@@ -1,7 +1,8 @@
 import type { RoundKey } from '@/common/rounds/round'
 import { useAnswer } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
-import { loadConfirmInfo } from './productionSheet.api'
+import { notSent } from '@/core/request'
+import { loadAgreed, loadConfirmInfo } from './productionSheet.api'
 
 /** Whole and ready to print; only the products with their pictures, ready to print; whole, to be looked at. */
 export type ProductionForm = 'print' | 'pictures' | 'view'
@@ -22,8 +23,11 @@ interface ProducedRound extends RoundKey {
 export function useProductionSheet() {
   const open = useAnswer(() => import('./ProductionSheet.vue'))
   return async ({ orderId, growNum, arrears, orderType, beginnerStoreId }: ProducedRound, form: ProductionForm) => {
-    const result = await whileBusy(() => loadConfirmInfo(orderId, growNum))
-    if (result.ok)
-      await open({ info: result.data ?? {}, form, arrears, orderTypes: orderType, storeId: beginnerStoreId })
+    const [sheet, agreed] = await whileBusy(() =>
+      Promise.all([loadConfirmInfo(orderId, growNum), form === 'view' ? loadAgreed(orderId, growNum) : notSent]),
+    )
+    if (!sheet.ok) return
+    const info = { ...sheet.data, refinerCount: agreed.ok ? agreed.data?.refinerCount : undefined }
+    await open({ info, form, arrears, orderTypes: orderType, storeId: beginnerStoreId })
   }
 }
