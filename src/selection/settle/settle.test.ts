@@ -592,6 +592,15 @@ test('what is typed beside a product is on the sheet that is printed at once', a
   expect([sent('updateProductNote').length, sent('getConfirmInfo').length]).toEqual([2, 1])
 })
 
+test('a remark that the service can’t keep holds back no sheet, once the user knows', async () => {
+  const { products, sent } = await open()
+  await type('备注', '加急', rowOf(products[0]!.productName))
+  await press('打单')
+  expect(sent('getConfirmInfo')).toEqual([])
+  await pressInBox('确定')
+  expect(sent('getConfirmInfo')).toHaveLength(1)
+})
+
 test('a store without slots books any moment, one without prices shows none, and closing saves', async () => {
   const { page, sent, products } = await open({
     draft: { changes: { fineLook: firstSlot } },

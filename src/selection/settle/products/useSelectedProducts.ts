@@ -4,7 +4,7 @@ import { isPaidByItself } from '@/common/order-detail/paidLines'
 import { ProductPicker, type PickedProduct } from '@/common/products'
 import { roundKeyOf } from '@/common/rounds'
 import { runAction, runDelete, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { useRowSaves } from '@/core/fields'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
@@ -124,7 +124,8 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   const areRowsSaved = useRowSaves()
   /** The sheet shows what the service has, so the form is saved first. */
   async function print(form: 'pictures' | 'print') {
-    const isSaved = async () => (await areRowsSaved()) && (await result.saveChanges()) && result.reload()
+    const mayGoOn = async () => (await areRowsSaved()) || ask('标红的规格或备注没有保存，单上不会有。仍要打单吗？')
+    const isSaved = async () => (await mayGoOn()) && (await result.saveChanges()) && result.reload()
     if (!(await whileBusy(isSaved))) return
     await openSheet({ ...round, arrears: result.info?.arrears, orderType: round.orderTypes }, form)
   }
