@@ -6,6 +6,7 @@ import {
   dialog,
   field,
   formErrors,
+  optionsOf,
   press,
   pressInBox,
   rowOf,
@@ -64,6 +65,7 @@ test.each([3, 15])('a sale that was paid stays, also where only its payment tell
 
 test('a card that holds too little leaves the shares for a payment in cash', async () => {
   const { cards, flows, sent } = await open()
+  expect(await optionsOf('收款类别')).toContain('选片二销')
   await type('收款金额', '10')
   await choose('支付方式', '现金')
   await press('确认收款')

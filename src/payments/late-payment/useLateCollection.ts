@@ -89,7 +89,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   })
 
   const { kinds: ownKinds, add: addKind } = useOwnKinds()
-  const kinds = computed(() => [...(marked.value ? [kindOf(marked.value)] : []), ...ownKinds.rows])
+  const kinds = computed(() => [...(marked.value ? [kindOf(marked.value)] : saleKinds.options), ...ownKinds.rows])
 
   const askSale = useAnswer(() => import('../add-on-sales/AddOnSaleDialog.vue'))
   /** The next sale is likely theirs too, unless the order has several rounds. */
