@@ -19,13 +19,13 @@ import { shellPages, shellScreens } from './shell/routes'
 import { onlyInStore } from './shell/session/onlyInStore'
 import { showcasePages, showcaseScreens } from './showcase/routes'
 import { stagePages, stageScreens } from './stages/routes'
-import { universityScreens } from './university/routes'
+import { universityCompanions, universityScreens } from './university/routes'
 
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
   beforeFrame: onlyInStore,
-  companions: messagingCompanions,
+  companions: [...messagingCompanions, ...universityCompanions],
   home: '/home',
   restore: restoreOrderTabs,
   screens: [

@@ -1,3 +1,4 @@
+import { defineAsyncComponent } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import { leftPaper } from './learner/exam/leftPaper'
 
@@ -240,3 +241,5 @@ export const universityScreens: RouteRecordRaw[] = [
   },
   ...statisticsScreens,
 ]
+
+export const universityCompanions = [defineAsyncComponent(() => import('./learner/exam/ExamWatch.vue'))]

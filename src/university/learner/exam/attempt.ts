@@ -29,6 +29,7 @@ const wordsOf = ({ stem, choices }: QuestionRecord) => `${stem} ${choices}`
 export async function openPaper(
   exam: Pick<UserExam, 'examUserId'> & Partial<UserExam>,
   options = quietly,
+  given?: Answers,
 ): Promise<CallResult<Paper>> {
   const result = await loadPaper(exam, options)
   if (!result.ok) return { ...result, reply: undefined }
@@ -36,7 +37,7 @@ export async function openPaper(
   if (!result.data.length) return { ok: false, why: 'failed', msg: '该考试还没有考题，请联系出题人' }
   const draft = attemptDraft(exam.examUserId)
   await draft.note({ ids: Object.fromEntries(result.data.map((one) => [wordsOf(one), one.examQuestionId])) })
-  const answers = await draft.takeUp(result.data)
+  const answers = await draft.takeUp(result.data, given)
   return { ...result, data: { questions: result.data, answers } }
 }
 
@@ -66,7 +67,7 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
  * Hands all answers over: to end the attempt, or to go on with it later. One that was handed in elsewhere stays as it is,
  * for it may be marked by now. They are laid over the paper as it is now, for
  * the learner may have gone on at another computer. A page gives what it shows, which counts where the paper can't be had,
- * and in it what was given there.
+ * and what was given there.
  */
 export async function handOver(
   way: 'submit' | 'stepOut',
@@ -75,7 +76,10 @@ export async function handOver(
 ): Promise<CallResult<unknown>> {
   const draft = attemptDraft(examUserId)
   const options = shown ? hurriedly : quietly
-  const [before, opened] = await Promise.all([loadExam(examUserId, options), openPaper({ examUserId }, options)])
+  const [before, opened] = await Promise.all([
+    loadExam(examUserId, options),
+    openPaper({ examUserId }, options, shown?.given),
+  ])
   if (before.ok && isHandedIn(before.data)) {
     await closeDraft(examUserId, shown?.given)
     return alreadyDone
@@ -83,7 +87,7 @@ export async function handOver(
   const paper = opened.ok ? opened.data : shown
   let result: CallResult<unknown> = opened
   if (paper) {
-    const answers = { ...paper.answers, ...shown?.given }
+    const { answers } = paper
     await draft.noteSent(answers)
     const list = paper.questions.map(({ examQuestionId, questionId }) => ({
       examQuestionId,

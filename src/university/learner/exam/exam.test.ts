@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storedUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
 import { makeWay } from '@/core/nextUser'
-import { hasUnsavedWork } from '@/core/unsavedWork'
 import { click, field, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import { universityScreens } from '../../routes'
 import { endOf } from './attempt'
 import type { UserExam } from './exam.api'
+import ExamWatch from './ExamWatch.vue'
 import { useAttempt } from './useAttempt'
 
 /** Of what the tests leave on the disk, whose records are those of the next test too. */
@@ -107,6 +107,41 @@ test('who went on at another computer finds those answers, and the others that w
   await opened()
   expect(field(essay).value).toBe('只在这里')
   expect(document.querySelector('.question-card .is-checked')!.textContent).toContain('C')
+})
+
+test('going to another screen sends the answers, and again what didn’t arrive', async () => {
+  const studio = openStudio()
+  const { route, answers } = attemptAt(studio)
+  const { go } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await press('B. 越柔')
+  const restore = studio.cutOff(/universityApi/)
+  await go('/offlineCourseList')
+  expect([toasts(), answers()]).toEqual([['答案可能没有送到服务器，已保存在这台电脑上'], ['', '', '']])
+  restore()
+  await go(route('filmTestPaper'))
+  await opened()
+  await go('/offlineCourseList')
+  expect(answers()).toEqual(['B', '', ''])
+  await go(route('filmTestPaper'))
+  await opened()
+  await go('/offlineCourseList')
+  expect(studio.sent('exam/stepOut')).toHaveLength(2) // nothing was new the third time
+})
+
+test('a paper that stays open takes up what was answered at another computer, and doesn’t undo it', async () => {
+  const studio = openStudio()
+  const { route, questions, answers } = attemptAt(studio)
+  const { go } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await press('A. 越硬')
+  await type(essay, '只在这里')
+  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'C' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31_000 })
+  await soon(() => document.querySelector('.question-card .is-checked')!.textContent).toContain('C')
+  await press('错误')
+  await go('/offlineCourseList')
+  expect(answers()).toEqual(['C', '错误', '只在这里'])
 })
 
 test('two windows with one paper don’t undo each other’s answers', async () => {
@@ -263,7 +298,7 @@ test('a broken disk costs no answer either', async () => {
   const { state } = await openState(() => useAttempt(examUserId))
   await soon(() => state.questions.length).toBe(3)
   state.answer(state.questions[0]!, ['B'])
-  await soon(hasUnsavedWork).toBe(false)
+  await soon(async () => Object.values(await draftOf((await owners())[0]!).parts())).toContain('B')
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(() => {
     throw new DOMException('broken', 'UnknownError')
@@ -342,6 +377,19 @@ test('who signs out at an exam is signed out, and the next one isn’t led to it
   storedUser.set(studio.user)
   await go('/ShadowHome/filmHome')
   expect(at()).toBe('/ShadowHome/filmHome')
+})
+
+test('a time that ends while another screen is shown ends the exam', async () => {
+  const studio = openStudio()
+  const { examUserId, answers, isHandedIn } = attemptAt(studio)
+  const paper = await openState(() => useAttempt(examUserId))
+  await soon(() => paper.state.questions.length).toBe(3)
+  paper.state.answer(paper.state.questions[0]!, ['B'])
+  paper.close()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
+  await openScreen(ExamWatch)
+  await soon(isHandedIn).toBe(true)
+  expect([answers(), toasts()]).toEqual([['B', '', ''], ['答题时间已到，答卷已自动提交']])
 })
 
 test('a paper that was left open is handed in by the next page, unless there is more time by now', async () => {

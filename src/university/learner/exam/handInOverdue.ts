@@ -6,8 +6,8 @@ import { loadExam } from './exam.api'
 
 const day = 86_400_000
 
-/** For whoever was away from the paper when its time ended: in a dead browser, say, or without a network. */
-export async function handInOverdue() {
+/** For whoever was away from the paper when its time ended: at another screen, say, or in a dead browser. */
+async function handIn() {
   for (const examUserId of await overdueAttempts(readServerClock)) {
     const draft = attemptDraft(examUserId)
     const found = await loadExam(examUserId, { quiet: true })
@@ -18,6 +18,7 @@ export async function handInOverdue() {
       continue
     }
     const result = await handOver('submit', examUserId)
+    if (result.ok && end) toast.info('答题时间已到，答卷已自动提交')
     if (result.ok || result.why !== 'refused') continue
     // it may only have been busy
     const refusedFor = await draft.refusedFor(serverNow().valueOf())
@@ -25,3 +26,6 @@ export async function handInOverdue() {
     if (refusedFor > day) await draft.discard()
   }
 }
+
+let running: Promise<void> | undefined
+export const handInOverdue = () => (running ??= handIn().finally(() => (running = undefined)))

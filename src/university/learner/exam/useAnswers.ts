@@ -1,9 +1,8 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { latestWrite } from '@/core/helpers/latestWrite'
-import { useUnsavedWork } from '@/core/unsavedWork'
 import { readAnswer, readQuestion, writeAnswer, type Question } from '../../questions/question'
 import type { Paper } from './attempt'
-import { attemptDraft, type Answers } from './attemptDraft'
+import { attemptDraft, meaningOf, type Answers } from './attemptDraft'
 import type { AttemptQuestion } from './exam.api'
 
 function forget(answers: Answers) {
@@ -26,7 +25,7 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
   const isAnswered = (question: PaperQuestion) => answers.value[idOf(question)]!.length > 0
   const answeredCount = computed(() => questions.value.filter(isAnswered).length)
 
-  /** Since the paper was opened, in any window. */
+  /** What the service hasn't got yet, whichever window it was given in. */
   const given: Answers = {}
   /** On its way to the disk. */
   const unwritten: Answers = {}
@@ -37,8 +36,6 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
     }
     return true
   })
-  const isWritten = () => Object.keys(unwritten).length === 0
-  useUnsavedWork(() => !isWritten(), { keep: () => writer.settled().then(isWritten) })
 
   const toOthers = () => new BroadcastChannel(`exam ${examUserId}`)
   const others = toOthers()
@@ -66,8 +63,14 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
     currentId,
     isAnswered,
     answeredCount,
+    given,
+    isWritten: () => Object.keys(unwritten).length === 0,
     show(paper: Paper) {
       forget(given)
+      for (const { examQuestionId: id, type, userAnswer } of paper.questions) {
+        const answer = paper.answers[id]!
+        if (meaningOf(type, answer) !== meaningOf(type, userAnswer ?? '')) given[id] = answer
+      }
       questions.value = paper.questions.map(readQuestion)
       take(paper.answers)
     },
@@ -94,6 +97,7 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
     letGo() {
       writer.drop()
       forget(unwritten)
+      forget(given)
       const channel = isClosed ? toOthers() : others
       channel.postMessage('handedOver')
       if (isClosed) channel.close()

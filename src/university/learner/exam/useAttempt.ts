@@ -5,6 +5,7 @@ import { readServerClock, serverNow } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { alreadyDone, notSent, type CallResult } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import { examPeriods, examStates } from '../../codes'
 import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
@@ -12,6 +13,10 @@ import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
 
 const pause = 5000
+/** Between two looks at what was answered at another computer. */
+const lookEvery = 30_000
+/** Nobody waits longer to get away from a paper. */
+const patience = 2000
 
 /** Why an exam can't be begun now: an attempt at it would be spent. Empty where it can. */
 function wordsOutside({ examStatus }: UserExam) {
@@ -29,7 +34,7 @@ export function useAttempt(examUserId: number) {
   const now = ref(serverNow().valueOf())
   const left = computed(() => (exam.value ? Math.max(0, endOf(exam.value) - now.value) : Infinity))
   const isOver = computed(() => left.value === 0)
-  const { collect, letGo, show, ...paper } = useAnswers(examUserId, () => {
+  const { collect, letGo, show, given, isWritten, ...paper } = useAnswers(examUserId, () => {
     exam.value = undefined
     return retry()
   })
@@ -57,9 +62,7 @@ export function useAttempt(examUserId: number) {
 
   async function send(way: 'submit' | 'stepOut') {
     const result = await handOver(way, examUserId, await collect())
-    if (!result.ok) return result
-    letGo()
-    await leave()
+    if (result.ok) letGo()
     return result
   }
 
@@ -80,7 +83,9 @@ export function useAttempt(examUserId: number) {
     if (found.ok) exam.value = found.data
     if (!isOver.value) return alreadyDone
     const result = await send('submit')
-    if (result.ok) toast.info('答题时间已到，答卷已自动提交')
+    if (!result.ok) return result
+    await leave()
+    toast.info('答题时间已到，答卷已自动提交')
     return result
   }
 
@@ -90,12 +95,21 @@ export function useAttempt(examUserId: number) {
     return work().finally(() => (isBusy.value = false))
   }
 
+  let nextLook = Date.now() + lookEvery
+  async function look() {
+    if (Date.now() < nextLook) return
+    nextLook = Date.now() + lookEvery
+    const opened = await openPaper({ examUserId }, { quiet: true }, given)
+    if (opened.ok && exam.value && !isBusy.value) show(opened.data)
+  }
+
   /** Why the last try of the page's own came to nothing. */
   const problem = ref<'refused' | 'failed'>()
   let nextTry = 0
   async function turn() {
     now.value = serverNow().valueOf()
-    if (isBusy.value || Date.now() < nextTry || (exam.value && !isOver.value)) return
+    if (isBusy.value || Date.now() < nextTry) return
+    if (exam.value && !isOver.value) return look()
     const result = await run(proceed)
     if (result.ok) {
       problem.value = undefined
@@ -116,8 +130,21 @@ export function useAttempt(examUserId: number) {
   async function handOverNow(way: 'submit' | 'stepOut') {
     if (isBusy.value) return
     const result = await run(() => send(way))
-    if (!result.ok && result.msg) toast.error(result.msg)
+    if (result.ok) await leave()
+    else if (result.msg) toast.error(result.msg)
   }
+
+  /** Whoever goes elsewhere may go on at another computer. */
+  async function passOn() {
+    const result = await run(() => send('stepOut'))
+    if (!result.ok) toast.warning('答案可能没有送到服务器，已保存在这台电脑上')
+  }
+  useUnsavedWork(() => Object.keys(given).length > 0, {
+    async keep() {
+      if (!isBusy.value && !isOver.value) await Promise.race([passOn(), promiseTimeout(patience)])
+      return isWritten()
+    },
+  })
 
   return reactive({
     ...paper,
