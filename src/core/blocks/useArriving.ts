@@ -106,6 +106,6 @@ export async function hasAllFiles(current: () => Whole) {
 
 /** For a button that saves what stands around it: `@click="onceWhole($event, () => save(row))"`. */
 export async function onceWhole({ currentTarget }: Event, save: () => unknown) {
-  const whole = { $el: (currentTarget as Element).closest('tr, form, [role=dialog]') }
+  const whole = { $el: (currentTarget as Element).closest('tr, form, .form-page, [role=dialog]') }
   if (await hasAllFiles(() => whole)) await save()
 }

@@ -18,7 +18,9 @@ test('a post earns once in a section; one that is on needs posts, and all are sa
   await choose('选择岗位', '设计师', rows.at(-1)!)
   await choose('选择岗位', '设计师', rows[0]!) // which is taken
   await type('分配比例（%）', '120', rows.at(-1)!)
-  expect(field('分配比例（%）', rows.at(-1)!).value).toBe('100')
+  await press('保存')
+  expect([toasts().at(-1), sent(saved)]).toEqual(['不能大于100', []])
+  await type('分配比例（%）', '100', rows.at(-1)!)
 
   await go('/elsewhere')
   await go('/splitSettings')

@@ -139,8 +139,10 @@ test('every essay gets its points; what a colleague has marked meanwhile stays',
   await type(first, '4')
   await press('提交批阅')
   expect(toasts().at(-1)).toBe(`请给${second.replace('得分', '打分')}`)
-  await type(second, '12')
-  expect(field(second).value).toBe('10')
+  await type(second, '100')
+  await press('提交批阅')
+  expect([toasts().at(-1), field(second).value, sent('exam/read')]).toEqual(['不能大于10', '100', []])
+  await type(second, '10')
 
   records.collection('examQuestions').patch(essays()[0]!.id, { userScore: 7 })
   await press('提交批阅')

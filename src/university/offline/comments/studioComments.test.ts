@@ -9,7 +9,7 @@ test('a comment is shown or hidden, and its writer rewarded as the last one was'
   const [hidden, other] = records.collection('studioComments').where({ status: 0 })
   await press('审核', rowOf(hidden!.comment_info))
   await press('展示', dialog()!)
-  await type('奖励积分', '60', dialog()!)
+  await type('奖励积分', '50', dialog()!)
   const allow = refuse('comment/update', '评论已锁定')
   await press('确定')
   expect(dialog()).toBeTruthy()
