@@ -50,9 +50,12 @@ test('a stored video is reported, and reported again when it is removed', async 
   const [stored] = studio.records.collection('media').where({ name: '二' })
   expect(events()).toEqual([stored!.id])
   await remove(1)
-  await remove(0)
   // the screen holds the stored videos alone, so the second entry is its first
   expect(events('removed')).toEqual([0])
+  // the one that was chosen before is still to come
+  await upload()
+  expect([list[0]!.percentage, events()]).toEqual([100, [stored!.id, expect.any(Number)]])
+  await remove(0)
   expect(list).toEqual([])
 })
 
