@@ -61,6 +61,10 @@ test('an edit keeps the whole record, and a new run begins with the course', asy
     }),
   ])
   await press('编辑', rowOf(run!.groupNum))
+  await type('上课结束时间', '2020-01-01 09:00:00', dialog())
+  await press('确定')
+  expect(toasts().at(-1)).toBe('上课结束时间不能早于开始时间')
+  await type('上课结束时间', run!.classEndTime, dialog())
   await type('老客户价格', '', dialog())
   await press('确定')
   expect(runs()[0]!.lowerPrice).toBe('')

@@ -18,6 +18,7 @@ import {
   scheduleStates,
   shelfStates,
   shelveSchedule,
+  yesNo,
   type ScheduleForm,
   type ScheduleQuery,
   type ScheduleRow,
@@ -72,6 +73,17 @@ const rules = {
   classEndTime: required('请选择上课结束时间', 'change'),
 }
 
+function faultOf(form: ScheduleForm) {
+  const { startTime, endTime } = form.courseBargainingRules
+  const periods = [
+    ['报名', form.applyStartTime, form.applyEndTime],
+    ['上课', form.classStartTime, form.classEndTime],
+    ['砍价', startTime, yesNo.is(form.isBargain, 'yes') && endTime],
+  ] as const
+  const turned = periods.find(([, start, end]) => start && end && end < start)
+  return turned && `${turned[0]}结束时间不能早于开始时间`
+}
+
 /** The runs of the course that the route names, or of all courses. */
 export function useSchedules() {
   const route = useRoute()
@@ -100,6 +112,7 @@ export function useSchedules() {
     form: {
       blank: () => blank(list.query.courseId),
       load: ({ id }) => loadSchedule(id),
+      check: faultOf,
       rules,
       invalidText: '请提交完整信息!',
       async save(form) {
