@@ -1,5 +1,6 @@
 import ContextMenu, { type MenuItem, type MenuOptions } from '@imengyu/vue3-context-menu'
 import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
+import { useZIndex } from 'element-plus'
 import { computed, h, onScopeDispose } from 'vue'
 import { ignoreSecondClick } from '../presses'
 import './rowMenu.css'
@@ -62,7 +63,7 @@ export function useRowMenu() {
       customClass: 'row-menu',
       minWidth: 120,
       preserveIconWidth: entries.some(({ isTicked }) => isTicked),
-      zIndex: 9999, // above the dialogs
+      zIndex: useZIndex().nextZIndex(),
     })
   }
 }

@@ -1,4 +1,5 @@
 import { mount } from '@vue/test-utils'
+import { useZIndex } from 'element-plus'
 import { expect, test, vi } from 'vitest'
 import { ImageViewer } from '.'
 
@@ -8,9 +9,11 @@ const show = (urls: string[], options: object = {}) =>
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)
 
 test('the viewer counts its pictures and steps through them, also while they are deleted', async () => {
+  const { nextZIndex } = useZIndex()
+  while (nextZIndex() < 20_000); // a week of dialogs
   const viewer = show(['a.png', 'b.png', 'c.png'], { startAt: 1, deletable: true })
   const counter = () => find('.el-image-viewer__progress')!.textContent
-  expect([counter(), find('.el-image-viewer__wrapper')!.style.zIndex]).toEqual(['2/3', '9999'])
+  expect([counter(), Number(find('.el-image-viewer__wrapper')!.style.zIndex) > 20_000]).toEqual(['2/3', true])
   viewer.vm.next()
   await viewer.vm.$nextTick()
   find('[aria-label="删除图片"]')!.click()
