@@ -1,3 +1,5 @@
+import { onScopeDispose } from 'vue'
+import { whileShown } from '@/core/blocks'
 import { orderToFind, serviceOrderToFind } from './handedOrder'
 import { isServiceOrder } from './orderRow'
 
@@ -10,11 +12,20 @@ export function handOver(order: string | { orderNum: string; serviceType?: unkno
   else handOver(order.orderNum, isServiceOrder(order) ? 'service' : kind)
 }
 
-/** Makes the number that was handed over a list's search text. True for a new one: it starts at the first page. */
-export function takeHandOver(list: { query: { queryParams: string }; page: number }, kind: Kind = 'shooting') {
-  const number = numbers[kind].get() ?? ''
-  if (number === list.query.queryParams) return false
-  list.query.queryParams = number
-  list.page = 1
-  return true
+/**
+ * For a screen's lists: makes the number that another screen has handed over a list's search text. True for a new one: it
+ * starts at the first page. Whoever opens an order of the list and comes back finds the search that they have left.
+ */
+export function useHandOver() {
+  let isFromElsewhere = true
+  for (const number of Object.values(numbers)) onScopeDispose(number.onOwnChange(() => (isFromElsewhere = true)))
+  whileShown(() => () => (isFromElsewhere = false))
+
+  return function takeHandOver(list: { query: { queryParams: string }; page: number }, kind: Kind = 'shooting') {
+    const number = numbers[kind].get() ?? ''
+    if (!isFromElsewhere || number === list.query.queryParams) return false
+    list.query.queryParams = number
+    list.page = 1
+    return true
+  }
 }

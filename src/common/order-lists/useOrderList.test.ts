@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { useShown } from '@/core/blocks'
 import { openState, openStudio } from '@test/screen'
-import { handOver, useOrderList } from '.'
+import { handOver, useOrderList, type OrderRow } from '.'
 
 const shootingList = () =>
   useOrderList({
@@ -81,4 +82,31 @@ test('staff who may not read phones get none in full', async () => {
   const { rows } = (await openState(shootingList)).state.list
   expect(rows[0]!.customerMobile).toMatch(/^\d{3}\*{4}\d{4}$/)
   expect(JSON.stringify(rows)).not.toMatch(/"1\d{10}"/)
+})
+
+test('whoever opens an order of the list comes back to their search and page; one from another screen is looked for', async () => {
+  const { state, go } = await openState(
+    () => {
+      const orders = shootingList()
+      useShown(orders.showAgain)
+      return orders
+    },
+    { route: '/takePhotos' },
+  )
+  const { list } = state
+  const [{ orderNum }] = list.rows as [OrderRow]
+  list.query.queryParams = orderNum.slice(0, 3)
+  await state.search()
+  await list.changePage(2)
+
+  for (const [isOpenedHere, found] of [
+    [true, [orderNum.slice(0, 3), 2]],
+    [false, [orderNum, 1]],
+  ] as const) {
+    if (isOpenedHere) handOver(orderNum)
+    await go('/detail')
+    if (!isOpenedHere) handOver(orderNum)
+    await go('/takePhotos')
+    expect([list.searched!.queryParams, list.page]).toEqual(found)
+  }
 })

@@ -5,7 +5,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
 import { withoutDay, type StageStatusField, type productionStates } from './codes'
-import { handOver, takeHandOver } from './handOver'
+import { handOver, useHandOver } from './handOver'
 import { orderCells } from './orderCells'
 import { useOrderFilters } from './orderFilters'
 import type { OrderRow } from './orderRow'
@@ -67,6 +67,7 @@ export function useOrderList<
     when,
   })
   const { query } = list
+  const takeHandOver = useHandOver()
 
   const columns = useGridColumns<Row, Query, Extra>({
     list,

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { handOver, takeHandOver } from '@/common/order-lists'
+import { handOver, useHandOver } from '@/common/order-lists'
 import { useProgressDialog } from '@/common/product-progress'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useAnswer, useShown } from '@/core/blocks'
@@ -26,7 +26,7 @@ export function usePickup() {
   const current = computed(() => tabs[tab.value])
   const reload = () => current.value.list.reload()
 
-  takeHandOver(tabs.orders.list)
+  useHandOver()(tabs.orders.list)
   const showsCosts = ref(seesCosts())
   useShown(() => {
     showsCosts.value = seesCosts()

@@ -5,7 +5,7 @@ import {
   columnRoles,
   handOver,
   serviceKinds,
-  takeHandOver,
+  useHandOver,
   useOrderStatuses,
   yesOrNo,
 } from '@/common/order-lists'
@@ -146,6 +146,7 @@ export function useProductTab(when: () => boolean) {
     ).finally(() => note.close())
   }
 
+  const takeHandOver = useHandOver()
   const conditionsOf = (query: ProductQuery) => omit(query, 'queryParams', 'sort')
 
   return {

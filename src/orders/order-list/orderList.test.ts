@@ -173,8 +173,8 @@ test('where services know no charge-back, a whole order goes all the same, and o
   expect([now(), dialog()]).toEqual([[], undefined])
   expect(sent('insertRemark')).toMatchObject([{ content: '退单原因：搬家' }])
 
-  handOver(addGrowthOrder({ records }).orderNum)
   await go('/elsewhere')
+  handOver(addGrowthOrder({ records }).orderNum)
   await go('/orderManage')
   await press('退单', rowOf('2/'))
   expect([toasts().at(-1), dialog()]).toEqual(['系统不支持单独退其中一次拍摄', undefined])

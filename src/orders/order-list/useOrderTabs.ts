@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute, type LocationQuery } from 'vue-router'
-import { isServiceOrder, takeHandOver } from '@/common/order-lists'
+import { isServiceOrder, useHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
@@ -47,6 +47,7 @@ export function useOrderTabs() {
   const tab = ref<Tab>(tabOf(route.query) ?? 'shooting')
   const current = computed(() => (tab.value === 'shooting' ? shootings.list : services.list))
 
+  const takeHandOver = useHandOver()
   useLink((query) => {
     const linked = tabOf(query)
     if (!linked) return

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { handOver, takeHandOver } from '@/common/order-lists'
+import { handOver, useHandOver } from '@/common/order-lists'
 import { usePagedList, useShown } from '@/core/blocks'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
@@ -13,6 +13,7 @@ const conditionsOf = (query: PaymentQuery) => omit(query, 'queryParams', 'sort')
 export function useGuestPayments() {
   const tab = ref<keyof typeof blanks>('shooting')
   const list = computed(() => (tab.value === 'shooting' ? rounds : services))
+  const takeHandOver = useHandOver()
 
   useShown(() => {
     const isNarrowed = !isEqual(conditionsOf(list.value.query), conditionsOf(blanks[tab.value]()))
