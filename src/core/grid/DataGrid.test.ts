@@ -125,7 +125,7 @@ test('a double click opens a row, but not one on its box or in its field', async
   expect(opened).toHaveLength(1)
 })
 
-test('a row offers what its user may do and what fits it; a right click lists the same', async () => {
+test('a row offers what its user may do and what fits it; a right click lists the same, but on selected text', async () => {
   openStudio()
   storedRights.set({ orderManage_info: 1, guest_merge: 0 })
   const done: string[] = []
@@ -151,7 +151,14 @@ test('a row offers what its user may do and what fits it; a right click lists th
   await press('核销', rowOf('王雨晴'))
   await press('核销', rowOf('李思远'))
 
-  rowOf('李思远').dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))
+  const rightClick = () =>
+    rowOf('李思远')
+      .querySelector('[data-field=name]')!
+      .dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true, button: 2 }))
+  getSelection()!.selectAllChildren(rowOf('李思远'))
+  const isLeftToBrowser = rightClick()
+  getSelection()!.empty()
+  expect([isLeftToBrowser, rightClick()]).toEqual([true, false])
   await settled()
   const entries = [...document.querySelectorAll<HTMLElement>('.mx-context-menu-item')]
   expect(entries.map(({ textContent }) => textContent!.trim())).toEqual(offered('李思远'))
@@ -191,6 +198,17 @@ describe('headings', () => {
       await press('按价格排序')
       expect(shownNames()).toEqual(order)
     }
+  })
+
+  test.each([
+    [3, false],
+    [12, true],
+  ])('of %i rows in all, it says that only the page is sorted: %s', async (total, isSaid) => {
+    await openGrid(rows, { columns, list: { rows, total } })
+    const isSorted = () => document.querySelector('[aria-label=仅排序本页]') !== null
+    expect(isSorted()).toBe(false)
+    await press('按价格排序')
+    expect(isSorted()).toBe(isSaid)
   })
 
   test('and filters by itself; rows that it hides lose their ticks', async () => {

@@ -109,6 +109,8 @@ export interface GridList<Row> {
   readonly rows: readonly Row[]
   readonly page?: number
   readonly size?: number
+  /** Rows on all pages. */
+  readonly total?: number
   /** Changes together with the rows when they are another page or another search; stays when they are loaded again. */
   readonly view?: unknown
   /** What was searched for: stays over its pages. */

@@ -8,7 +8,7 @@ import {
   type OrderRow,
 } from '@/common/order-lists'
 import { useGroupStores } from '@/common/stores'
-import { tickColumn, type GridHeaders, type Sorting } from '@/core/grid'
+import { amountColumn, tickColumn, type GridHeaders, type Sorting } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { slotCells } from '../stage-list/stageColumns'
 import { useSearchHandOver } from '../stage-list/useSearchHandOver'
@@ -21,6 +21,7 @@ const sortedDates = [
 ]
 /** The service doesn't sort by these. */
 const sortedInPage = ['receivables', 'received']
+const amounts = Object.fromEntries(sortedInPage.map((field) => [field, { ...amountColumn, help: '仅排序本页' }]))
 
 const lookFilter = (field: 'lookRefinerStatuss' | 'lookDesignerStatuss') => ({
   options: lookStates.options,
@@ -58,7 +59,7 @@ export function useDigitalDesign() {
       needDeal: String(needDeal ?? ''),
     }),
     first: [{ ...tickColumn, fixed: 'left' }],
-    kinds: withSorting<OrderRow>({ ...orderCells, ...slotCells }, sortedDates),
+    kinds: withSorting<OrderRow>({ ...orderCells, ...slotCells, ...amounts }, sortedDates),
     filters: {
       lookRefinerStatus: lookFilter('lookRefinerStatuss'),
       lookDesignerStatus: lookFilter('lookDesignerStatuss'),

@@ -50,6 +50,9 @@ export function useCurrentRow<Row extends object>(
   }
 
   function contextmenu(event: MouseEvent) {
+    const selected = getSelection()
+    const isOnText = !selected?.isCollapsed && selected?.containsNode(event.target as Node, true)
+    if (isOnText && event.button === 2) return // the browser's menu copies it
     const row = rowAt(event)
     if (row) {
       current.value = row
