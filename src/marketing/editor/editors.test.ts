@@ -46,6 +46,7 @@ test('a preview for the next customer has nothing of the last one', async () => 
   // the next one begins anew, with the next customer
   await router.push('/foresightEdit')
   await expect.poll(() => field('用户手机号').value).toBe('')
+  expect(field('分享标题').value).toBe('')
 })
 
 test('whoever sees only the ends of a phone makes a preview for the whole one', async () => {
@@ -87,6 +88,7 @@ test('a cover that was uploaded stays when the first photo is ticked', async () 
   await expect.poll(() => field('用户手机号').value).toBe(made!.userPhone)
   await chooseFiles('分享封面', new File(['封面'], '封面.jpg', { type: 'image/jpeg' }))
   await press('第 1 张照片')
+  await type('分享标题', '成长照')
   await press('立即创建')
   expect(sent('pre/activity/save')).toMatchObject([{ shareIco: expect.stringContaining('/stored/') as string }])
 })
@@ -99,6 +101,7 @@ test('an activity is saved once, with the cover that was on its way and is then 
   const arrive = hold(/upload/)
   await chooseFiles('分享封面', new File(['封面'], '封面.jpg', { type: 'image/jpeg' }))
   await press('第 1 张照片')
+  await type('分享标题', '成长照')
   await press('立即创建')
   await press('立即创建')
   expect(sent('pre/activity/save')).toEqual([])
@@ -130,12 +133,25 @@ test('a film says what is missing, and another one is opened only when the user 
   await press('立即创建')
   await expect.poll(toast).toBe('请输入正确的手机号')
   await type('用户手机号', '13800001111')
+  await type('分享标题', '拍摄花絮')
   await press('立即创建')
   await expect.poll(toast).toBe('请上传封面图')
   const film = records.collection('activities').where({ storeId: 1, activityType: 12 })[0]!
   await router.push(`/sidelightsEdit?id=${film.id}`)
   await pressInBox('确定')
   await expect.poll(() => field('用户手机号').value).toBe(film.userPhone)
+})
+
+test('music that was switched off since is taken away', async () => {
+  const { records } = openStudio()
+  const activities = records.collection('activities')
+  const { id, form } = activities.where({ storeId: 1, activityType: 11, deletedAt: '' })[0]!
+  activities.patch(id, { form: { ...form, bgmType: 9, backgroundMusic: '/gone.mp3' } })
+  await openScreen(marketingScreens, { route: `/hupeng?id=${id}` })
+  await press('清空背景音乐')
+  expect(document.querySelector('audio')).toBeNull()
+  await press('立即保存')
+  expect(activities.find(id)!.form.backgroundMusic).toBeFalsy()
 })
 
 test('a group buy is saved twice as one, and says what its prices lack', async () => {

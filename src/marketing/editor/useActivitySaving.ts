@@ -45,7 +45,7 @@ interface Opened<Form> {
 type Saved = { id?: number } | null
 type Listed = { id: number } & Pick<Editable, 'shareTitle' | 'activityType' | 'userPhone'>
 
-/** The next customer's activity often keeps the last one's title. Whoever isn't told a phone knows no better. */
+/** The next customer's activity often has the last one's title. Whoever isn't told a phone knows no better. */
 function isForSame(
   { userPhone: told }: Pick<Editable, 'userPhone'>,
   { userPhone: wanted }: Pick<Editable, 'userPhone'>,
