@@ -96,7 +96,14 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
       return shown.folder
     },
     livePage: options.livePage?.answer,
-    pageSettings: { marketSiteBaseUrl: options.peers && `${options.peers}/marketSite/`, ...pageSettings },
+    pageSettings: {
+      marketSiteBaseUrl: options.peers && `${options.peers}/marketSite/`,
+      channelEntryPage:
+        options.peers && !services.kestrow_open_platform
+          ? `${options.peers}/kestrow_open_platform/crm/channel/entry/`
+          : undefined,
+      ...pageSettings,
+    },
     forwarder,
     localFiles,
     untilBridged: async () => windows?.now.catch(() => {}),

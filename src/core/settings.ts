@@ -41,6 +41,8 @@ export interface Settings {
   schemeSamplePicture: string
   /** The site on which customers take part in marketing activities; the host names the demo's where none is given. */
   marketSiteBaseUrl: string
+  /** The page on which whoever scans a channel's code leaves their number, up to the channel's id. Phones have to reach it. */
+  channelEntryPage: string
   /** Page of the outside service that collects feedback. */
   feedbackPage: string
   /** The maker's web site, which keeps the templates of imports. */
@@ -105,6 +107,7 @@ export const defaultSettings: Settings = {
   samplePictureHost: '',
   schemeSamplePicture: '',
   marketSiteBaseUrl: '',
+  channelEntryPage: '',
   feedbackPage: '',
   webSite: '',
   leadTemplate: '',

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { channelTree } from '@/common/channels'
 import { useOptions } from '@/core/blocks'
+import { settings } from '@/core/settings'
 import {
   cellsOf,
   choose,
@@ -220,6 +221,7 @@ test('where departments come without their staff, people can be chosen all the s
 test('a new channel is offered at once and can be shared; nothing in use is deleted', async () => {
   const { records, sent } = await openTab('渠道')
   const offered = useOptions(channelTree, 'open')
+  expect(rowOf('美团').textContent).not.toContain('渠道二维码') // no phone could open it
   await press('新增渠道')
   await type('渠道名称', '视频号')
   await press('确定')
@@ -244,6 +246,14 @@ test('a new channel is offered at once and can be shared; nothing in use is dele
   await press('取消')
   await press('系统渠道')
   expect(rowOf('微官网').textContent).not.toContain('删除')
+})
+
+test('a channel has a code where customers’ phones can open its page', async () => {
+  settings.channelEntryPage = 'https://studio.example.com/channel/'
+  onTestFinished(() => void (settings.channelEntryPage = ''))
+  await openTab('渠道')
+  await press('渠道二维码', rowOf('美团'))
+  expect(dialog()!.textContent).toContain('“美团”')
 })
 
 test('reasons and levels show in the choices at once; the last reason stays', async () => {

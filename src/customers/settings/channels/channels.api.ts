@@ -2,7 +2,6 @@ import { crmApi } from '@/common/apis'
 import { signedInUser } from '@/common/session'
 import type { StoreShare } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
-import { settings } from '@/core/settings'
 
 /** A big class or a channel. */
 export interface ChannelForm {
@@ -53,7 +52,3 @@ export function shareChannels(channels: Channel[], storeIds: number[], status: n
     originStoreName,
   })
 }
-
-/** The page on which people leave their number as customers of a channel. */
-export const entryAddressOf = ({ id }: Channel) =>
-  new URL(`${settings.openPlatformBaseUrl.replace(/\/$/, '')}/crm/channel/entry/${id}`, location.href).href
