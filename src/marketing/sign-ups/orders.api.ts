@@ -1,9 +1,9 @@
 import { erpApi, marketingExports, marketing } from '@/common/apis'
-import type { PageRequest } from '@/core/blocks'
+import { optionSource, useOptions, type PageRequest } from '@/core/blocks'
 import { isMaskedPhone } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { encoded } from '../encoded'
-import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
+import { fromActivity, type ActivitySignUpRow, type ListedActivity, type SignUp } from './signUp'
 
 export interface OrderQuery {
   searchName: string
@@ -65,13 +65,26 @@ export interface Entry {
   columnText: string
 }
 
-export const loadEntries = async (orderId: number) =>
+export const loadEntries = async (orderId: number, options?: { quiet: boolean }) =>
   mapData(
     await marketing.get<{ detailList?: Entry[] | null }>(`renren-fast/app/activityinfo/detail/${orderId}`, undefined, {
       whole: true,
+      ...options,
     }),
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )
+
+const answers = optionSource(async (orderId: number) =>
+  mapData(await loadEntries(orderId, { quiet: true }), ({ entries }) => entries),
+)
+export const reloadAnswers = ({ id }: SignUp) => useOptions(answers, id).reload()
+
+/** For a drawing: whose order it is. Its row may not say so; every form begins with name and phone. */
+export function customerOf({ id, name, phone }: SignUp) {
+  if (name) return { name, phone }
+  const [first, second] = useOptions(answers, id).items
+  return { name: first?.columnText, phone: second?.columnText }
+}
 
 /** The order service keeps them, all of an order at once. One that the user sees with stars isn't changed, and stays here. */
 export const saveEntries = (entries: Entry[]) =>

@@ -156,6 +156,14 @@ test('orders are redeemed by the customer’s code, and their answers corrected'
   expect(() => rowOf(order.phone)).toThrow()
 })
 
+test('orders that name nobody show whose they are by what was answered in the form', async () => {
+  const { signUps } = await openSignUps('周岁抓周体验日')
+  const { name, phone } = signUps().find(({ salesStatus }) => !salesStatus)!
+  await expect.poll(() => cellsOf(phone)).toMatchObject({ 姓名: name, 手机号: phone })
+  await press('核销', rowOf(phone))
+  expect(dialog()!.textContent).toContain(`${name} ${phone}`)
+})
+
 test('without a link the activity of the last one is shown; the file is named by the kind', async () => {
   const { go, activityId, sent } = await openSignUps(invitation)
   await go('/home')
