@@ -151,17 +151,23 @@ test('the end of an older session throws nobody out', async () => {
   expect(signInShown).not.toHaveBeenCalled()
 })
 
-test('a wait ends when the user stops it, or where nobody sees it; a file takes as long as its bytes keep coming', async () => {
+test('a wait ends when the user stops it, or at a known limit; a file takes as long as its bytes keep coming', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const asked = vi.fn(() => new Promise<Response>(() => {}))
   answer = asked
-  const [seen, unseen] = [storeApi.get('x'), storeApi.get('x', undefined, { quiet: true })]
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2)) // a busy computer is late with them
-  await vi.advanceTimersByTimeAsync(30_000)
+  const limits = [{}, { quiet: true }, { quiet: true, timeout: 1000 }]
+  const waits = limits.map((how) => storeApi.get('x', undefined, how))
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(3)) // a busy computer is late with them
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await waits.pop()).toMatchObject({ why: 'failed' })
+  const ended = vi.fn()
+  for (const wait of waits) void wait.then(ended)
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(ended).not.toHaveBeenCalled()
   await press('停止等待')
-  expect(await seen).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
-  expect(await unseen).toMatchObject({ why: 'failed' })
+  for (const wait of waits)
+    expect(await wait).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
 
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const pieces = writable.getWriter()

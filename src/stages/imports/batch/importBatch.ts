@@ -152,9 +152,10 @@ export interface ImportCounts {
 }
 
 const nothingCounted: ImportCounts = { imgNum: 0, finishNum: null, errorNum: null }
+/** Whoever gets no answer asks again, also where nobody is there to stop a wait. */
 export async function loadCounts(id: number, signal?: AbortSignal) {
   const path = '/sorvane/erpOrder/getImportProcess'
-  const result = await erpApi.post<ImportCounts | null>(path, { id }, { signal, quiet: true })
+  const result = await erpApi.post<ImportCounts | null>(path, { id }, { signal, quiet: true, timeout: 30_000 })
   return mapData(result, (counts) => counts ?? nothingCounted)
 }
 

@@ -79,12 +79,13 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 
-  if (!reply || reply.ok) {
+  if (reply && !reply.ok && reply.why === 'refused') return failed(reply.msg)
+  // once all of it has left, the server may be at work on it, whatever became of the answer
+  if (!reply || reply.ok || sent === 1) {
     onSent(1)
     return { step: 'sent', hasArchive }
   }
-  if (reply.why === 'refused') return failed(reply.msg)
   if (breaking.signal.aborted) return cancelled
-  // it may be only the answer that was lost, so the server is asked
+  // it may have left whole all the same, so the server is asked
   return (await findUnreadable(batch, files)) ?? { step: 'sending', hasArchive }
 }
