@@ -1,18 +1,23 @@
 import { reaches } from '@/common/roles'
 import { loadDepartments } from '@/common/staff'
 import { loadGroupStores, type GroupStore } from '@/common/stores'
-import { mapData, type CallResult } from '@/core/request'
+import { toast } from '@/core/feedback'
+import type { CallResult } from '@/core/request'
 import { departmentNodes, nodeOf, type PlaceNode } from '../organisation-panel/nodes'
 import { loadStaff } from '../staff/staff.api'
 
-async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<CallResult<PlaceNode>> {
+/** A store that doesn't answer stands there by its name alone, and without a count. */
+async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<PlaceNode> {
   const [departments, staff] = await Promise.all([
     loadDepartments(storeId),
     loadStaff({ storeId, pageNumber: 1, pageSize: 1 }),
   ])
-  if (!staff.ok) return { ...staff, reply: undefined }
-  return mapData(departments, (tree) =>
-    nodeOf({ storeId }, storeName ?? '', staff.data?.totalElements ?? 0, departmentNodes(storeId, tree)),
+  if (!departments.ok || !staff.ok) return nodeOf({ storeId }, storeName ?? '')
+  return nodeOf(
+    { storeId },
+    storeName ?? '',
+    staff.data?.totalElements ?? 0,
+    departmentNodes(storeId, departments.data),
   )
 }
 
@@ -20,13 +25,11 @@ async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<Ca
 export async function loadGroupTree(): Promise<CallResult<PlaceNode[]>> {
   const stores = await loadGroupStores()
   if (!stores.ok) return { ...stores, reply: undefined }
-  const children: PlaceNode[] = []
-  for (const node of await Promise.all(stores.data.filter(({ id }) => reaches(id)).map(loadStoreNode))) {
-    if (!node.ok) return { ...node, reply: undefined }
-    children.push(node.data)
-  }
-  const count = children.reduce((sum, store) => sum + (store.count ?? 0), 0)
-  return mapData(stores, () => [{ key: 'group', label: '集团', count, children }])
+  const children = await Promise.all(stores.data.filter(({ id }) => reaches(id)).map(loadStoreNode))
+  const missing = children.filter(({ count }) => count === undefined).map(({ label }) => label)
+  if (missing.length) toast.warning(`${missing.join('、')}的部门和人数没有加载出来`)
+  const count = missing.length ? undefined : children.reduce((sum, store) => sum + store.count!, 0)
+  return { ...stores, data: [{ key: 'group', label: '集团', count, children }] }
 }
 
 /** The nodes whose names hold the text, with all above and below them. */

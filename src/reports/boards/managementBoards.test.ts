@@ -151,6 +151,19 @@ test('a sum of which one store’s part isn’t told isn’t told', async () => 
   expect(document.querySelector('.figures')!.textContent).toContain('--元总金额--单总订单--人有效客资总量')
 })
 
+test('the overview of a group lacks the store that doesn’t answer, and names it', async () => {
+  const { answer, records } = openStudio()
+  answer('channel/recent', ({ data }) => {
+    if (data.storeId === 2) return Response.json({ code: 0, msg: '服务正忙' })
+    return Response.json({ code: 1, data: { cycleOrderCountData: { currentCycleOrderNum: 5 } } })
+  })
+  const { sent } = await openScreen(reportScreens, { route: '/storeOverview' })
+  const stores = sent('channel/recent').length
+  const figures = document.querySelector('.figures')!.textContent
+  expect(figures).toContain(`未计入：${records.collection('stores').find(2)!.name}`)
+  expect(figures).toContain(`${(stores - 1) * 5}单总订单`)
+})
+
 test('only those who have the pages get figures, and none of another store', async () => {
   const { ask, records } = askStudio()
   const of = (storeId: number, roleId: number) =>

@@ -52,21 +52,29 @@ const loadLeads = async (storeId: number, period: PeriodChoice): Part =>
     customers: found?.cycleCustomerCountData?.currentCycleCustomerNum,
   }))
 
-/** The sums of the stores that the user may enter, as the pages that have them all tell them. */
-export async function loadOverview({ storeType, period }: OverviewQuery): Promise<CallResult<Overview[]>> {
-  const stores = await loadOwnStores(signedInUser().clerkId)
-  if (!stores.ok) return mapData(stores, () => [])
-  const ids = (stores.data ?? [])
-    .filter((store) => storeType === '' || store.storeType === storeType)
-    .map(({ storeId }) => storeId)
+/**
+ * The sums of the stores that the user may enter, as the pages that have them all tell them. A store that doesn't answer is
+ * left out and named.
+ */
+export async function loadOverview({
+  storeType,
+  period,
+}: OverviewQuery): Promise<CallResult<(Overview & { missing: string[] })[]>> {
+  const found = await loadOwnStores(signedInUser().clerkId)
+  if (!found.ok) return mapData(found, () => [])
+  const stores = (found.data ?? []).filter((store) => storeType === '' || store.storeType === storeType)
+  const ids = stores.map(({ storeId }) => storeId)
   const range = sentRange(chosenDays(period, cycleChips))
-  const results = await Promise.all(
-    ids.length ? [loadIncome(ids, range), loadCards(ids, range), ...ids.map((id) => loadLeads(id, period))] : [],
-  )
+  const [leads, whole] = await Promise.all([
+    Promise.all(ids.map((id) => loadLeads(id, period))),
+    Promise.all(ids.length ? [loadIncome(ids, range), loadCards(ids, range)] : []),
+  ])
+  const answered = leads.filter(({ ok }) => ok)
   const sums: Overview = { ...nothing }
-  for (const result of results) {
+  for (const result of [...whole, ...(answered.length ? answered : leads)]) {
     if (!result.ok) return mapData(result, () => [])
     for (const name of Object.keys(result.data) as (keyof Overview)[]) sums[name] = add(sums[name], result.data[name])
   }
-  return { ...stores, data: [sums] }
+  const missing = stores.filter((_, place) => !leads[place]!.ok).map(({ storeName }) => storeName)
+  return { ...found, data: [{ ...sums, missing }] }
 }
