@@ -1,7 +1,7 @@
 import type { FormItemRule } from 'element-plus'
 import { signedInUser, storedUser } from '@/common/session'
-import type { Role } from '@/common/staff'
-import { filledForm, useFormDialog } from '@/core/blocks'
+import { storeDepartments, type Role } from '@/common/staff'
+import { filledForm, reloadOptions, useFormDialog } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -62,6 +62,7 @@ export function useStaffForm({ definition, storeId, personId, departmentIds = []
     saved(person) {
       const user = signedInUser()
       if (personId === user.clerkId && person?.headUrl) storedUser.set({ ...user, headUrl: person.headUrl })
+      void reloadOptions(storeDepartments)
       saved()
     },
   })

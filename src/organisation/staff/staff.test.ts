@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { lastMenu } from '@/common/menu'
 import { signedInUser } from '@/common/session'
+import { useStaffNames } from '@/common/staff'
 import { cellsOf, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openState, openStudio } from '@test/screen'
 import { organisationScreens } from '../routes'
 import StaffDialog from '../staff-form/StaffDialog.vue'
 import { staffForms } from '../staff-form/staffForms'
@@ -171,6 +172,14 @@ describe('the form of a person', () => {
     expect(clerks.find(6)).toMatchObject({ name: '何师傅', roleIds, isRead: 0, status: 0, departmentId: 5 })
   })
 
+  test('somebody’s name is the new one wherever names are looked up', async () => {
+    const { state: nameOf } = await openState(useStaffNames)
+    await openForm(6)
+    await type('姓名', '何师傅')
+    await press('确定')
+    expect(nameOf(6)).toBe('何师傅')
+  })
+
   test.each([
     [1, '/new.png'],
     [2, '/old.png'],
@@ -220,6 +229,15 @@ test('a store without staff leaves the tree of its group whole', async () => {
   answer('StoreClerk/list', { code: 1, data: null })
   await open('/groupStaffList')
   expect(node('集团')!.textContent).toBe('集团(0人)')
+})
+
+test('a store that doesn’t answer leaves the others of its group in the tree, and is named', async () => {
+  const { refuse, records } = openStudio()
+  refuse('findDepartmentList/2', '服务正忙')
+  await open('/groupStaffList')
+  const { name } = records.collection('stores').find(2)!
+  expect([node(name)!.textContent, node('晨光儿童')!.textContent]).toEqual([name, expect.stringContaining('人)')])
+  expect(toasts().at(-1)).toBe(`${name}的部门和人数没有加载出来`)
 })
 
 test('the ratings of the next person begin on their first page', async () => {
