@@ -36,7 +36,8 @@ export type RebookedOrder = Pick<RebookedRound, 'orderNum' | 'growNum' | 'photoI
 
 /** How a round stands by now; undefined when it has gone. */
 export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
-  const found = await erpApi.post<Page<RebookedRound>>('/sorvane/photograph/list', { msg: orderNum, photoId })
+  const rounds = { msg: orderNum, photoId, pageNumber: 1, pageSize: 999 }
+  const found = await erpApi.post<Page<RebookedRound>>('/sorvane/photograph/list', rounds)
   return mapData(found, ({ content }) => {
     const round = content.find((one) => one.growNum === Number(growNum))
     return round && { photoId, ...round }

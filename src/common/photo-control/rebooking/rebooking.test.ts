@@ -118,7 +118,12 @@ test('whoever is arranged has a name, also where ids are texts; who left the pos
   const { orderNum, orderId, growNum } = unbookedOrder(records).row
   const staff = { photographerId: '7', dresserId: 99 }
   const round = { orderNum, orderId, growNum, customerId: 1, ...staff }
-  answer('photograph/list', { code: 1, data: { content: [round], totalElements: 1 } })
+  const others = Array.from({ length: 10 }, (_, place) => ({ ...round, growNum: growNum + place + 1 }))
+  // without a size it sends as many as any list has
+  answer('photograph/list', ({ data: { pageSize = 10 } }) => {
+    const content = [...others, round].slice(0, Number(pageSize))
+    return Response.json({ code: 1, data: { content, totalElements: 11 } })
+  })
   answer('getOrderArrangeByOrderId', { code: 1, data: { photoArranges: [{ id: 1, photoStoreId: 1, ...staff }] } })
   await openScreen(RebookingDialog, { props: { order: round } })
   const shown = (post: string) => field(post).closest('.el-form-item')!.textContent
