@@ -30,17 +30,18 @@ const blacklist = marketing.with({ okCode: [0, 1, 10] })
 
 const send = (query: Partial<BlacklistQuery & PageRequest>) =>
   blacklist.post<BlacklistReply>(`${path}getAllBlackList`, query, { whole: true })
-const rightsIn = ({ isPermission }: BlacklistReply) =>
-  isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete }
 
 /** What the user may do comes with the list when it is asked for as a whole; with a page of it, not every time. */
-export const loadRights = async () => mapData(await send({}), rightsIn)
+export const loadRights = async () =>
+  mapData(await send({}), ({ isPermission }) => ({
+    mayAdd: !!isPermission?.blacklistAdd,
+    mayRemove: !!isPermission?.blacklistDelete,
+  }))
 
 export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
   mapData(await send(query), (reply) => ({
     content: reply.data?.list ?? [],
     totalElements: reply.data?.total ?? 0,
-    rights: rightsIn(reply),
   }))
 export const blockCustomer = (form: BlockForm) => blacklist.post(`${path}addCustomer`, form)
 export const unblockCustomers = (ids: number[]) => blacklist.post(`${path}delCustomer`, { ids })

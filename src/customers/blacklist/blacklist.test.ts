@@ -19,12 +19,16 @@ test('the reception adds a phone once, and removes nobody', async () => {
   expect(cellsOf('钱先生')).toMatchObject({ 客户电话: '17100000999' })
 })
 
-test('rights that come with the whole list only are asked for by it', async () => {
+test('rights that come with the whole list only are asked for by it, and one that is granted meanwhile shows', async () => {
+  const granted = { blacklistAdd: 0 }
   openStudio().answer('getAllBlackList', ({ text }) => {
-    const isPermission = text === '{}' ? { blacklistAdd: 1 } : undefined
+    const isPermission = text === '{}' ? granted : undefined
     return Response.json({ code: 1, data: { list: [], total: 0 }, isPermission })
   })
   await openScreen(BlacklistPage)
+  expect(document.body.textContent).not.toContain('新增')
+  granted.blacklistAdd = 1
+  await press('重置')
   await press('新增')
 })
 
@@ -32,7 +36,7 @@ test('searches without marks; a refused removal is not told as done', async () =
   const { sent, refuse } = await openScreen(BlacklistPage)
   await type('请输入客户姓名/手机号', '先 生，')
   await press('查询')
-  expect(sent('getAllBlackList').at(-1)).toEqual({ nameOrPhone: '先生', pageNumber: 1, pageSize: 10 })
+  expect(sent('getAllBlackList')).toContainEqual({ nameOrPhone: '先生', pageNumber: 1, pageSize: 10 })
   await press('批量移除')
   expect(toasts()).toContain('至少勾选一个客户！')
   await tick('胡先生')

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { ref } from 'vue'
 import { runAction, useFormDialog, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isMobileNumber, required } from '@/core/helpers/texts'
@@ -16,18 +16,8 @@ export function useBlacklist() {
   const list = usePagedList({
     load: loadBlacklist,
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
+    figures: { rights: loadRights },
   })
-  const rights = ref<{ mayAdd: boolean; mayRemove: boolean }>()
-  watch(
-    () => list.reply,
-    async (reply) => {
-      if (reply?.rights) rights.value = reply.rights
-      else if (reply && !rights.value) {
-        const told = await loadRights()
-        if (told.ok) rights.value = told.data
-      }
-    },
-  )
 
   const dialog = useFormDialog<BlockForm>({
     blank: () => ({ name: '', phone: '', remark: '' }),
@@ -59,5 +49,5 @@ export function useBlacklist() {
       ? unblock(ticked.value, '确定将选中用户移除黑名单吗？', '移除成功！')
       : toast.error('至少勾选一个客户！')
 
-  return { list, rights, dialog, ticked, remove, removeTicked }
+  return { list, dialog, ticked, remove, removeTicked }
 }

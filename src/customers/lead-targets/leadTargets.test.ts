@@ -84,6 +84,21 @@ test('a target that a colleague has deleted meanwhile is told of, and not saved'
   expect([toasts().at(-1), sent('object/edit')]).toEqual(['该内容不存在或已删除', []])
 })
 
+test('where no persons came, a new target asks for them again, and for who is responsible in any case', async () => {
+  const { refuse, sent } = openStudio()
+  const allow = refuse('object/list/clerk', '服务正忙')
+  await openScreen(LeadTargets)
+  const asked = sent('object/list/clerk').length
+  for (const isBack of [false, true]) {
+    if (isBack) allow()
+    await press('创建目标')
+    await vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+    expect(dialog()!.textContent).toContain('目标负责人')
+    await press('取消')
+  }
+  expect(sent('object/list/clerk')).toHaveLength(asked + 2)
+})
+
 test('somebody who has left keeps the name by which their share knows them', async () => {
   const tree = [{ id: 1, name: '客服部', type: 1, subList: [{ id: 2, name: '林悦', type: 2 }] }]
   await openScreen(OrgPicker, { props: { tree, clerkId: 9, name: '陆小满', onlyPersons: true } })

@@ -85,6 +85,7 @@ export function useLeadTargets() {
   const openCopy = useAnswer(() => import('./CopyTargetDialog.vue'))
 
   async function create() {
+    if (persons.failed) void persons.reload()
     await openTarget({ choices })
     await list.reload()
   }
