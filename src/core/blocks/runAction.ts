@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { ask, toast } from '../feedback'
 import { behindCover, whileBusy } from '../presses'
 import { mapData, notSent, untold, type CallResult } from '../request'
@@ -58,11 +59,8 @@ const unknownLoss = '暂时查不到是否会影响其他数据。'
 const longest = { loss: 8000, rule: 60_000 }
 const silence: CallResult<never> = { ok: false, why: 'failed', msg: '' }
 
-async function within(limit: number, look: Loss, otherwise: CallResult<never>) {
-  let timer = 0
-  const tooLong = new Promise<typeof otherwise>((resolve) => (timer = window.setTimeout(resolve, limit, otherwise)))
-  return Promise.race([look, tooLong]).finally(() => window.clearTimeout(timer))
-}
+const within = (limit: number, look: Loss, otherwise: CallResult<never>) =>
+  Promise.race([look, promiseTimeout(limit).then(() => otherwise)])
 
 /** Who isn't told has to know that, and decides: they wouldn't be told next time either. Undefined where no answer came. */
 function textOf(found: Awaited<Loss> | undefined) {
