@@ -1,4 +1,4 @@
 export { useRoleDialog } from './roles/dialogs'
 export { useStoreAccounts } from './store-accounts'
 export { useStaffDialog } from './staff-form/dialogs'
-export { staffForms, type StaffFormDefinition } from './staff-form/staffForms'
+export { staffForms } from './staff-form/staffForms'

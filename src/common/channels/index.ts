@@ -1,2 +1,2 @@
 export { default as ChannelField } from './ChannelField.vue'
-export { channelTree, type ChannelNode, type ChannelScope } from './channelTree'
+export { channelTree, type ChannelNode } from './channelTree'

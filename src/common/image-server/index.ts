@@ -1,5 +1,4 @@
 export { anyReply, imageServerAddress, readableAddress } from './imageServer'
-export type { ServerStatus } from './imageServer.api'
 export { loadFailures } from './failureRecords.api'
 export { lastExportFolder, useImageServer } from './useImageServer'
 export { cloudStates } from './cloudStates'

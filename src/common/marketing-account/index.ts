@@ -6,7 +6,6 @@ export {
   keepMarketingAccount,
   managesMarketing,
   marketingPagesToken,
-  type MarketingAccount,
 } from './marketingAccount'
 
 /** `if (await bindAccount()) …`: the user has an account of the marketing service now. */

@@ -10,7 +10,6 @@ export const useRebooking = () => useAnswer(() => import('./rebooking/RebookingD
 /** The parts of the re-booking, for a dialog that shows other things beside them. */
 export const RebookingForm = defineAsyncComponent(() => import('./rebooking/RebookingForm.vue'))
 export const RebookingFacts = defineAsyncComponent(() => import('./rebooking/RebookingFacts.vue'))
-export type { RebookedRound } from './rebooking/rebooking.api'
 export { default as StoreField } from './StoreField.vue'
 export { askToClose, askToDrop } from './askToClose'
 export { entryOf, isEdited, merged, type Entry, type Placing } from './entries'

@@ -1,6 +1,6 @@
 export { default as PrintSheet } from './blocks/PrintSheet.vue'
 export { default as SheetCell } from './blocks/SheetCell.vue'
-export { default as SheetFooter, type Signature } from './blocks/SheetFooter.vue'
+export { default as SheetFooter } from './blocks/SheetFooter.vue'
 export { default as SheetHeading } from './blocks/SheetHeading.vue'
 export { default as SheetTable } from './blocks/SheetTable.vue'
 export { default as SheetText } from './blocks/SheetText.vue'

@@ -1,5 +1,4 @@
 export { default as SelectEmployees } from './dialog/SelectEmployees.vue'
-export type { ChosenStaff, GivenStaff } from './dialog/useSelectEmployees'
 export { default as CaseModulePicker, type CaseModule } from './picker/CaseModulePicker.vue'
 export { default as StaffPicker } from './picker/StaffPicker.vue'
 export type { PickedPerson } from './picker/useStaffPicker'

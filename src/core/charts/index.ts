@@ -3,4 +3,4 @@ export { default as ChartBox } from './ChartBox.vue'
 export const fetchChartKit = () => void import('./kit').catch(() => {})
 export { chartColours } from './colours'
 export { lines } from './lines'
-export { bars, pie, type ChartPart } from './parts'
+export { bars, pie } from './parts'

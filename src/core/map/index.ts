@@ -1,2 +1,1 @@
 export { default as MapPicker } from './MapPicker.vue'
-export type { MapStart } from './useMapPoint'
