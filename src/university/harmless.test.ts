@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { choose, click, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
+import BankManage from './banks/BankManage.vue'
 import CourseCategories from './categories/CourseCategories.vue'
 import CourseManage from './courses/CourseManage.vue'
 import ExamManage from './exams/ExamManage.vue'
@@ -46,9 +47,31 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
     async () => (await openScreen(CourseManage)).refuse('exam/list', '没有权限'),
     '新生儿安全摆姿',
   ],
+  [
+    'a lesson',
+    /delCourseInfo/,
+    /学习计划“[^。]+”需要学完它。此操作将删除课程视频/,
+    '平台运营',
+    async () => {
+      await openScreen(CourseManage)
+      await press('查看', rowOf('新生儿安全摆姿'))
+    },
+    '安抚与节奏',
+  ],
+  [
+    'a question',
+    /question\/delete/,
+    /试卷“[^。]+”正在使用要删除的题目。确认要删除该题目吗/,
+    '店长',
+    async () => {
+      await openScreen(BankManage)
+      await press('导入', rowOf('湖滨店新人必知'))
+    },
+    '本店每周一上午盘点服装。',
+  ],
   ['an exercise', /exercise\/delete/, /等 4 人已经练习过/, '店长', () => openScreen(ExerciseManage), '新人一周练习'],
 ]
-test.each(table)('%s in which people take part goes after one question', async (_what, path, loss, as, open, row) => {
+test.each(table)('%s on which something hangs goes after one question', async (_what, path, loss, as, open, row) => {
   const { answer, sent } = openStudio({ as })
   answer(path, { code: 1, msg: '成功' })
   await open()
