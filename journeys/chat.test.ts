@@ -24,9 +24,11 @@ test('staff and the customer service write to each other, through a lost connect
   await agent.getByRole('button', { name: '在线客服' }).click()
   await agent.getByLabel('消息', { exact: true }).press('End')
   await agent.keyboard.type('在组织管理里加角色 a&b')
+  await agent.keyboard.press('Shift+Enter')
+  await agent.keyboard.type('再重新登录')
   await agent.keyboard.press('Enter')
   await theirs.getByText('🙂').waitFor()
-  await own.getByText('[微笑]在组织管理里加角色 a&b').waitFor()
+  await own.getByText('[微笑]在组织管理里加角色 a&b 再重新登录').waitFor()
 
   breakChats()
   await page.getByText('连接已断开').waitFor()

@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { openStudio } from '@test/screen'
 import { isText } from '../line'
 import { agentProgram } from './agentProgram'
+import { loadPerson } from './people.api'
 
 test('messages are known by what the service tells of each: sender, time and text', async () => {
   const message = (senderUserId: string | undefined, content: string, sentTime: number) => ({
@@ -17,6 +19,7 @@ test('messages are known by what the service tells of each: sender, time and tex
       onSuccess([message('staff', '在吗', 1), message('agent', '在的', 2)], true),
   }
   type Handlers = { onSuccess: (...result: unknown[]) => void }
+  const emojis: { innerHTML: string }[] = []
   const kit = {
     RongIMClient: {
       init() {},
@@ -26,7 +29,7 @@ test('messages are known by what the service tells of each: sender, time and tex
       getInstance: () => client,
     },
     RongIMLib: {
-      RongIMEmoji: { init() {}, emojis: [], symbolToHTML: (text: string) => text },
+      RongIMEmoji: { init() {}, emojis, symbolToHTML: (text: string) => text },
       TextMessage: class {
         constructor(fields: object) {
           Object.assign(this, fields)
@@ -51,4 +54,18 @@ test('messages are known by what the service tells of each: sender, time and tex
     { from: 'agent', to: 'staff', text: '在的' },
   ])
   expect(await program.earlier('staff')).toEqual(live) // each stands once, wherever it came from
+
+  const answer = '好的\n<img src=x onerror=alert(1)>'
+  expect(await program.send('staff', answer)).toMatchObject({
+    text: '好的<br><img src=x onerror=alert(1)>',
+    html: '好的<br>&#60;img src=x onerror=alert(1)&#62;',
+  })
+  const picture = '<img name="[微笑]" src="smile.png">'
+  emojis.push({ innerHTML: picture })
+  expect(program.emojis()).toEqual([{ symbol: '[微笑]', html: picture }])
+})
+
+test('whoever writes has a name under any code', async () => {
+  openStudio().answer('storeClerk/userInfo', { code: 0, data: { name: '周慧敏' } })
+  expect(await loadPerson('7', AbortSignal.timeout(5000))).toMatchObject({ ok: true, data: { name: '周慧敏' } })
 })

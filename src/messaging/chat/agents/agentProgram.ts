@@ -65,9 +65,9 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
   /** A text whose answer didn't come stays the same message: the service takes it once, however often it is sent. */
   let unsure: { to: string; message: { content: string } } | undefined
 
-  /** Emoji are markup of the service's; everything else is text, whatever it looks like. */
+  /** Line breaks travel as markup, and emoji are the service's; everything else is text, whatever it looks like. */
   function draw(text: string) {
-    const escaped = text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+    const escaped = text.replace(/<br\s*\/?>/gi, '\n').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
     return frame.RongIMLib!.RongIMEmoji.symbolToHTML(escaped).replaceAll('\n', '<br>')
   }
   function textOf({ messageUId, senderUserId: from = me, targetId, sentTime: time, content }: Message, partner = from) {
@@ -108,8 +108,9 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
     send: (to: string, text: string) =>
       new Promise((resolve) => {
         const { RongIMClient: client, RongIMLib } = frame as Kit
-        const isSame = unsure?.to === to && unsure.message.content === text
-        const message = isSame ? unsure!.message : new RongIMLib.TextMessage({ content: text, extra })
+        const content = text.replaceAll('\n', '<br>')
+        const isSame = unsure?.to === to && unsure.message.content === content
+        const message = isSame ? unsure!.message : new RongIMLib.TextMessage({ content, extra })
         unsure = { to, message }
         client.getInstance().sendMessage(valueOf('PRIVATE'), to, message, {
           onSuccess(sent) {
@@ -130,9 +131,7 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
       frame.RongIMLib!.RongIMEmoji.emojis.map(({ innerHTML }) => {
         const box = document.createElement('div')
         box.innerHTML = innerHTML
-        const [emoji] = box.children
-        const symbol = emoji?.getAttribute('name') ?? ''
-        return { symbol, shown: emoji?.textContent || symbol }
+        return { symbol: box.firstElementChild?.getAttribute('name') ?? '', html: innerHTML }
       }),
   }
 }

@@ -15,6 +15,10 @@ const asForm = openPlatform.with({
   }),
 })
 
-/** Who writes, by the account at the chat service. */
+/** Who writes, by the account at the chat service. Whatever the reply's code, its data count. */
 export const loadPerson = (userId: string, signal: AbortSignal) =>
-  asForm.post<Person>('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId })), { signal, quiet: true })
+  asForm.post<Person>('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId })), {
+    signal,
+    quiet: true,
+    anyCode: true,
+  })

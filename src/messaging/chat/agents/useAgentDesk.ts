@@ -22,16 +22,16 @@ export interface Customer {
 /** How long a name may take to come; until then, and where none comes, people are shown by their account. */
 const namePatience = 5000
 
-const isEmoji = (value: unknown): value is { symbol: string; shown: string } => {
-  const emoji = value as { symbol?: unknown; shown?: unknown } | null
-  return typeof emoji?.symbol === 'string' && emoji.symbol !== '' && typeof emoji.shown === 'string'
+const isEmoji = (value: unknown): value is { symbol: string; html: string } => {
+  const emoji = value as { symbol?: unknown; html?: unknown } | null
+  return typeof emoji?.symbol === 'string' && emoji.symbol !== '' && typeof emoji.html === 'string'
 }
 
 /** The customer service's side: everybody who writes, the newest of them on top. */
 export function useAgentDesk() {
   const customers = shallowRef<Customer[]>([])
   const openId = ref<string>()
-  const emojis = shallowRef<{ symbol: string; shown: string }[]>([])
+  const emojis = shallowRef<{ symbol: string; html: string }[]>([])
   const isSeen = ref(false)
 
   const open = computed(() => customers.value.find(({ id }) => id === openId.value))
