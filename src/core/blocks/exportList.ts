@@ -1,4 +1,4 @@
-import { toast } from '../feedback'
+import { ask, toast } from '../feedback'
 import { saveFile } from '../host'
 import type { CallResult } from '../request'
 
@@ -42,6 +42,16 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
   const result = await order.send()
   if (result.ok) saveFile(await writeSheet(result.data ?? [], order), order.fileName)
   return result.ok
+}
+
+/**
+ * Before a file that can't be narrowed by all that its list is: false when the user wants no other rows in it. `ignored` has
+ * the words for the fields of the query that the service leaves out.
+ */
+export async function mayHoldMore(query: object, ignored: Record<string, string>): Promise<boolean> {
+  const isSet = (field: string) => [query[field as never]].flat().some((value) => (value ?? '') !== '')
+  const words = Object.keys(ignored).flatMap((field) => (isSet(field) ? ignored[field] : []))
+  return !words.length || ask(`导出不支持按${words.join('、')}筛选，文件中会包含更多数据。仍要导出吗？`)
 }
 
 /** Lets the browser fetch a file; a page in its place, an error most likely, never replaces this one or runs. */

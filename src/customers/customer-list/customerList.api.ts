@@ -139,12 +139,8 @@ export const loadTotals = async (query: CustomerQuery, page: PageRequest) =>
     ? crmApi.post<CustomerTotals>('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }, quiet)
     : notSent
 
-const unknownToExports = { year: '年份', mobileStatus: '电话状态', wechatStatus: '微信状态' }
-/** The conditions by which the service can't narrow an export, in words. */
-export const ignoredByExport = (query: CustomerQuery) =>
-  Object.entries(unknownToExports).flatMap(([field, name]) =>
-    query[field as keyof typeof unknownToExports] ? name : [],
-  )
+/** The conditions by which the service can't narrow an export. */
+export const ignoredByExport = { year: '年份', mobileStatus: '电话状态', wechatStatus: '微信状态' }
 
 export const exportCustomers = (query: CustomerQuery) =>
   marketingExports.post<Blob>('crm/customer/export', omit(query, 'year', 'mobileStatus', 'wechatStatus', 'sort'), {

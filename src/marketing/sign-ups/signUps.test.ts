@@ -9,6 +9,7 @@ import {
   formErrors,
   optionsOf,
   press,
+  pressInBox,
   rowOf,
   settled,
   toasts,
@@ -181,6 +182,19 @@ test('without a link the activity of the last one is shown; the file is named by
     '花絮抢先看',
     '呼朋唤友付费版',
   ])
+})
+
+test.each([
+  ['导出报名表', invitation, '请输入姓名/手机号', '客户'],
+  ['导出订单', '周岁抓周体验日', '请输入姓名', '姓名'],
+])('%s says before what it can’t be narrowed by', async (button, title, label, word) => {
+  const { sent } = await openSignUps(title)
+  await type(label, '苏')
+  await press('查询')
+  await press(button)
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(`不支持按${word}筛选`)
+  await pressInBox('取消')
+  expect(sent('export')).toEqual([])
 })
 
 test('a lead entered by hand joins list and sums once, and follows the rights', async () => {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, fetchFile, useAnswer, useList, usePagedList } from '@/core/blocks'
+import { exportList, fetchFile, mayHoldMore, useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { settings } from '@/core/settings'
@@ -78,9 +78,11 @@ export function useLeadList() {
         onImported: search,
       }),
     exportFile: () =>
-      whileBusy(() => {
+      whileBusy(async () => {
         const ids = ticked.value.map(({ id }) => id)
-        return exportList({ kind: 'address', send: () => exportLeads(list.searched ?? list.query, ids) })
+        const searched = list.searched ?? list.query
+        if (!ids.length && !(await mayHoldMore(searched, { customerStyle: '客户类型' }))) return
+        return exportList({ kind: 'address', send: () => exportLeads(searched, ids) })
       }),
   }
 }

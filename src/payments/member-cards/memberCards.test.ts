@@ -4,6 +4,7 @@ import { storedRights } from '@/core/session'
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { addFlow } from '@test/payments'
 import { openScreen, openStudio } from '@test/screen'
+import { exportedBy } from '@test/sheets'
 import { paymentScreens } from '../routes'
 import { openCard } from './cards.api'
 import { arrearsOf, faultOf } from './charge/cardAmounts'
@@ -52,6 +53,12 @@ test('a card is opened with its gift, debt and shares, and its form opens no sec
   expect(body).toMatchObject({ achievements: [{ rate: 100, achievementAmount: '60', sort: 2 }] })
 
   expect(await openCard(body as object)).toMatchObject({ ok: false, msg: '该卡号已经开卡，请不要重复提交' })
+})
+
+test('the spreadsheet names who has opened the cards', async () => {
+  await open()
+  const { lines } = await exportedBy('导出')
+  expect(lines).toContainEqual(expect.objectContaining({ 开卡人: expect.stringMatching(/./) }))
 })
 
 test('a recharge whose answer was lost is found, and its voucher offered', async () => {

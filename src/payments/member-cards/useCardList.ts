@@ -42,6 +42,7 @@ export function useCardList() {
       // the search whose rows were counted
       send: () => loadAllCards({ ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }),
       columns: [...columns.columns],
+      cells: { clerkName: openersOf },
     }).finally(() => (isExporting.value = false))
   }
 

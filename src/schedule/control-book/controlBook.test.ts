@@ -77,6 +77,12 @@ test('staff narrow the loaded rows, states are asked for; another kind drops bot
   board.list.source.headers.filter('photographer', ['乙'])
   await settled()
   expect([board.list.rows.map(({ key }) => key), sent('getDetail').length]).toEqual([[first!.key], 2])
+  expect(board.list.found.total).toBeGreaterThan(1)
+  const mayExport = board.list.found.mayExport()
+  await settled()
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('不支持按摄影师筛选')
+  await pressInBox('取消')
+  expect(await mayExport).toBe(false)
 
   for (const kind of ['service', 'shooting'] as const) {
     board.chooseKind(kind)

@@ -12,10 +12,10 @@ import {
 import { signedInUser } from '@/common/session'
 import type { BookingKind } from '@/common/slots'
 import { groupStaffFilter } from '@/common/staff'
-import { useList, type List } from '@/core/blocks'
+import { mayHoldMore, useList, type List } from '@/core/blocks'
 import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'
 import { loadServiceTypes } from '@/orders'
-import { isPlace, serviceState, type BoardRow } from '../boards/guest'
+import { isGuest, isPlace, serviceState, type BoardRow } from '../boards/guest'
 import type { GuestField } from '../boards/guestText'
 import { useGuestColumns } from '../boards/useGuestColumns'
 import { useSeen } from '../boards/useSeen'
@@ -140,6 +140,16 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
       reload: arranged.reload,
       resize: arranged.resize,
     },
+    /** What the service finds, which knows nothing of the filters in the page. */
+    found: computed(() => ({
+      searched: guests.searched ?? guests.query,
+      total: guests.rows.filter(isGuest).length,
+      mayExport() {
+        const titles = Object.fromEntries(columns.value.map(({ field, title = '' }) => [field, title]))
+        const filters = { ...chosen.value, serviceTypeIds: serviceTypeIds.value }
+        return mayHoldMore(filters, { ...titles, serviceTypeIds: '服务类型' })
+      },
+    })),
     /** The user's columns as the server keeps them. */
     records: computed(() => arranged.records),
     serviceTypes,

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, runAction, useAnswer } from '@/core/blocks'
+import { exportList, mayHoldMore, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
@@ -107,8 +107,7 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     exportFile: () =>
       whileBusy(async () => {
         const searched = list.searched ?? query
-        const ignored = ignoredByExport(searched).join('、')
-        if (ignored && !(await ask(`导出不支持按${ignored}筛选，文件中会包含更多客资。仍要导出吗？`))) return
+        if (!(await mayHoldMore(searched, ignoredByExport))) return
         const send = () => exportCustomers(searched)
         if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })) await done()
       }),
