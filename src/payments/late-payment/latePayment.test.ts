@@ -65,13 +65,8 @@ test.each([3, 15])('a sale that was paid stays, also where only its payment tell
 
 test('a card that holds too little leaves the shares for a payment in cash', async () => {
   const { cards, flows, sent } = await open()
-  expect(await optionsOf('收款类别')).toContain('选片二销')
-  await type('收款金额', '10')
+  expect(field('收款金额').value).toBe('5000') // the only sale is the one that is paid
   await choose('支付方式', '现金')
-  await press('确认收款')
-  expect(said()).toBe('请勾选订单并补全信息')
-
-  await click(rowOf('加选三十张'))
   await type('收款金额', '5000.01')
   await press('确认收款')
   expect(said()).toBe('收款金额不能大于欠款金额!')
@@ -99,6 +94,21 @@ test('a card that holds too little leaves the shares for a payment in cash', asy
   ])
   expect(cellsOf('加选三十张').欠款).toBe('3000.00')
   expect(field('收款金额').value).toBe('3000')
+})
+
+test('of several sales one is chosen, by its button too', async () => {
+  const studio = openUnpaidOrder()
+  const sales = studio.records.collection('addOnSales')
+  const { id: _, ...sale } = sales.where({ orderId: studio.orderId })[0]!
+  const { id } = sales.insert({ ...sale, receivables: 70 })
+  await openScreen(LatePayment, { props: { orderId: studio.orderId } })
+  expect(await optionsOf('收款类别')).toContain('选片二销')
+  await type('收款金额', '10')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(said()).toBe('请勾选订单并补全信息')
+  await click(document.querySelector(`.sales [type=radio][value="${id}"]`))
+  expect(field('收款金额').value).toBe('70')
 })
 
 test.each([
