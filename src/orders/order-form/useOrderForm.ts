@@ -107,7 +107,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     const rounds = (former && former.ok && former.data?.seryGrowProducts) || []
     const ofPackage = rounds.flatMap(({ seryProducts }) => (seryProducts ?? []).map(({ productId }) => productId))
     const extras = gone.filter(({ productId }) => !ofPackage.includes(productId)).map(({ productName }) => productName)
-    if (extras.length) toast.warning(`${extras.join('、')}不属于新套系，已移出订单。仍需要的请重新添加`)
+    if (extras.length) toast.warning(`${extras.join('、')}不在原套系中，已随它移出订单。仍需要的请重新添加`)
   }
 
   const isTakingPackage = ref(false)
