@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { h, onMounted, useTemplateRef } from 'vue'
 import { useOwnStores } from '@/common/stores'
-import { openState, openStudio } from '@test/screen'
+import { field, press, type } from '@test/page'
+import { openScreen, openState, openStudio } from '@test/screen'
+import OperationLog from './OperationLog.vue'
 import { useOperationLog } from './useOperationLog'
 
 test('filters count from the next search on; a reset keeps the page', async () => {
@@ -31,6 +34,19 @@ test('filters count from the next search on; a reset keeps the page', async () =
   await log.changePage(2)
   await dialog.reset()
   expect([log.page, log.total, dialog.keyword.value]).toEqual([2, total, ''])
+})
+
+test('a period that can’t be read is gone after a reset', async () => {
+  await openScreen({
+    setup() {
+      const log = useTemplateRef<InstanceType<typeof OperationLog>>('log')
+      onMounted(() => log.value!.open())
+      return () => h(OperationLog, { ref: 'log' })
+    },
+  })
+  await type('开始日期', '年后')
+  await press('重置')
+  expect(field('开始日期').value).toBe('')
 })
 
 test('whoever works in several stores finds what was done in each', async () => {
