@@ -36,6 +36,9 @@ test('points stay between 0 and 100', async () => {
   expect(field('每次获取/消耗').value).toBe('100')
   await type('每天最高获取', '150', dialog()!)
   await press('保存')
+  expect(sent('scoreRule/update')).toEqual([])
+  await type('每天最高获取', '100', dialog()!)
+  await press('保存')
   expect(sent('scoreRule/update')).toMatchObject([{ grade: 100, count: 100, cycle: 7 }])
 })
 
