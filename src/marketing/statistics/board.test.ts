@@ -7,8 +7,12 @@ import MarketingBoard from './MarketingBoard.vue'
 test('all blocks answer the same filter, and the sums are those of the activities', async () => {
   const { sent, refuse } = await openScreen(MarketingBoard)
   expect(sent('recentData')).toEqual([{ dateType: 3 }])
-  await press('自定义')
   const allow = refuse(/table\/clerk$/, '稍后再试')
+  await press('今天')
+  expect(sent('recentData').at(-1)).toEqual({ dateType: 0 })
+  expect(document.body.textContent).toContain('加载失败')
+  await press('自定义')
+  expect(sent('recentData')).toHaveLength(2)
   await press('查询')
   expect(sent('table/activity').at(-1)).toMatchObject({ dateType: 4, pageNum: 1 })
   const rows = [...document.querySelectorAll('.wide .grid-row')]

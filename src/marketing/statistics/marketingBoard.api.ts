@@ -48,12 +48,15 @@ export type ActivityRow = Figures & { id: number; shareTitle: string; activityTy
 
 const call = <T>(path: string, body: object) => marketing.post<T>(`renren-fast/data/${path}`, body)
 type Paged = BoardFilter & PageRequest<'list'>
+/** To the tables, 0 is a refusal. */
+const table = <Row>(path: string, query: Paged) =>
+  marketing.post<Page<Row, 'list'>>(`renren-fast/data/table/${path}`, query, { okCode: 1 })
 
 export const loadSummary = (filter: BoardFilter) => call<Figures | null>('recentData', filter)
 export const loadAverages = (filter: BoardFilter) => call<Averages | null>('table/clerk/avg', filter)
-export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table/customer', query)
-export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
-export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
+export const loadInviters = (query: Paged) => table<Inviter>('customer', query)
+export const loadPeople = (query: Paged) => table<PersonFigures>('clerk', query)
+export const loadActivities = (query: Paged) => table<ActivityRow>('activity', query)
 export const exportInviters = (query: Paged) =>
   marketingExports.post<Blob>('renren-fast/data/table/customer/export', query, { responseType: 'blob' })
 
