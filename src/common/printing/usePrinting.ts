@@ -75,9 +75,9 @@ export function usePrinting(paper: Paper) {
     /** As a JPEG among the user's downloads. */
     savePicture: (sheet: Sheet, fileName: string) =>
       withCopy(sheet, '图片生成失败，请重试', async ({ page }) => {
-        const { canvas, isComplete } = await pictureOf(page)
+        const { canvas, missing } = await pictureOf(page)
         saveDownload(canvas.toDataURL('image/jpeg', 0.92), fileName)
-        if (!isComplete) toast.warning('图片已保存，但单据上有图片未能载入')
+        if (missing.length) toast.warning('图片已保存，但单据上有图片未能载入')
         return true
       }),
   }
