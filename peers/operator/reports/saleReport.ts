@@ -37,7 +37,6 @@ function saleReport(call: Call) {
       shareTotal: figures.shares,
       cluesTotal: figures.leads,
       customerTotal: figures.customers,
-      returnTotal: visits.filter(({ storeId }) => storeId === id).length,
     }
   })
   const labels = call.collection('storeLabels').all()

@@ -65,18 +65,15 @@ export interface Entry {
   columnText: string
 }
 
-export const loadEntries = async (orderId: number, options?: { quiet: boolean }) =>
+export const loadEntries = async (orderId: number) =>
   mapData(
     await marketing.get<{ detailList?: Entry[] | null }>(`renren-fast/app/activityinfo/detail/${orderId}`, undefined, {
       whole: true,
-      ...options,
     }),
     ({ detailList }) => ({ entries: detailList ?? [] }),
   )
 
-const answers = optionSource(async (orderId: number) =>
-  mapData(await loadEntries(orderId, { quiet: true }), ({ entries }) => entries),
-)
+const answers = optionSource(async (orderId: number) => mapData(await loadEntries(orderId), ({ entries }) => entries))
 export const reloadAnswers = ({ id }: SignUp) => useOptions(answers, id).reload()
 
 /** For a drawing: whose order it is. Its row may not say so; every form begins with name and phone. */

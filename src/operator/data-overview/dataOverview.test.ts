@@ -12,7 +12,7 @@ const tiles = () =>
   )
 
 test('the period and the channel change the figures alone; a store’s data are a click away', async () => {
-  openStudio({ as: '平台运营', beyond: ['visit/summary data(*)', 'dataReport/saleReport data(content(*))'] })
+  openStudio({ as: '平台运营', beyond: ['visit/summary data(*)'] })
   const { sent, at } = await openScreen(DataOverview, { as: '平台运营' })
   const all = tiles()
   await press('百度推广')

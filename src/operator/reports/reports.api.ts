@@ -87,8 +87,6 @@ export interface SaleRow {
   shareTotal: number
   cluesTotal: number
   customerTotal: number
-  /** How often somebody has got in touch with it. */
-  returnTotal: number
 }
 
 export interface SaleFigures {

@@ -1,5 +1,5 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import { optionSource } from '@/core/blocks'
+import { optionSource, recordSource } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
 interface Dictionary {
@@ -55,15 +55,20 @@ export interface StoreLabel {
   labelValue: string
 }
 
-/** The newest ten, with the store's labels. */
-export const loadContacts = async (storeId: number) =>
+/** The newest ones, with the store's labels. */
+export const loadContacts = async (storeId: number, pageSize = 10) =>
   mapData(
     await openPlatform.post<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
       'sorvane/return/getStoreReturn',
-      { pageNumber: 1, pageSize: 10, storeId },
+      { pageNumber: 1, pageSize, storeId },
     ),
     ({ content, storeLabels }) => ({ list: content, storeLabels: storeLabels ?? [] }),
   )
+
+/** How often somebody has got in touch with a store: no report says so. */
+export const contactCount = recordSource(async (storeId: number) =>
+  mapData(await loadContacts(storeId, 9999), ({ list }) => ({ total: list?.length ?? 0 })),
+)
 
 interface NewContact {
   storeId: number
