@@ -77,3 +77,15 @@ test('a new name is taken as it was typed', async () => {
   await press('Enter')
   expect(value.value).toBe('租赁')
 })
+
+test('of thousands of choices the first are drawn, with the one that is chosen; a name finds any', async () => {
+  const stores = Array.from({ length: 3000 }, (_, id) => ({ value: id, label: `晨光摄影${id}店` }))
+  const drawn = () => [...document.querySelectorAll('[role=option]')].map(({ textContent }) => textContent)
+  const { value, type, press } = await openField(ElSelect, { options: stores }, 2500)
+  expect([document.querySelector('form')!.textContent, drawn().length]).toEqual(['晨光摄影2500店', 102])
+  expect(drawn().at(-1)).toBe('还有2899项，请输入名称查找')
+  await type('影2999')
+  expect(drawn()).toEqual(['晨光摄影2999店'])
+  await press('Enter')
+  expect([value.value, document.querySelector('form')!.textContent]).toEqual([2999, '晨光摄影2999店'])
+})

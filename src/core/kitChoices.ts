@@ -19,8 +19,15 @@ interface KitSelectProps {
   remote: boolean
   loading: boolean
   multiple: boolean
+  filterable: boolean
+  filterMethod?: (text: string) => void
+  modelValue?: unknown
+  options?: { value?: unknown; label?: string | number; disabled?: boolean }[]
 }
 type Setup = (props: object, context: SetupContext) => KitSelectState
+
+/** Of more choices than these, as the operator's stores are, those are drawn that fit the typed text; nobody reads them all. */
+const mostDrawn = 100
 
 /**
  * Templates get their `el-select` and `el-cascader` from here (`vite.config.ts`): part of a name and Enter chooses it, and so
@@ -31,8 +38,22 @@ export const ElSelect = {
   setup(props: KitSelectProps, context: SetupContext) {
     // A list that is only looked at begins at what is chosen: another Enter must not change that.
     const defaultFirstOption = computed((): boolean => select.states.inputValue !== '')
-    const select = (KitSelect.setup as unknown as Setup)(proxyRefs({ ...toRefs(props), defaultFirstOption }), context)
+    const isLong = () =>
+      props.filterable && !props.remote && !props.filterMethod && (props.options?.length ?? 0) > mostDrawn
+    const filterMethod = computed(() => (isLong() ? () => {} : props.filterMethod))
+    const given = proxyRefs({ ...toRefs(props), defaultFirstOption, filterMethod })
+    const select = (KitSelect.setup as unknown as Setup)(given, context)
     const { states, optionsArray } = select
+
+    const options = computed(() => {
+      if (!isLong()) return props.options
+      const text = states.inputValue.toLowerCase()
+      const found = props.options!.filter(({ label }) => String(label).toLowerCase().includes(text))
+      const chosen = new Set([props.modelValue].flat())
+      const drawn = found.filter(({ value }, place) => place < mostDrawn || chosen.has(value))
+      const rest = found.length - drawn.length
+      return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
+    })
 
     function handleKeydown(event: KeyboardEvent) {
       if (states.inputValue === '' || !['Enter', 'Tab'].includes(event.key)) return select.handleKeydown(event)
@@ -49,7 +70,7 @@ export const ElSelect = {
         if (props.multiple) (event.target as HTMLInputElement).select()
       } else event.preventDefault()
     }
-    return { ...select, handleKeydown }
+    return { ...select, options, handleKeydown }
   },
 }
 
