@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
 import { userOf } from './user'
@@ -53,5 +54,14 @@ test('Ctrl+S saves what was just typed, and after a refusal the user goes on the
   const save = page.waitForRequest(/updateCustomerInfo/)
   await birthday.press('Control+S')
   expect((await save).postData()).toContain('1990-02-30')
-  await expect.poll(() => birthday.evaluate((input) => input === document.activeElement)).toBe(true)
+  const isIn = (field: Locator) => field.evaluate((input) => input === document.activeElement)
+  await expect.poll(() => isIn(birthday)).toBe(true)
+
+  const day = page.locator('.el-date-editor input').first()
+  await day.fill('2027-03-05')
+  const again = page.waitForResponse(/updateCustomerInfo/)
+  await day.press('Control+S')
+  await again
+  await expect.poll(() => isIn(day)).toBe(true)
+  expect(await day.getAttribute('aria-expanded')).toBe('false') // its calendar would lie over the form
 })

@@ -24,9 +24,15 @@ function leave({ target }: FocusEvent) {
   if (target instanceof HTMLElement && target.closest(held) && !target.closest(fading)) left = target
 }
 
+/** The kit opens a calendar for whoever comes to its field: over the form, for somebody who only goes on there. */
+export function goOnIn(field: HTMLElement) {
+  field.focus({ preventScroll: true })
+  if (field.matches('.el-date-editor input')) field.dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape' }))
+}
+
 function comeBack() {
   if (!left || !takesKeys(left)) return
-  if (isNowhere()) left.focus({ preventScroll: true })
+  if (isNowhere()) goOnIn(left)
   left = undefined
 }
 
