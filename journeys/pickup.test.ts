@@ -30,6 +30,8 @@ test('products go to the factory and come back, and are handed over only once al
     await toFirstColumn()
   }
 
+  await type('关键字', orderNum)
+  await press('查询')
   await press('发片取件', rowOf(orderNum))
   await press('发出')
   await dialog('选择厂家').getByText(factoryName).click()

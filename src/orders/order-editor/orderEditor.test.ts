@@ -283,7 +283,7 @@ test('another package than the order has by now is chosen again, with what a col
   await goOn()
   await type('订单备注', '我的')
   await choose('套系名称', '五年成长陪伴')
-  expect(lastToast()).toMatch(/^手工相框不在原套系中/)
+  expect(lastToast()).toMatch(/^另外添加的手工相框已由/)
   const time = { photographerStartDate: '2031-03-04 10:00:00', photographerEndDate: '2031-03-04 11:00:00' }
   collection('arrangements').patch(spot!.id, time)
   await press('保存订单')

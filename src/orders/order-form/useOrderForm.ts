@@ -103,11 +103,12 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   /** What was agreed on besides the former package goes with its products, and may be wanted again. */
   async function tellOfExtras(formerId: number | '', gone: Product[]) {
     if (!gone.length) return
-    const former = formerId && (await loadPackage<OrderPackage>(formerId, otherStoreId.value, { quiet: true }))
-    const rounds = (former && former.ok && former.data?.seryGrowProducts) || []
+    const former = formerId ? await loadPackage<OrderPackage>(formerId, otherStoreId.value, { quiet: true }) : undefined
+    if (former?.ok === false) return
+    const rounds = former?.data?.seryGrowProducts ?? []
     const ofPackage = rounds.flatMap(({ seryProducts }) => (seryProducts ?? []).map(({ productId }) => productId))
     const extras = gone.filter(({ productId }) => !ofPackage.includes(productId)).map(({ productName }) => productName)
-    if (extras.length) toast.warning(`${extras.join('、')}不在原套系中，已随它移出订单。仍需要的请重新添加`)
+    if (extras.length) toast.warning(`另外添加的${extras.join('、')}已由新套系的产品取代，仍需要的请重新添加`)
   }
 
   const isTakingPackage = ref(false)
