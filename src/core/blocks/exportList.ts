@@ -1,5 +1,6 @@
 import { ask, toast } from '../feedback'
 import { saveFile } from '../host'
+import { whileBusy } from '../presses'
 import type { CallResult } from '../request'
 
 interface Column {
@@ -7,29 +8,40 @@ interface Column {
   title?: string
 }
 
-type Export<Row> =
+type Export<Row> = {
+  /** Of a file that can't be narrowed as its list is: what `mayHoldMore` asks about. */
+  narrowed?: Readonly<Parameters<typeof mayHoldMore>>
+} &
   /** The service has written a file and answers with its address. */
-  | { kind: 'address'; send: () => Promise<CallResult<string>> }
-  /** The reply is the file; the request asks for `responseType: 'blob'`. */
-  | { kind: 'file'; fileName: string; send: () => Promise<CallResult<Blob>> }
-  /** The service answers with rows, which go into a spreadsheet under the columns of the list. */
-  | {
-      kind: 'rows'
-      fileName: string
-      send: () => Promise<CallResult<Row[] | null>>
-      columns: Column[]
-      /** Cells that don't show their field as it is, by field. */
-      cells?: Partial<Record<string, (row: Row) => unknown>>
-      /** Columns left out beside the buttons and the numbering. */
-      without?: string[]
-    }
+  (
+    | { kind: 'address'; send: () => Promise<CallResult<string>> }
+    /** The reply is the file; the request asks for `responseType: 'blob'`. */
+    | { kind: 'file'; fileName: string; send: () => Promise<CallResult<Blob>> }
+    /** The service answers with rows, which go into a spreadsheet under the columns of the list. */
+    | {
+        kind: 'rows'
+        fileName: string
+        send: () => Promise<CallResult<Row[] | null>>
+        columns: Column[]
+        /** Cells that don't show their field as it is, by field. */
+        cells?: Partial<Record<string, (row: Row) => unknown>>
+        /** Columns left out beside the buttons and the numbering. */
+        without?: string[]
+      }
+  )
 
 /** A service may take minutes over a large list. */
 const longestWait = 10 * 60_000
 const failed = '导出失败，请稍后重试'
 
-/** Saves a list as a spreadsheet among the user's downloads. False when the service refused; the user knows then. */
-export async function exportList<Row extends object>(order: Export<Row>): Promise<boolean> {
+/**
+ * Saves a list as a spreadsheet among the user's downloads; the pressed button waits. False when the service or the user has
+ * refused.
+ */
+export const exportList = <Row extends object>(order: Export<Row>) => whileBusy(() => saveList(order))
+
+async function saveList<Row extends object>(order: Export<Row>): Promise<boolean> {
+  if (order.narrowed && !(await mayHoldMore(...order.narrowed))) return false
   if (order.kind === 'address') {
     const result = await order.send()
     return result.ok && fetchFile(result.data)

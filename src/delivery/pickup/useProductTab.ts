@@ -28,7 +28,6 @@ import {
 import { today } from '@/core/helpers/dates'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { isDenied } from '@/core/session'
 import { limits } from '@facts/limits'
@@ -134,16 +133,14 @@ export function useProductTab(when: () => boolean) {
         : [],
     )
     const note = toast.info('正在导出列表，请稍等...', { duration: 0 })
-    await whileBusy(() =>
-      exportList({
-        kind: 'rows',
-        fileName: `发片取件产品列表_${today()}.xlsx`,
-        send: () => loadAllProductRows(exported.value.searched ?? asSent(list.query)),
-        columns: [...columns.columns],
-        cells: Object.fromEntries(worded),
-        without: ['reworkImgUrl'],
-      }),
-    ).finally(() => note.close())
+    await exportList({
+      kind: 'rows',
+      fileName: `发片取件产品列表_${today()}.xlsx`,
+      send: () => loadAllProductRows(exported.value.searched ?? asSent(list.query)),
+      columns: [...columns.columns],
+      cells: Object.fromEntries(worded),
+      without: ['reworkImgUrl'],
+    }).finally(() => note.close())
   }
 
   const takeHandOver = useHandOver()

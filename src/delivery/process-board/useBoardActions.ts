@@ -3,7 +3,6 @@ import { usePhotoControl } from '@/common/photo-control'
 import { useProgressDialog } from '@/common/product-progress'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { exportList, useAnswer, type PagedList } from '@/core/blocks'
-import { whileBusy } from '@/core/presses'
 import { useArrangeWork } from '@/stages'
 import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
 
@@ -27,7 +26,7 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>, search: (
       await list.refresh()
     },
     remark: (row: BoardRow) => showRemarks({ row, status: remarkSteps.processBoard }),
-    exportRows: () => whileBusy(() => exportList({ kind: 'address', send: () => exportBoard(list.searched!) })),
+    exportRows: () => exportList({ kind: 'address', send: () => exportBoard(list.searched!) }),
     async editSettings() {
       await editSettings()
       await list.refresh()

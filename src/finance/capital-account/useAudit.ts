@@ -1,6 +1,5 @@
 import { asSeen, exportList, runAction, type List } from '@/core/blocks'
 import { askText, toast } from '@/core/feedback'
-import { whileBusy } from '@/core/presses'
 import { loadStatement } from './account.api'
 import { approve, refuse, type Withdrawal } from './withdrawals.api'
 
@@ -30,7 +29,7 @@ export function useAudit(list: List<Withdrawal>, reload: () => Promise<unknown>)
   }
 
   const downloadStatement = ({ storeId }: Withdrawal) =>
-    whileBusy(() => exportList({ kind: 'address', send: () => loadStatement(storeId) }))
+    exportList({ kind: 'address', send: () => loadStatement(storeId) })
 
   return { approveRow, refuseRow, downloadStatement }
 }

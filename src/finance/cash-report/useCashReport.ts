@@ -4,7 +4,6 @@ import { exportList, useList } from '@/core/blocks'
 import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
-import { whileBusy } from '@/core/presses'
 import { exportReport, loadReport, type CashQuery, type CashReportKind, type CashRow } from './cashReport.api'
 
 const textOf = (value: unknown) => (Number(value) ? moneyText(value) : '0')
@@ -77,8 +76,7 @@ export function useCashReport(kind: CashReportKind) {
     return list.search()
   }
 
-  const exportFile = () =>
-    whileBusy(() => exportList({ kind: 'address', send: () => exportReport(kind, list.searched ?? query) }))
+  const exportFile = () => exportList({ kind: 'address', send: () => exportReport(kind, list.searched ?? query) })
 
   return { list, columns, reset, takePeriod, exportFile }
 }

@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import { exportList, useAnswer, useOptions, usePagedList } from '@/core/blocks'
-import { whileBusy } from '@/core/presses'
 import {
   exportConsumed,
   loadConsumed,
@@ -58,11 +57,10 @@ export function useConsumedRevenue() {
     return list.reload()
   }
 
-  const exportFile = () =>
-    whileBusy(() => {
-      const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
-      return exportList({ kind: 'address', send: () => exportConsumed(tab.value, sent(query)) })
-    })
+  function exportFile() {
+    const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
+    return exportList({ kind: 'address', send: () => exportConsumed(tab.value, sent(query)) })
+  }
 
   const openFlows = useAnswer(() => import('./FlowsDialog.vue'))
   const showFlows = (row: ConsumedRow) => openFlows({ tab: tab.value, row })

@@ -13,7 +13,6 @@ import {
 } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { RowAction } from '@/core/grid'
-import { whileBusy } from '@/core/presses'
 import { alreadyDone } from '@/core/request'
 import { hasScreen } from '@/core/router'
 import { paths } from '../paths'
@@ -53,7 +52,7 @@ export function useActivityList() {
     if (!kind) return void toast.warning('请先选择活动类型!')
     const ids = ticked.value.map(({ id }) => id)
     const fileName = `${activityKinds.text(kind)}报名表.xlsx`
-    await whileBusy(() => exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) }))
+    await exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) })
   }
 
   /** The call turns the switch over, however it stands: a colleague may have done it. The sums are the service's to say. */

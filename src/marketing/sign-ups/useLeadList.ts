@@ -1,8 +1,7 @@
 import { computed, ref } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, fetchFile, mayHoldMore, useAnswer, useList, usePagedList } from '@/core/blocks'
+import { exportList, fetchFile, useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { whileBusy } from '@/core/presses'
 import { settings } from '@/core/settings'
 import LeadDialog from './LeadDialog.vue'
 import {
@@ -77,12 +76,11 @@ export function useLeadList() {
         report,
         onImported: search,
       }),
-    exportFile: () =>
-      whileBusy(async () => {
-        const ids = ticked.value.map(({ id }) => id)
-        const searched = list.searched ?? list.query
-        if (!ids.length && !(await mayHoldMore(searched, { customerStyle: '客户类型' }))) return
-        return exportList({ kind: 'address', send: () => exportLeads(searched, ids) })
-      }),
+    exportFile() {
+      const ids = ticked.value.map(({ id }) => id)
+      const searched = list.searched ?? list.query
+      const narrowed = [ids.length ? {} : searched, { customerStyle: '客户类型' }] as const
+      return exportList({ kind: 'address', send: () => exportLeads(searched, ids), narrowed })
+    },
   }
 }

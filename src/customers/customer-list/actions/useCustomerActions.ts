@@ -1,8 +1,7 @@
 import { computed } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, mayHoldMore, runAction, useAnswer } from '@/core/blocks'
+import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
 import { useCustomerEntry } from '../../index'
 import { exportCustomers, ignoredByExport } from '../customerList.api'
@@ -104,12 +103,11 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
         importFile: importCustomers,
         onImported: list.refresh,
       }),
-    exportFile: () =>
-      whileBusy(async () => {
-        const searched = list.searched ?? query
-        if (!(await mayHoldMore(searched, ignoredByExport))) return
-        const send = () => exportCustomers(searched)
-        if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })) await done()
-      }),
+    async exportFile() {
+      const searched = list.searched ?? query
+      const send = () => exportCustomers(searched)
+      const narrowed = [searched, ignoredByExport] as const
+      if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send, narrowed })) await done()
+    },
   }
 }

@@ -2,7 +2,6 @@ import { computed } from 'vue'
 import { customerColumns } from '@/common/columns/customerColumns'
 import { exportList, useAnswer, useList } from '@/core/blocks'
 import { amountColumn, useGridColumns, type GridColumn } from '@/core/grid'
-import { whileBusy } from '@/core/presses'
 import type { Analysis } from '../../useAnalysis'
 import type { ChannelListKind } from './channelLists'
 import { exportChannels, loadChannels, type ChannelQuery, type ChannelRow, type ChannelSort } from './channels.api'
@@ -72,13 +71,11 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
   }
 
   const exportFile = () =>
-    whileBusy(() =>
-      exportList({
-        kind: 'file',
-        fileName: kind.fileName,
-        send: () => exportChannels(kind.name, analysis.asked, list.searched ?? {}),
-      }),
-    )
+    exportList({
+      kind: 'file',
+      fileName: kind.fileName,
+      send: () => exportChannels(kind.name, analysis.asked, list.searched ?? {}),
+    })
 
   return { list, columns, sums, arrange, exportFile }
 }
