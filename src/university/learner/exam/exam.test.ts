@@ -353,6 +353,21 @@ test('nor does one that is too busy to say how the exam stands', async () => {
   expect(answers()).toEqual(['', '', '交上去'])
 })
 
+test('a hand-in whose answer never comes is found done', async () => {
+  const studio = openStudio()
+  const { examUserId } = attemptAt(studio)
+  const { state, at } = await openState(() => useAttempt(examUserId))
+  await soon(() => state.questions.length).toBe(3)
+  const release = studio.hold('exam/submit')
+  const wait = window.setTimeout
+  const hurry = (run: () => void, time?: number) => wait(run, Math.min(time ?? 0, 2000))
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation(hurry as unknown as typeof setTimeout)
+  void state.submit()
+  await soon(at).toContain('filmTestDetails')
+  vi.restoreAllMocks()
+  await release()
+})
+
 test('who was called away from an exam comes back to it by the tab, until they choose another page', async () => {
   const studio = openStudio()
   const { route } = attemptAt(studio)

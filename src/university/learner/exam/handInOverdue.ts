@@ -1,6 +1,6 @@
 import { readServerClock, serverNow } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
-import { endOf, handOver, isHandedIn } from './attempt'
+import { endOf, handOver, isHandedIn, quietly } from './attempt'
 import { attemptDraft, overdueAttempts } from './attemptDraft'
 import { loadExam } from './exam.api'
 
@@ -10,7 +10,7 @@ const day = 86_400_000
 async function handIn() {
   for (const examUserId of await overdueAttempts(readServerClock)) {
     const draft = attemptDraft(examUserId)
-    const found = await loadExam(examUserId, { quiet: true })
+    const found = await loadExam(examUserId, quietly)
     if (!found.ok && found.why !== 'refused') continue // there may be more time by now: the next page asks again
     const end = found.ok && !isHandedIn(found.data) ? endOf(found.data) : 0
     if (end > serverNow().valueOf()) {

@@ -7,7 +7,7 @@ import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { examPeriods, examStates } from '../../codes'
-import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
+import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper, quietly } from './attempt'
 import { attemptDraft } from './attemptDraft'
 import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
@@ -69,7 +69,7 @@ export function useAttempt(examUserId: number) {
   /** Opens the paper, or hands it in. The record and the servers' clock are read first: there may be more time by now. */
   async function proceed(): Promise<CallResult<unknown>> {
     const [found] = await Promise.all([
-      loadExam(examUserId, exam.value ? hurriedly : { quiet: true }),
+      loadExam(examUserId, exam.value ? hurriedly : quietly),
       Promise.race([readServerClock(), promiseTimeout(hurriedly.timeout)]),
     ])
     now.value = serverNow().valueOf()
@@ -99,7 +99,7 @@ export function useAttempt(examUserId: number) {
   async function look() {
     if (Date.now() < nextLook) return
     nextLook = Date.now() + lookEvery
-    const opened = await openPaper({ examUserId }, { quiet: true }, given)
+    const opened = await openPaper({ examUserId }, quietly, given)
     if (opened.ok && exam.value && !isBusy.value) show(opened.data)
   }
 
