@@ -101,7 +101,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   })
 
   /** What was agreed on besides the former package goes with its products, and may be wanted again. */
-  async function tellOfExtras(formerId: number | '', gone: Product[]) {
+  async function tellOfExtras(formerId: number | '', before: Product[], now: Product[]) {
+    const gone = before.filter((line) => !now.includes(line))
     if (!gone.length) return
     const former = formerId ? await loadPackage<OrderPackage>(formerId, otherStoreId.value, { quiet: true }) : undefined
     if (former?.ok === false) return
@@ -133,11 +134,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
     takePackage(target, seryId, result.data, { keepsServices })
-    const left = linesOf(target, 'products')
-    void tellOfExtras(
-      formerId,
-      products.filter((line) => !left.includes(line)),
-    )
+    void tellOfExtras(formerId, products, linesOf(target, 'products'))
     // a service may leave the name to the list that it was chosen from
     Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName }, agreed)
   }
