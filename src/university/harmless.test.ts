@@ -50,7 +50,7 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
   [
     'a lesson',
     /delCourseInfo/,
-    /学习计划“[^。]+”需要学完它。此操作将删除课程视频/,
+    /学习计划里可能有这节课。此操作将删除课程视频/,
     '平台运营',
     async () => {
       await openScreen(CourseManage)
@@ -61,7 +61,7 @@ const table: [what: string, path: RegExp, loss: RegExp, as: Role, open: () => Pr
   [
     'a question',
     /question\/delete/,
-    /试卷“[^。]+”正在使用要删除的题目。确认要删除该题目吗/,
+    /试卷里可能有这道题。确认要删除该题目吗/,
     '店长',
     async () => {
       await openScreen(BankManage)
