@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { h, ref, type Component } from 'vue'
+import { hasAllFiles } from '@/core/blocks'
 import { field, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { CodeInput, ColourField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
@@ -110,6 +111,15 @@ test('while somebody types, the text stays as it is, and the value is one that t
   }
   await type('值', '900')
   expect([toasts(), field('值').value]).toEqual([['不能大于500'], '900'])
+})
+
+test('a number that was stored when more was allowed holds back no form', async () => {
+  const { value, page } = await openField(NumberInput, 900, { max: 500, modelModifiers: { number: true } })
+  const form = { $el: page.element }
+  const mayBeSaved = () => hasAllFiles(() => form)
+  expect([await mayBeSaved(), value.value]).toEqual([true, 900])
+  await type('值', '800')
+  expect(await mayBeSaved()).toBe(false)
 })
 
 test('a field in a row saves when it is left; what was refused stays marked until Esc', async () => {
