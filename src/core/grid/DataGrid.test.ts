@@ -115,14 +115,16 @@ test('what is typed in a row shows in none of the next page', async () => {
   expect(names.slice(2).map((name) => field(`${name}的备注`).value)).toEqual(['', ''])
 })
 
-test('a double click opens a row, but not one on its box or in its field', async () => {
+test('a double click opens a row, but not one on its box or in its field, and leaves no word selected', async () => {
   const { opened } = await openGrid(guests(1))
+  getSelection()!.selectAllChildren(rowOf('王雨晴'))
   for (const part of ['.tick', 'input', '[data-field=name]']) {
     rowOf('王雨晴')
       .querySelector(part)!
       .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   }
   expect(opened).toHaveLength(1)
+  expect(getSelection()!.isCollapsed).toBe(true)
 })
 
 test('a row offers what its user may do and what fits it; a right click lists the same, but on selected text', async () => {
