@@ -68,7 +68,7 @@ export async function closeDraft(examUserId: number, given: Answers = {}) {
  * Hands all answers over: to end the attempt, or to go on with it later. One that was handed in elsewhere stays as it is,
  * for it may be marked by now. They are laid over the paper as it is now, for
  * the learner may have gone on at another computer. A page gives what it shows, which counts where the paper can't be had,
- * and what was given there.
+ * and in it what was given there, which counts in any case: the learner sees it.
  */
 export async function handOver(
   way: 'submit' | 'stepOut',
@@ -77,10 +77,7 @@ export async function handOver(
 ): Promise<CallResult<unknown>> {
   const draft = attemptDraft(examUserId)
   const options = shown ? hurriedly : quietly
-  const [before, opened] = await Promise.all([
-    loadExam(examUserId, options),
-    openPaper({ examUserId }, options, shown?.given),
-  ])
+  const [before, opened] = await Promise.all([loadExam(examUserId, options), openPaper({ examUserId }, options)])
   if (before.ok && isHandedIn(before.data)) {
     await closeDraft(examUserId, shown?.given)
     return alreadyDone
@@ -88,7 +85,7 @@ export async function handOver(
   const paper = opened.ok ? opened.data : shown
   let result: CallResult<unknown> = opened
   if (paper) {
-    const { answers } = paper
+    const answers = { ...paper.answers, ...shown?.given }
     await draft.noteSent(answers)
     const list = paper.questions.map(({ examQuestionId, questionId }) => ({
       examQuestionId,

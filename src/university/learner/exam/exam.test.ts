@@ -144,6 +144,17 @@ test('a paper that stays open takes up what was answered at another computer, an
   expect(answers()).toEqual(['C', '错误', '只在这里'])
 })
 
+test('what is chosen on a paper goes out, also where another computer has sent something else a moment before', async () => {
+  const studio = openStudio()
+  const { route, questions, answers } = attemptAt(studio)
+  const { go } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'C' })
+  await press('A. 越硬')
+  await go('/offlineCourseList')
+  expect(answers()).toEqual(['A', '', ''])
+})
+
 test('two windows with one paper don’t undo each other’s answers', async () => {
   const studio = openStudio()
   const { examUserId, answers } = attemptAt(studio)
