@@ -100,7 +100,7 @@ test('what is typed in a row, and the mark of the current one, stay with the rec
   const { load, opened } = await openGrid(guests(1, 2))
   await type('李思远的备注', '周六取件')
   await keys('End')
-  const fresh = guests(3, 4, 2, 1)
+  const fresh = [...guests(3, 4, 2, 1), { name: '还没有保存的' }]
   await load(fresh)
   expect(names.map((name) => field(`${name}的备注`).value)).toEqual(['', '周六取件', '', ''])
   expect(document.querySelector('[role=grid]')!.getAttribute('aria-activedescendant')).toBe(rowOf('李思远').id)

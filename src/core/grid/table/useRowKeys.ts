@@ -11,12 +11,12 @@ function ownKey(row: object) {
   return ownKeys.get(raw)!
 }
 
-/** Names rows by their id. Where ids are missing or repeat, a row is known only for as long as its object lives. */
+/** Names rows by their id. One without, and all where ids repeat, are known only for as long as their objects live. */
 export function useRowKeys<Row extends object>(rows: () => readonly Row[], idField: () => PropertyKey) {
   const idOf = (row: Row) => (row as Record<PropertyKey, RowKey | null | undefined>)[idField()] ?? undefined
-  const haveIds = computed(() => {
-    const ids = new Set(rows().map(idOf))
-    return ids.size === rows().length && !ids.has(undefined)
+  const areUnique = computed(() => {
+    const ids = rows().flatMap((row) => idOf(row) ?? [])
+    return new Set(ids).size === ids.length
   })
-  return (row: Row): RowKey => (haveIds.value ? idOf(row) : undefined) ?? ownKey(row)
+  return (row: Row): RowKey => (areUnique.value ? idOf(row) : undefined) ?? ownKey(row)
 }
