@@ -185,6 +185,13 @@ test.each<[string, object, string, string]>([
   expect(saved).toEqual(['2027-01-02'])
 })
 
+test('whoever comes to a time types a whole one in its place', async () => {
+  await openField(TimeField, {}, '16:30')
+  field('值').focus()
+  await settled()
+  expect([field('值').selectionStart, field('值').selectionEnd]).toEqual([0, 5])
+})
+
 test('a field is emptied by its keys', async () => {
   const value = await openField(DateField, {}, '2026-03-08')
   await type('值', '')
