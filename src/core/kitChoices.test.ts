@@ -54,6 +54,16 @@ test.each(fields)(
   },
 )
 
+test('a name that was mistyped at first chooses as well', async () => {
+  const { value, type, press } = await openField(ElSelect, { options }, 2)
+  await type('礼服x')
+  const input = document.querySelector<HTMLInputElement>('form input')!
+  input.value = ''
+  await type('礼服')
+  await press('Enter')
+  expect(value.value).toBe(1)
+})
+
 test.each(fields)('whoever only looks at a %s, or finds nothing, keeps the choice', async (_, field, props, chosen) => {
   for (const text of ['', '婚车']) {
     const { value, type, press } = await openField(field, props, chosen)

@@ -10,7 +10,7 @@ interface KitOption {
 
 /** What is used here of the kit's own state. */
 interface KitSelectState {
-  states: { inputValue: string; previousQuery: string | null }
+  states: { inputValue: string; previousQuery: string | null; hoveringIndex: number }
   optionsArray: Ref<KitOption[]>
   handleOptionSelect(option: KitOption): void
   handleKeydown(event: KeyboardEvent): void
@@ -65,6 +65,9 @@ export const ElSelect = {
         const meant = named ?? (found.length === 1 ? found[0] : undefined)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
       } else if (found.length) {
+        // the kit marks none where nothing was found before the last key
+        if (!found.includes(optionsArray.value[states.hoveringIndex]!))
+          states.hoveringIndex = optionsArray.value.indexOf(found[0]!)
         select.handleKeydown(event)
         // the next name takes the place of this one
         if (props.multiple) (event.target as HTMLInputElement).select()
