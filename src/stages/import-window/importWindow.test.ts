@@ -241,6 +241,19 @@ test('a full server is waited for, but by a pinned batch; each batch brings the 
   expect(outcome().status).toBe('1')
 })
 
+test('with nobody there to end the wait, a service that falls silent is asked again', async () => {
+  const { handOver, hold } = openDesk()
+  await openScreen(ImportWindow)
+  const release = hold('getStoreImportingCount')
+  const wait = window.setTimeout
+  const hurry = (run: () => void, time?: number) => wait(run, time === 30_000 ? 100 : time)
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation(hurry as unknown as typeof setTimeout)
+  onTestFinished(() => void vi.restoreAllMocks())
+  await (await handOver(['a.CR2'])).ring()
+  await eventually(shown).toEqual(['导入成功'])
+  await release()
+})
+
 test('a stop fails the running batch before it is answered, and sends nothing of the next', async () => {
   const { importNow, handOver, rows, hold, sent, user } = openDesk()
   await openScreen(ImportWindow)
