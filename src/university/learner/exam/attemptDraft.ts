@@ -76,11 +76,11 @@ export function attemptDraft(examUserId: number) {
   }
 }
 
-/** The signed-in learner's attempts whose time is over. */
-export async function overdueAttempts(now: () => Promise<Date>) {
+/** The signed-in learner's attempts whose time has been over for so many milliseconds. */
+export async function overdueAttempts(now: () => Promise<Date>, overdueFor: number) {
   const own = (await owners()).filter((owner) => owner.startsWith(ownerOf('')))
   if (!own.length) return []
-  const time = (await now()).valueOf()
+  const time = (await now()).valueOf() - overdueFor
   const ends = await Promise.all(own.map(async (owner) => (await noteIn(draftOf(owner)).read())?.end ?? Infinity))
   return own.filter((_, place) => ends[place]! <= time).map((owner) => Number(owner.split(' ')[1]))
 }

@@ -405,7 +405,7 @@ test('who signs out at an exam is signed out, and the next one isn’t led to it
   expect(at()).toBe('/ShadowHome/filmHome')
 })
 
-test('a time that ends while another screen is shown ends the exam', async () => {
+test('a time that ends while another screen is shown ends the exam, once papers open elsewhere had their turn', async () => {
   const studio = openStudio()
   const { examUserId, answers, isHandedIn } = attemptAt(studio)
   const paper = await openState(() => useAttempt(examUserId))
@@ -413,6 +413,11 @@ test('a time that ends while another screen is shown ends the exam', async () =>
   paper.state.answer(paper.state.questions[0]!, ['B'])
   paper.close()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
+  const watch = await openScreen(ExamWatch)
+  await new Promise((done) => setTimeout(done, 500))
+  expect(isHandedIn()).toBe(false)
+  watch.close()
+  vi.setSystemTime(Date.now() + 30_000)
   await openScreen(ExamWatch)
   await soon(isHandedIn).toBe(true)
   expect([answers(), toasts()]).toEqual([['B', '', ''], ['答题时间已到，答卷已自动提交']])

@@ -7,8 +7,8 @@ import { loadExam } from './exam.api'
 const day = 86_400_000
 
 /** For whoever was away from the paper when its time ended: at another screen, say, or in a dead browser. */
-async function handIn() {
-  for (const examUserId of await overdueAttempts(readServerClock)) {
+async function handIn(overdueFor: number) {
+  for (const examUserId of await overdueAttempts(readServerClock, overdueFor)) {
     const draft = attemptDraft(examUserId)
     const found = await loadExam(examUserId, quietly)
     if (!found.ok && found.why !== 'refused') continue // there may be more time by now: the next page asks again
@@ -28,4 +28,4 @@ async function handIn() {
 }
 
 let running: Promise<void> | undefined
-export const handInOverdue = () => (running ??= handIn().finally(() => (running = undefined)))
+export const handInOverdue = (overdueFor = 0) => (running ??= handIn(overdueFor).finally(() => (running = undefined)))
