@@ -6,6 +6,7 @@ import { RegionField } from '@/common/regions'
 import { storedUser, type UserInfo } from '@/common/session'
 import { bus } from '@/core/bus'
 import type { DesktopHost } from '@/core/host'
+import { untilNextUser } from '@/core/nextUser'
 import { sessionToken } from '@/core/session'
 import { hasUnsavedWork, useUnsavedWork } from '@/core/unsavedWork'
 import { changeElsewhere } from '@test/page'
@@ -100,6 +101,7 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   markedMenuId.set('48')
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
 
+  const choices = untilNextUser(new Set(['of no store']))
   const { page } = await open()
   bus.emit('needsEnterprise')
   await flushPromises()
@@ -133,7 +135,7 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
     { storeName: '小满摄影', telephone: visitor.account, isMobileCode: 1, orderDelTime: '0' },
   ])
   expect(storedUser.get()).toMatchObject({ loginType: '2', storeName: '小满摄影' })
-  expect(markedMenuId.get()).toBeUndefined()
+  expect([markedMenuId.get(), choices.size]).toEqual([undefined, 0])
   // what was open elsewhere showed a store that isn't theirs
   expect(studio.records.collection('sessions').where({ token: 'visit' })).toEqual([])
 })
