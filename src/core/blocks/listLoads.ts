@@ -24,6 +24,8 @@ export interface ListOptions<Query, Figures> {
   when?: () => unknown
   /** Lists are refreshed when their screen is shown again, but not while this is true: somebody is changing the rows, say. */
   staysWhile?: () => unknown
+  /** It outlives the screen that asks first, and follows none. */
+  isShared?: true
   /** Loads what the first query is made of. Its failure is the list's, and the next load tries again. */
   ready?: () => Promise<CallResult<unknown>>
   /** Says what is wrong with a search, which then isn't sent. */
@@ -77,6 +79,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
     about,
     when = () => true,
     staysWhile = () => false,
+    isShared,
     ready,
     check,
     ...options
@@ -173,7 +176,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
       if (isWanted()) void refresh()
     })
   }
-  if (getCurrentInstance()) {
+  if (getCurrentInstance() && !isShared) {
     useShownAgain(catchUp)
     const isInView = useInView()
     useNewDay(begin, (renewed) => {

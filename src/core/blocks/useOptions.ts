@@ -31,7 +31,7 @@ function sharedList<T>(load: () => Promise<CallResult<T[] | null | undefined>>):
     askedAt = Date.now()
     return load()
   }
-  const list = useList(ask, { staysWhile: () => true })
+  const list = useList(ask, { isShared: true })
   return {
     list,
     freshen() {
