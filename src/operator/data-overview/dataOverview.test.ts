@@ -12,7 +12,10 @@ const tiles = () =>
   )
 
 test('the period and the channel change the figures alone; a store’s data are a click away', async () => {
-  openStudio({ as: '平台运营', beyond: ['visit/summary data(*)'] })
+  const { records } = openStudio({ as: '平台运营', beyond: ['visit/summary data(*)'] })
+  const { id: _, ...visit } = records.collection('storeVisits').all()[0]!
+  const [busy] = records.collection('stores').where({ name: '晨光儿童摄影湖滨店' })
+  for (let count = 0; count < 12; count++) records.collection('storeVisits').insert({ ...visit, storeId: busy!.id })
   const { sent, at } = await openScreen(DataOverview, { as: '平台运营' })
   const all = tiles()
   await press('百度推广')
@@ -28,6 +31,7 @@ test('the period and the channel change the figures alone; a store’s data are 
   expect([sent('visit/zxTj'), sent('saleReport')].map(({ length }) => length)).toEqual([1, 1])
 
   expect(cellsOf('云上婚纱摄影浦东店')).toMatchObject({ 店长姓名: '陆景行', 跟进次数: expect.stringMatching(/^\d+$/) })
+  expect(cellsOf(busy!.name).跟进次数).toBe('10+')
   await press('详情', rowOf('云上婚纱摄影浦东店'))
   expect(at()).toMatch(/^\/marketReportDetail\?id=\d+$/)
 })

@@ -55,19 +55,24 @@ export interface StoreLabel {
   labelValue: string
 }
 
-/** The newest ones, with the store's labels. */
-export const loadContacts = async (storeId: number, pageSize = 10) =>
+const most = 10
+
+/** The newest ten, with the store's labels. */
+export const loadContacts = async (storeId: number) =>
   mapData(
     await openPlatform.post<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
       'sorvane/return/getStoreReturn',
-      { pageNumber: 1, pageSize, storeId },
+      { pageNumber: 1, pageSize: most, storeId },
     ),
     ({ content, storeLabels }) => ({ list: content, storeLabels: storeLabels ?? [] }),
   )
 
-/** How often somebody has got in touch with a store: no report says so. */
+/** How often somebody has got in touch with a store, as far as its newest contacts tell: no report says so. */
 export const contactCount = recordSource(async (storeId: number) =>
-  mapData(await loadContacts(storeId, 9999), ({ list }) => ({ total: list?.length ?? 0 })),
+  mapData(await loadContacts(storeId), ({ list }) => {
+    const count = list?.length ?? 0
+    return { text: count < most ? count : `${most}+` }
+  }),
 )
 
 interface NewContact {
