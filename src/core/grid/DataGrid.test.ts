@@ -207,7 +207,7 @@ describe('headings', () => {
     [12, true],
   ])('of %i rows in all, it says that only the page is sorted: %s', async (total, isSaid) => {
     await openGrid(rows, { columns, list: { rows, total } })
-    const isSorted = () => document.querySelector('[aria-label=仅排序本页]') !== null
+    const isSorted = () => document.querySelector('[title=仅排序本页]') !== null
     expect(isSorted()).toBe(false)
     await press('按价格排序')
     expect(isSorted()).toBe(isSaid)
