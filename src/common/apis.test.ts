@@ -151,15 +151,15 @@ test('the end of an older session throws nobody out', async () => {
   expect(signInShown).not.toHaveBeenCalled()
 })
 
-test('a wait ends when the user stops it, or at a known limit; a file takes as long as its bytes keep coming', async () => {
+test('a wait ends when the user stops it, or where nobody sees it; a file takes as long as its bytes keep coming', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const asked = vi.fn(() => new Promise<Response>(() => {}))
   answer = asked
-  const limits = [{}, { quiet: true }, { quiet: true, timeout: 1000 }]
+  const limits = [{}, { quiet: true, timeout: 0 }, { quiet: true }]
   const waits = limits.map((how) => storeApi.get('x', undefined, how))
   await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(3)) // a busy computer is late with them
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(30_000)
   expect(await waits.pop()).toMatchObject({ why: 'failed' })
   const ended = vi.fn()
   for (const wait of waits) void wait.then(ended)

@@ -13,10 +13,7 @@ export const serverNow = () => new Date(Date.now() + lead)
 
 /** For whatever opens with the time in it. A clock that can't be read goes on as it was, without a word. */
 export async function readServerClock() {
-  const result = await storeApi.post<string>('/sorvane/setting/getSystemTime', undefined, {
-    quiet: true,
-    timeout: 30_000,
-  })
+  const result = await storeApi.post<string>('/sorvane/setting/getSystemTime', undefined, { quiet: true })
   const time = result.ok && result.data ? dayjs(result.data).valueOf() : Number.NaN
   if (!Number.isNaN(time)) lead = time - Date.now()
   return serverNow()

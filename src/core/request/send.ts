@@ -11,8 +11,7 @@ export const httpClient = axios.create({ transformRequest: [(body: unknown) => b
 
 /**
  * For how long no byte may move. Then the user is told of the wait, which may take as long as a large report needs. Only a
- * request ends by itself whose limit is known, or a file that nobody sees on its way. An upload is stored after its last
- * byte.
+ * request ends by itself that nobody sees waiting, or whose limit is known. An upload is stored after its last byte.
  */
 const patience = { usual: 30_000, file: 300_000 }
 
@@ -29,7 +28,7 @@ export async function send(
   { token, saveKey, quiet }: { token: string; saveKey?: string; quiet?: boolean },
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
   const isFile = request.data instanceof FormData || request.responseType
-  const silence = watchSilence(request.timeout ?? (quiet && isFile ? patience.file : undefined))
+  const silence = watchSilence(request.timeout ?? (quiet ? patience[isFile ? 'file' : 'usual'] : undefined))
   const cancel = () => silence.abort()
   request.signal?.addEventListener('abort', cancel)
   try {
@@ -62,7 +61,7 @@ function watchSilence(limit?: number) {
   const ending = new AbortController()
   const abort = () => ending.abort()
   let endNote: (() => void) | undefined
-  const wait = () => setTimeout(limit ? abort : () => (endNote = tellOfWait(abort)), limit ?? patience.usual)
+  const wait = () => setTimeout(limit ? abort : () => (endNote = tellOfWait(abort)), limit || patience.usual)
   let timer: ReturnType<typeof setTimeout> | undefined = wait()
   function stop() {
     clearTimeout(timer)

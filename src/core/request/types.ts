@@ -18,7 +18,7 @@ export interface RequestDescriptor {
   onUploadProgress?: (event: AxiosProgressEvent) => void
   /** The request still reaches the service when the window closes a moment later. Nobody is there for the answer. */
   outlives?: boolean
-  /** For how many milliseconds no byte may move; for work that is known to take the service long. */
+  /** For how many milliseconds no byte may move; with 0, the user ends a wait also where the request is quiet. */
   timeout?: number
 }
 

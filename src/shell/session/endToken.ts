@@ -11,7 +11,7 @@ export async function endToken(token: string) {
   for (const pause of pauses) {
     if (pause) await promiseTimeout(pause * 1000)
     if (sessionToken.get() === token) return
-    const result = await storeApi.post('user/logout', undefined, { token, quiet: true, timeout: 30_000 })
+    const result = await storeApi.post('user/logout', undefined, { token, quiet: true })
     if (result.ok || result.why !== 'failed') return
   }
 }

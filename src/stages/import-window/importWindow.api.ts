@@ -14,7 +14,7 @@ export const loadServerLoad = ({ id }: ImportBatch, signal: AbortSignal) =>
   erpApi.post<{ count: number; topRecords: { id: number }[] | null } | null>(
     '/imgServer/getStoreImportingCount',
     { id },
-    { ...quiet, signal, timeout: 30_000 },
+    { ...quiet, signal },
   )
 
 export const reportStart = ({ id }: ImportBatch) =>

@@ -152,12 +152,14 @@ export interface ImportCounts {
 }
 
 const nothingCounted: ImportCounts = { imgNum: 0, finishNum: null, errorNum: null }
-/** Whoever gets no answer asks again, also where nobody is there to stop a wait. */
 export async function loadCounts(id: number, signal?: AbortSignal) {
   const path = '/sorvane/erpOrder/getImportProcess'
-  const result = await erpApi.post<ImportCounts | null>(path, { id }, { signal, quiet: true, timeout: 30_000 })
+  const result = await erpApi.post<ImportCounts | null>(path, { id }, { signal, quiet: true })
   return mapData(result, (counts) => counts ?? nothingCounted)
 }
+
+/** The service may take minutes over thousands of files, and nobody may be there to end a wait. */
+export const patiently = { quiet: true, timeout: 300_000 }
 
 /** Files the photos that went to cloud storage under their round; `paths` says where each was chosen. */
 export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[], paths?: string[]) {
@@ -165,7 +167,7 @@ export function registerAddresses({ header, media, result }: ImportBatch, OssUrl
   const { guidanceId, dresserId, photographerStatus } = media === 'photos' ? result : ({} as StageResult)
   const round = { growNum, orderNo, orderId, status, customerId, customerName }
   const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId, paths }
-  return erpApi.post('/sorvane/picture/saveOrderImg', body, { quiet: true })
+  return erpApi.post('/sorvane/picture/saveOrderImg', body, patiently)
 }
 
 const failedState = 4

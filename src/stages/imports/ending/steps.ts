@@ -10,6 +10,7 @@ import { stages } from '../../stages'
 import {
   afterArrival,
   loadCounts,
+  patiently,
   registerAddresses,
   reportFailed,
   saveResult,
@@ -118,7 +119,7 @@ async function record(
     if (batch.way === 'direct') failure = { ...failure, isReported: true, refused: missing }
   } else await takeUpWhenArrived(batch).catch(console.error)
   if (!batch.isRecorded) {
-    const saved = await saveResult(await sparingNewer(batch), { quiet: true })
+    const saved = await saveResult(await sparingNewer(batch), patiently)
     if (isUnanswered(saved)) return undefined
     if (!saved.ok)
       failure ??= { ...failed(`文件已全部导入，但记录保存失败：${saved.msg}`, 'anyImport'), isReported: true }

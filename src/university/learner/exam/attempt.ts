@@ -19,8 +19,7 @@ export interface Paper {
   questions: AttemptQuestion[]
   answers: Answers
 }
-/** Nobody sees these wait: a service that has fallen silent is asked again. */
-export const quietly = { quiet: true, timeout: 30_000 }
+export const quietly = { quiet: true }
 /** Answers that are to go out wait for no silent service. */
 export const hurriedly = { quiet: true, timeout: 3000 }
 /** A paper that is handed in may name its questions by nothing else. */
