@@ -41,6 +41,20 @@ test.each<[string, (read: () => string) => () => string]>([
   expect(load).toHaveBeenCalledOnce()
 })
 
+test('what failed while a page was drawn is asked for again by a drawing after a while', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: true, data: ['甲'], msg: '' }))
+  load.mockResolvedValueOnce({ ok: false, why: 'failed', msg: '' })
+  const source = optionSource(load)
+  const { page } = await openScreen({ setup: () => () => useOptions(source).items.join() })
+  await settled()
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  page.vm.$forceUpdate()
+  await settled()
+  expect(page.text()).toBe('甲')
+})
+
 test('what a colleague adds is on offer once a screen is opened or shown again, but choices that just came stay', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())

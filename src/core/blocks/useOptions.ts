@@ -14,7 +14,7 @@ export interface OptionSource<T, Params> {
 interface SharedList<T> {
   list: List<T>
   /** Colleagues edit these entries, too: those that came a while ago are fetched again, without a mask. */
-  freshen: () => void
+  freshen: (isDrawing: boolean) => void
 }
 
 const freshFor = 60_000
@@ -34,9 +34,9 @@ function sharedList<T>(load: () => Promise<CallResult<T[] | null | undefined>>):
   const list = useList(ask, { isShared: true })
   return {
     list,
-    freshen() {
+    freshen(isDrawing) {
       if (list.loading) return
-      if (list.failed) void list.reload()
+      if (list.failed && !isDrawing) void list.reload()
       else if (Date.now() - askedAt > freshFor) void list.refresh()
     },
   }
@@ -60,12 +60,10 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted
   const shared = source.loaded.get(key) ?? scope.run(() => sharedList(() => source.load(params)))!
   source.loaded.set(key, shared)
   const { list, freshen } = shared
-  const isDrawing = getCurrentInstance() && !getCurrentScope()
+  const isDrawing = getCurrentInstance() !== null && !getCurrentScope()
   // a moment later: a drawing, or whatever is computed, would follow the load, and try again without end what fails
-  queueMicrotask(() => {
-    if (!isDrawing || !list.failed) freshen()
-  })
-  if (getCurrentInstance() && !isDrawing) useShownAgain(freshen)
+  queueMicrotask(() => freshen(isDrawing))
+  if (getCurrentInstance() && !isDrawing) useShownAgain(() => freshen(false))
   return {
     get items() {
       return list.rows
