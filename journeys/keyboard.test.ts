@@ -35,6 +35,10 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   await expect.poll(() => field('搜索').inputValue()).toBe('')
   await keyboard.press('Enter')
   await cursorAt('收款人')
+  await field('收款人', dialog()).press('Enter')
+  await page.getByRole('button', { name: '移除陈雨桐' }).press('Enter')
+  await page.locator('.picker').getByRole('button', { name: '确定' }).press('Tab')
+  await expect.poll(() => field('收款人', dialog()).inputValue()).not.toContain('陈雨桐')
   expect(records.collection('otherOrders').where({ customerName: '周敏敏' })).toEqual([])
 
   await press('确定', dialog())
