@@ -86,7 +86,6 @@ test('the result goes ahead of the files, log and sync follow their proof; a sec
 
 test('after a broken transfer the record is as it was typed, and only the same photos make up for it', async () => {
   const { cutOff, names, logged, isDone, tasks } = await openList('takePhotos')
-  patience.sent = 0 // it breaks off behind the last byte
   const mend = cutOff('img/import')
   await openChooser(() => type('备注', '宝宝中途睡着了'))
   await pick(three())
@@ -112,7 +111,6 @@ test('the kept record of a broken import gives way to the colleague who has shot
   const { cutOff, row, records } = await openList('takePhotos')
   const spots = records.collection('arrangements')
   const spot = () => spots.find(row().photoId)!
-  patience.sent = 0 // it breaks off behind the last byte
   const mend = cutOff('img/import')
   await openChooser(() => type('备注', '要修背景'))
   await pick(three())
@@ -157,7 +155,7 @@ test('whoever stops waiting for the count frees the window, and the import ends 
 test('an import whose answer alone was lost is complete', async () => {
   const { answer, sent, logged, isDone } = await openList('takePhotos')
   answer('img/import', () => Promise.reject(new TypeError('fetch failed')))
-  // the server takes its time over the files
+  patience.sending = usualPatience.sending // the server takes its time over the files
   answer('getImportProcess', () => {
     const finishNum = sent('getImportProcess').length < 4 ? 1 : 3
     return Response.json({ code: 1, data: { imgNum: 3, finishNum, errorNum: 0 } })

@@ -66,7 +66,7 @@ interface Surroundings {
 export const pollEvery = ({ stage }: ImportBatch) => (stage === stages.exquisiteRepair.key ? 1000 : 500)
 
 /** For how long the count may stand still: where the server has taken the form, and where nobody knows whether it has. */
-export const patience = { sent: 600_000, sending: 3000 }
+export const patience = { sent: 600_000, sending: 20_000 }
 
 export function shareOf({ count }: ImportBatch, { finishNum, imgNum }: ImportCounts, hasArchive: boolean) {
   return Math.min(1, (finishNum ?? 0) / ((hasArchive && imgNum) || count))

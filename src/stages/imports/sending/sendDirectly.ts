@@ -16,7 +16,7 @@ import {
   type ChosenFile,
 } from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
-import { cancelled, failed, pollEvery, shareOf } from '../ending/steps'
+import { cancelled, failed, patience, pollEvery, shareOf } from '../ending/steps'
 
 /** The browser reads the files from the disk while it sends them. `paths` tells a server that cares where each was chosen. */
 function formOf(batch: ImportBatch, files: ChosenFile[]) {
@@ -73,19 +73,18 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   const leftToServer = new Promise<undefined>((left) =>
     signal.addEventListener('abort', () => (sent < 1 ? breaking.abort() : left(undefined))),
   )
-  const sending = { ...request, signal: breaking.signal, onUploadProgress }
+  const sending = { ...request, signal: breaking.signal, onUploadProgress, timeout: patience.sent }
   // only code 0 refuses the form; whatever else is answered, the counts tell what has arrived
   const posting = erpApi.send(sending, { refusalCodes: [0], envelope: anyReply, quiet: true })
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 
-  if (reply && !reply.ok && reply.why === 'refused') return failed(reply.msg)
-  // once all of it has left, the server may be at work on it, whatever became of the answer
-  if (!reply || reply.ok || sent === 1) {
+  if (!reply || reply.ok) {
     onSent(1)
     return { step: 'sent', hasArchive }
   }
+  if (reply.why === 'refused') return failed(reply.msg)
   if (breaking.signal.aborted) return cancelled
-  // it may have left whole all the same, so the server is asked
+  // it may be only the answer that was lost, so the server is asked
   return (await findUnreadable(batch, files)) ?? { step: 'sending', hasArchive }
 }
