@@ -31,16 +31,10 @@ test(
       },
     })
     const { press, rowOf, field, type } = await userOf(page)
-    await type('订单号、客户姓名/电话', numbers[0]!)
-    await press('查询')
     for (const number of numbers) {
-      // as other screens lead to an order in the list
-      if (number !== numbers[0]) {
-        await page.evaluate((wanted) => {
-          sessionStorage.setItem('selectOrderNum', wanted)
-          location.hash = '#/orderManage'
-        }, number)
-      }
+      await page.evaluate(() => (location.hash = '#/orderManage'))
+      await type('订单号、客户姓名/电话', number)
+      await press('查询')
       // the last press has scrolled the numbers out of sight
       const scrollBack = () =>
         page.evaluate(() =>
