@@ -59,7 +59,7 @@ test('a folder with two in it becomes two cases, although the network goes half-
   const { collection } = client.records
   const [module] = collection('showcaseModules').where({ moduleName: '最新客照', storeId: 1 })
   const cases = folders.flatMap((caseName) => collection('showcaseCases').where({ caseName }))
-  const namesIn = (urls: string[]) => urls.map((url) => url.split('-').at(-1)).toSorted()
+  const namesIn = (urls: string[]) => urls.map((url) => url.split('-').at(-1)!).toSorted()
   expect(cases.map(({ pictureUrls }) => namesIn(pictureUrls))).toEqual([names, names])
   const places = cases.flatMap(({ id }) => collection('casePlaces').where({ caseId: id }))
   expect(places.map(({ moduleId }) => moduleId)).toEqual([module!.id, module!.id])
