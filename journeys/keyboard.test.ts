@@ -28,14 +28,19 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   }
   await choose('支付方式', '现金', dialog())
 
-  await field('收款人', dialog()).press('Enter')
-  await expect.poll(() => field('搜索').evaluate((input) => input === document.activeElement)).toBe(true)
+  /** The list takes the cursor when it is open. */
+  async function openStaff() {
+    await field('收款人', dialog()).press('Enter')
+    await expect.poll(() => field('搜索').evaluate((input) => input === document.activeElement)).toBe(true)
+  }
+  await openStaff()
   await keyboard.insertText('雨桐')
   await keyboard.press('Enter')
   await expect.poll(() => field('搜索').inputValue()).toBe('')
   await keyboard.press('Enter')
   await cursorAt('收款人')
-  await field('收款人', dialog()).press('Enter')
+  await page.locator('.picker').waitFor({ state: 'hidden' })
+  await openStaff()
   await page.getByRole('button', { name: '移除陈雨桐' }).press('Enter')
   await page.locator('.picker').getByRole('button', { name: '确定' }).press('Tab')
   await expect.poll(() => field('收款人', dialog()).inputValue()).not.toContain('陈雨桐')
