@@ -18,8 +18,8 @@ const addresses = Object.fromEntries(
 const at = (service: string, endpoints: Endpoint[]) =>
   endpoints.map((endpoint) => ({ ...endpoint, path: addresses[service as Service] + endpoint.path.replace(/^\//, '') }))
 /** Every endpoint by its own address. */
-const endpoints = areas.flatMap((area) =>
-  Object.entries(area.endpoints ?? {}).flatMap(([service, own]) => at(service, own)),
+const endpoints = areas.flatMap(({ name: area, endpoints: all = {} }) =>
+  Object.entries(all).flatMap(([service, own]) => at(service, own).map((endpoint) => ({ ...endpoint, area }))),
 )
 /** By all addresses: the open platform forwards to other services. */
 const everyWay = Object.entries(routes).flatMap(([service, all]) => at(service, all.endpoints))
@@ -186,12 +186,20 @@ test('nor does a single record', async () => {
 
 const sources = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' })
   .filter((file) => /(?<!\.test)\.ts$/.test(file))
-  .map((file) => readFileSync(join(import.meta.dirname, file), 'utf8'))
-  .join('\n')
-const namesLike = (pattern: RegExp) => [...new Set(sources.match(pattern))]
+  .map((file) => ({ folder: file.split('/', 1)[0]!, text: readFileSync(join(import.meta.dirname, file), 'utf8') }))
+const namesLike = (pattern: RegExp, within = sources) => [
+  ...new Set(within.flatMap(({ text }) => text.match(pattern) ?? [])),
+]
 /** By these names requests tell which records they are about. */
 const idNames = namesLike(/\b(id|ids|[a-z]\w*(Id|Ids))\b/g)
-const listNames = [...namesLike(/\b[a-z]\w*List\b/g), 'orders']
+/** By area: with all names of the studio each request would be a megabyte long. */
+const listNames = Object.fromEntries(
+  areas.map(({ name }) => {
+    const folder = sources.find(({ text }) => text.includes(`name: '${name}'`))!.folder
+    const near = sources.filter((source) => [folder, 'common'].includes(source.folder))
+    return [name, [...namesLike(/\b[a-z]\w*List\b/g, near), 'orders']]
+  }),
+)
 const formNames = ['order', 'orderInfo', 'photoArrange', 'orderArrangeControl']
 
 /** Ids from here on are nobody's. */
@@ -275,11 +283,11 @@ test('all rights in one store change nothing in another, and tell no phone of it
       })
       const flat = { ...Object.fromEntries(ids), growNum: 1, type: 1, status: 1 }
       const forms = formNames.map((name) => [name, flat])
-      const lists = listNames.map((name) => [name, [flat]])
+      const lists = listNames[endpoint.area]!.map((name) => [name, [flat]])
       const reply = await ask(endpoint, { ...flat, ...Object.fromEntries([...forms, ...lists]) })
       looked = wrote = () => {}
       if (phonesOf(1).some((phone) => reply.includes(phone))) reached.add(endpoint.path)
     }
   }
   expect([...reached].filter((path) => !ofAllStores.includes(path))).toEqual([])
-}, 300_000)
+}, 120_000)
