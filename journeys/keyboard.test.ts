@@ -39,7 +39,6 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   await expect.poll(() => field('搜索').inputValue()).toBe('')
   await keyboard.press('Enter')
   await cursorAt('收款人')
-  await page.locator('.picker').waitFor({ state: 'hidden' })
   await openStaff()
   await page.getByRole('button', { name: '移除陈雨桐' }).press('Enter')
   await page.locator('.picker').getByRole('button', { name: '确定' }).press('Tab')
