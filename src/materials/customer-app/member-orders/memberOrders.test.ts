@@ -23,6 +23,11 @@ test('the service chooses how long a page is, and sums up what was found', async
   await type('订单号/微信昵称', '别的')
   await press('导出')
   expect(sent('member/order/export')).toEqual([{ precise: orders[0]!.deposit_no }])
+
+  await press('更多条件')
+  await type('最低观看进度', '400')
+  await press('查询')
+  expect(sent(path).at(-1)).toMatchObject({ startRate: 400 })
 })
 
 test('another course has other schedules', async () => {
