@@ -40,23 +40,26 @@ test('a stored video is reported, and reported again when it is removed', async 
   const { list, events, press, choose, upload, remove } = open()
   await press('开始上传')
   expect(toasts()).toEqual(['请选择文件'])
-  await choose('一.mp4')
-  await choose('二.mp4')
+  for (const name of ['一.mp4', '二.mp4', '三.mp4']) await choose(name)
+  const allow = studio.refuse('register', '不支持的视频')
   await upload()
+  allow()
+  await upload()
+  // whatever fails doesn't keep the next waiting
   expect(list.map(({ name, percentage }) => [name, percentage])).toEqual([
     ['一.mp4', 0],
     ['二.mp4', 100],
+    ['三.mp4', 0],
   ])
   const [stored] = studio.records.collection('media').where({ name: '二' })
   expect(events()).toEqual([stored!.id])
   await remove(1)
   // the screen holds the stored videos alone, so the second entry is its first
   expect(events('removed')).toEqual([0])
-  // the one that was chosen before is still to come
   await upload()
-  expect([list[0]!.percentage, events()]).toEqual([100, [stored!.id, expect.any(Number)]])
-  await remove(0)
-  expect(list).toEqual([])
+  expect(list.map(({ percentage }) => percentage)).toEqual([0, 100])
+  await upload()
+  expect(list.map(({ percentage }) => percentage)).toEqual([100, 100])
 })
 
 test('the same video twice is refused; after a failure it goes on in its own entry', async () => {
