@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { cellsOf, choose, click, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { freeDay, morning, unbookedOrder } from '@test/schedule'
+import { dayAfter, freeDay, morning, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
 import LeavePanel from './LeavePanel.vue'
 import { saveLeave } from './staffDays.api'
@@ -78,9 +78,9 @@ test('a visit is recorded under the user, and found by its guest', async () => {
   const { spots, row } = unbookedOrder(records)
   await openScreen(VisitDialog, { props: { guest: { photoId: spots()[0]!.id } } })
   await type('探棚备注', '想加一套服装')
+  await type('探棚时间', `${dayAfter(-1).slice(5)} 15:00`)
   await press('确定')
-  const query = { queryParams: row.orderNum, clerkIds: [], startTime: today(), endTime: '', pageNumber: 1, pageSize: 5 }
-  expect(await loadVisits(query)).toMatchObject({
-    data: { orderCount: 1, content: [{ visitRemark: '想加一套服装', clerkName: user.clerkName }] },
-  })
+  const query = { queryParams: row.orderNum, clerkIds: [], startTime: '', endTime: '', pageNumber: 1, pageSize: 5 }
+  const visit = { visitRemark: '想加一套服装', clerkName: user.clerkName, visitTime: `${dayAfter(-1)} 15:00:00` }
+  expect(await loadVisits(query)).toMatchObject({ data: { orderCount: 1, content: [visit] } })
 })
