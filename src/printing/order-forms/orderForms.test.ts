@@ -65,6 +65,7 @@ test('corrections stay on their paper, and a saved agreement is on every later f
     await type(caption, '改过')
   }
   await type('用户须知', '请准时到店')
+  field('用户须知').dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape', bubbles: true }))
   await press('保存用户须知')
   await press('取消')
 
