@@ -29,7 +29,6 @@ const wordsOf = ({ stem, choices }: QuestionRecord) => `${stem} ${choices}`
 export async function openPaper(
   exam: Pick<UserExam, 'examUserId'> & Partial<UserExam>,
   options = quietly,
-  given?: Answers,
 ): Promise<CallResult<Paper>> {
   const result = await loadPaper(exam, options)
   if (!result.ok) return { ...result, reply: undefined }
@@ -37,7 +36,7 @@ export async function openPaper(
   if (!result.data.length) return { ok: false, why: 'failed', msg: '该考试还没有考题，请联系出题人' }
   const draft = attemptDraft(exam.examUserId)
   await draft.note({ ids: Object.fromEntries(result.data.map((one) => [wordsOf(one), one.examQuestionId])) })
-  const answers = await draft.takeUp(result.data, given)
+  const answers = await draft.takeUp(result.data)
   return { ...result, data: { questions: result.data, answers } }
 }
 

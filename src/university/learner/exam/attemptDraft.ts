@@ -52,15 +52,10 @@ export function attemptDraft(examUserId: number) {
       const { known = [] } = (await kept.read()) ?? {}
       if (!isEqual(known.at(-1), answers)) await note({ known: [...known, answers] })
     },
-    /**
-     * Lays over what the service has what it hasn't got yet. Where it has something else, that is newer, and counts.
-     * `given` was answered on the page: the disk may have failed.
-     */
-    async takeUp(questions: readonly Answered[], given: Answers = {}) {
+    /** Lays over what the service has what it hasn't got yet. Where it has something else, that is newer, and counts. */
+    async takeUp(questions: readonly Answered[]) {
       const served = answersIn(questions)
-      const [parts, before] = await Promise.all([draft.parts<string>(), kept.read()])
-      await note({ known: [served] })
-      const written = { ...parts, ...given }
+      const [written, before] = await Promise.all([draft.parts<string>(), kept.read()])
       const answers = { ...served }
       for (const { examQuestionId, type } of questions) {
         const id = String(examQuestionId)
@@ -68,8 +63,9 @@ export function attemptDraft(examUserId: number) {
         if (own === undefined) continue
         const there = meaningOf(type, served[id])
         if (!before?.known || before.known.some((known) => meaningOf(type, known[id]) === there)) answers[id] = own
-        else void draft.part(id).write(undefined)
+        else await draft.part(id).write(undefined)
       }
+      await note({ known: [served] })
       return answers
     },
     discard: draft.discard,

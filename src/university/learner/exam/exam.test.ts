@@ -121,38 +121,25 @@ test('going to another screen sends the answers, and again what didn’t arrive'
   restore()
   await go(route('filmTestPaper'))
   await opened()
+  await press('错误')
   await go('/offlineCourseList')
-  expect(answers()).toEqual(['B', '', ''])
+  expect(answers()).toEqual(['B', '错误', ''])
   await go(route('filmTestPaper'))
   await opened()
   await go('/offlineCourseList')
   expect(studio.sent('exam/stepOut')).toHaveLength(2) // nothing was new the third time
 })
 
-test('a paper that stays open takes up what was answered at another computer, and doesn’t undo it', async () => {
+test('what is chosen on a paper goes out, and undoes nothing else that was answered at another computer', async () => {
   const studio = openStudio()
   const { route, questions, answers } = attemptAt(studio)
   const { go } = await openScreen(universityScreens, { route: route('filmTestPaper') })
   await opened()
-  await press('A. 越硬')
-  await type(essay, '只在这里')
-  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'C' })
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31_000 })
-  await soon(() => document.querySelector('.question-card .is-checked')!.textContent).toContain('C')
-  await press('错误')
-  await go('/offlineCourseList')
-  expect(answers()).toEqual(['C', '错误', '只在这里'])
-})
-
-test('what is chosen on a paper goes out, also where another computer has sent something else a moment before', async () => {
-  const studio = openStudio()
-  const { route, questions, answers } = attemptAt(studio)
-  const { go } = await openScreen(universityScreens, { route: route('filmTestPaper') })
-  await opened()
-  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'C' })
+  for (const [place, userAnswer] of ['C', '错误'].entries())
+    studio.records.collection('examQuestions').patch(questions()[place]!.id, { userAnswer })
   await press('A. 越硬')
   await go('/offlineCourseList')
-  expect(answers()).toEqual(['A', '', ''])
+  expect(answers()).toEqual(['A', '错误', ''])
 })
 
 test('two windows with one paper don’t undo each other’s answers', async () => {

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { latestWrite } from '@/core/helpers/latestWrite'
 import { readAnswer, readQuestion, writeAnswer, type Question } from '../../questions/question'
 import type { Paper } from './attempt'
-import { attemptDraft, meaningOf, type Answers } from './attemptDraft'
+import { attemptDraft, type Answers } from './attemptDraft'
 import type { AttemptQuestion } from './exam.api'
 
 function forget(answers: Answers) {
@@ -25,7 +25,7 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
   const isAnswered = (question: PaperQuestion) => answers.value[idOf(question)]!.length > 0
   const answeredCount = computed(() => questions.value.filter(isAnswered).length)
 
-  /** What the service hasn't got yet, whichever window it was given in. */
+  /** Since the paper was opened or its answers were sent, in any window. */
   const given: Answers = {}
   /** On its way to the disk. */
   const unwritten: Answers = {}
@@ -67,10 +67,6 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
     isWritten: () => Object.keys(unwritten).length === 0,
     show(paper: Paper) {
       forget(given)
-      for (const { examQuestionId: id, type, userAnswer } of paper.questions) {
-        const answer = paper.answers[id]!
-        if (meaningOf(type, answer) !== meaningOf(type, userAnswer ?? '')) given[id] = answer
-      }
       questions.value = paper.questions.map(readQuestion)
       take(paper.answers)
     },

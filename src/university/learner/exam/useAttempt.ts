@@ -13,8 +13,6 @@ import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
 
 const pause = 5000
-/** Between two looks at what was answered at another computer. */
-const lookEvery = 30_000
 /** Nobody waits longer to get away from a paper. */
 const patience = 2000
 
@@ -95,21 +93,12 @@ export function useAttempt(examUserId: number) {
     return work().finally(() => (isBusy.value = false))
   }
 
-  let nextLook = Date.now() + lookEvery
-  async function look() {
-    if (Date.now() < nextLook) return
-    nextLook = Date.now() + lookEvery
-    const opened = await openPaper({ examUserId }, quietly, given)
-    if (opened.ok && exam.value && !isBusy.value) show(opened.data)
-  }
-
   /** Why the last try of the page's own came to nothing. */
   const problem = ref<'refused' | 'failed'>()
   let nextTry = 0
   async function turn() {
     now.value = serverNow().valueOf()
-    if (isBusy.value || Date.now() < nextTry) return
-    if (exam.value && !isOver.value) return look()
+    if (isBusy.value || Date.now() < nextTry || (exam.value && !isOver.value)) return
     const result = await run(proceed)
     if (result.ok) {
       problem.value = undefined
