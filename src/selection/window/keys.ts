@@ -93,8 +93,9 @@ function toggleFullScreen() {
 /** The window's keys. What is typed into a field is text, and a dialog has the keys to itself. */
 export function useKeys(selection: Selection, parts: Parts) {
   const shortcuts = shortcutsOf(selection, parts)
-  const { bigView, comparison, isChanging } = selection
-  const isBlocked = () => isDialogOpen() || isChanging.value || parts.isCovered()
+  const { bigView, comparison, isChanging, isLoading } = selection
+  // the photos of the former view stay in sight until the next one has come
+  const isBlocked = () => isDialogOpen() || isChanging.value || isLoading.value || parts.isCovered()
 
   function placeOfPhotos(): Place {
     if (comparison.isOpen.value) return 'comparison'
