@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { noBooking } from '@/common/slots'
 import { appointmentTypes, scheduleTypes } from '@facts/schedule'
 import {
+  button,
   cellsOf,
   choose,
   click,
@@ -256,6 +257,7 @@ test('products move to the next round without their photos, and 全部重选 emp
 test('a selection that is emptied after its end has to be completed anew', async () => {
   const { row } = await open({ draft: { step: 'plan', changes: { refinerCount: '0', designerCount: '0' } } })
   await press('保存')
+  expect(document.activeElement).toBe(button('确定', dialog()))
   await press('确定', dialog())
   await press('产品')
   await press('全部重选')
