@@ -15,7 +15,7 @@ import { failed, patience, type Step } from './ending/steps'
 import { sendDirectly } from './sending/sendDirectly'
 
 const usualPatience = { ...patience }
-beforeEach(() => void (patience.sending = 0))
+beforeEach(() => void (patience.left = 0))
 afterEach(() => void Object.assign(patience, usualPatience))
 
 // A notice says that it is closed through its transition, which whatever was mounted last has left stubbed.

@@ -65,8 +65,11 @@ interface Surroundings {
 
 export const pollEvery = ({ stage }: ImportBatch) => (stage === stages.exquisiteRepair.key ? 1000 : 500)
 
-/** For how long the count may stand still: where the server has taken the form, and where nobody knows whether it has. */
-export const patience = { sent: 600_000, sending: 20_000 }
+/**
+ * For how long the count may stand still: where the server has taken the form, where nobody knows whether it has, and where
+ * that was some time ago.
+ */
+export const patience = { sent: 600_000, sending: 20_000, left: 3000 }
 
 export function shareOf({ count }: ImportBatch, { finishNum, imgNum }: ImportCounts, hasArchive: boolean) {
   return Math.min(1, (finishNum ?? 0) / ((hasArchive && imgNum) || count))
@@ -77,8 +80,9 @@ const isUnanswered = (result: CallResult<unknown>) => !result.ok && result.why !
 async function awaitProof(
   batch: ImportBatch,
   { step, hasArchive }: Extract<Step, { step: 'sending' | 'sent' }>,
-  { onCounted, signal }: Surroundings,
+  { isRepeated, onCounted, signal }: Surroundings,
 ): Promise<Step | undefined> {
+  const longest = patience[isRepeated && step === 'sending' ? 'left' : step]
   let last = { share: -1, at: 0 }
   while (!signal.aborted) {
     const counts = await loadCounts(batch.id, signal)
@@ -89,8 +93,7 @@ async function awaitProof(
     const missing = counts.data.errorNum ?? 0
     if (share === 1) return { step: 'proven', arrived: counts.data.finishNum! - missing, missing }
     if (share > last.share) last = { share, at: Date.now() }
-    else if (Date.now() - last.at > patience[step])
-      return failed(step === 'sent' ? '服务器没有完成文件校验' : brokenOff)
+    else if (Date.now() - last.at > longest) return failed(step === 'sent' ? '服务器没有完成文件校验' : brokenOff)
     await promiseTimeout(pollEvery(batch))
   }
   return undefined
