@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, press, rowOf, tick, toasts, type } from '@test/page'
+import { cellsOf, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { marketingScreens } from '../routes'
 
@@ -28,8 +28,19 @@ test('only sign-ups of one kind are exported, and those of ticked activities alo
   const { sent } = await openScreen(marketingScreens, { route })
   await press('导出客资')
   expect(toasts()).toEqual(['请先选择活动类型!'])
+  await press('筛选活动类型')
+  const panel = document.querySelector('.grid-filter')!
+  await press('万人拼团', panel)
+  await press('筛选', panel)
+  await type('请输入活动名称/手机号', '周岁')
+  await press('查询')
+  await press('导出客资')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('不支持按活动标题筛选')
+  await pressInBox('取消')
+  expect(sent(/export.order/)).toEqual([])
   await tick('周岁抓周体验日')
-  expect(sent('export/order')).toEqual([])
+  await press('导出客资')
+  expect(sent(/export.order/)).toEqual([{ activityType: '1', activityIds: expect.any(String) as string }])
 })
 
 test('figures by a name that holds signs of an address are those of that name', async () => {

@@ -27,6 +27,14 @@ import {
   type ActivityQuery,
 } from './activityList.api'
 
+/** The sign-ups of a kind come with all its activities, unless some are ticked. */
+const ignoredByExport = {
+  shareTitle: '活动标题',
+  clerkIdList: '创建人',
+  startTime: '时间',
+  activityStatus: '活动状态',
+}
+
 /** The store's marketing activities with what they have brought. */
 export function useActivityList() {
   const router = useRouter()
@@ -52,7 +60,8 @@ export function useActivityList() {
     if (!kind) return void toast.warning('请先选择活动类型!')
     const ids = ticked.value.map(({ id }) => id)
     const fileName = `${activityKinds.text(kind)}报名表.xlsx`
-    await exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) })
+    const narrowed = [ids.length ? {} : (list.searched ?? list.query), ignoredByExport] as const
+    await exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids), narrowed })
   }
 
   /** The call turns the switch over, however it stands: a colleague may have done it. The sums are the service's to say. */

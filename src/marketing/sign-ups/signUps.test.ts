@@ -194,7 +194,7 @@ test.each([
   await press(button)
   expect(document.querySelector('.el-message-box')!.textContent).toContain(`不支持按${word}筛选`)
   await pressInBox('取消')
-  expect(sent('export')).toEqual([])
+  expect(sent(/export/)).toEqual([])
 })
 
 test('a lead entered by hand joins list and sums once, and follows the rights', async () => {
