@@ -38,3 +38,6 @@ export function withTexts(known: readonly ChatText[], more: readonly ChatText[])
   const byId = new Map([...known, ...more].map((text) => [text.id, text]))
   return [...byId.values()].toSorted((one, other) => one.time - other.time)
 }
+
+/** What couldn't be sent stands before what was written since. */
+export const takenBack = (text: string, draft: string) => [text, draft].filter(Boolean).join('\n')

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, reactive, shallowRef } from 'vue'
 import { settings } from '@/core/settings'
-import { withTexts, type ChatText } from '../line'
+import { takenBack, withTexts, type ChatText } from '../line'
 import { openLine } from '../openLine'
 import { agentProgram } from './agentProgram'
 import { loadPerson } from './people.api'
@@ -98,10 +98,10 @@ export function useAgentDesk() {
       const id = openId.value
       if (!id) return '请先选择客户'
       const sent = await line.send(id, text)
-      if ('error' in sent) return sent.error
-      add(id, sent)
-      // the agent may look at another conversation by now
-      if (customers.value.find((one) => one.id === id)?.draft.trim() === text) change(id, { draft: '' })
+      if (!('error' in sent)) return void add(id, sent)
+      const { draft } = customers.value.find((one) => one.id === id)!
+      change(id, { draft: takenBack(text, draft) })
+      return sent.error
     },
     async earlier() {
       const id = openId.value!
