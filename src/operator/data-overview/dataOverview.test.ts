@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { cellsOf, press, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { operatorScreens } from '../routes'
 import DataOverview from './DataOverview.vue'
 
 const tiles = () =>
@@ -34,6 +35,18 @@ test('the period and the channel change the figures alone; a store’s data are 
   expect(cellsOf(busy!.name).跟进次数).toBe('10+')
   await press('详情', rowOf('云上婚纱摄影浦东店'))
   expect(at()).toMatch(/^\/marketReportDetail\?id=\d+$/)
+})
+
+test('a contact that was just noted counts', async () => {
+  const { go } = await openScreen(operatorScreens, { as: '平台运营', route: '/dataOverview' })
+  const store = '小鹿儿童摄影徐汇店'
+  const count = () => Number(cellsOf(store).跟进次数)
+  const before = count()
+  await go('/saleAnalysis')
+  await press('跟进', rowOf(store))
+  await press('确定')
+  await go('/dataOverview')
+  expect(count()).toBe(before + 1)
 })
 
 test('the lines bear their own names and the days of the last week; a refusal is told in its words', async () => {

@@ -1,5 +1,5 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import { optionSource, recordSource } from '@/core/blocks'
+import { optionSource, recordSource, useOptions } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
 interface Dictionary {
@@ -82,7 +82,11 @@ interface NewContact {
   returnVisit: string
   storeLabelList: StoreLabel[]
 }
-export const saveContact = (contact: NewContact) => openPlatform.post('sorvane/return/addStoreReturn', contact)
+export async function saveContact(contact: NewContact) {
+  const saved = await openPlatform.post('sorvane/return/addStoreReturn', contact)
+  void useOptions(contactCount, contact.storeId).reload()
+  return saved
+}
 
 export const attachLabel = (storeId: number, { id: labelId, value: labelValue }: Entry) =>
   openPlatform.post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue })
