@@ -8,7 +8,7 @@ import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import type { Flow } from '../flow'
-import { decimal, rounded, shareOf, type Amount } from '../money'
+import { decimal, isAbove, rounded, shareOf, type Amount } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -117,13 +117,13 @@ export function useMiddleCollection(round: RoundKey) {
   })
 
   /** Who sells, when and how stays as it was chosen, as far as it fits what is paid now. */
-  function payTicked() {
+  function payTicked(isFirst: boolean) {
     if (collection.edited) {
       collection.begin()
       chosenSellers.value = user
     }
     if (paid.value.length > 1 || !collection.form.collectionTypeId) Object.assign(collection.form, inFullKind)
-    collection.form.received = arrearsOf(paid.value)
+    if (!isFirst || !isAbove(collection.form.received, 0)) collection.form.received = arrearsOf(paid.value)
     void collection.loadShares()
   }
   /** Another price or number of a line asks for another amount, unless the user has typed one. */

@@ -22,10 +22,13 @@ export function partsOf(amount: Amount, lines: ServiceLine[]) {
 export const kindsFor = <Kind extends object>(kinds: Kind[], areSeveral: boolean) =>
   kinds.map((kind, place) => ({ ...kind, disabled: areSeveral && place > 0 }))
 
-/** The lines that are ticked. `changed` hears of another choice, not of the same lines loaded anew. */
+/**
+ * The lines that are ticked. `changed` hears of another choice, not of the same lines loaded anew; with `isFirst` one is ticked
+ * where none was, and what was typed before is meant for it.
+ */
 export function useTickedLines<Line extends ServiceLine>(
   lines: () => Line[],
-  { isLocked, changed }: { isLocked: () => boolean; changed: () => void },
+  { isLocked, changed }: { isLocked: () => boolean; changed: (isFirst: boolean) => void },
 ) {
   const ids = shallowRef<number[]>([])
   const among = (wanted: number[]) => lines().filter(({ id }) => wanted.includes(id))
@@ -35,8 +38,9 @@ export function useTickedLines<Line extends ServiceLine>(
     set(wanted) {
       const wantedIds = among(wanted.map(({ id }) => id)).map(({ id }) => id)
       if (isLocked() || isEqual(wantedIds, ids.value)) return
+      const isFirst = !ids.value.length && wantedIds.length === 1
       ids.value = wantedIds
-      changed()
+      changed(isFirst)
     },
   })
   // somebody else has deleted one of them

@@ -54,6 +54,17 @@ test('products are paid together less the discount, each with its shares, and co
   expect([id, tradeId, received]).toEqual([undefined, undefined, 150])
 })
 
+test('a payment that was typed before its product was ticked is taken as it was typed', async () => {
+  const { flows } = await open()
+  await choose('收款类别', '订单定金')
+  await type('收款金额', '100')
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  await tick('跟拍')
+  await press('确认收款')
+  expect(flows()).toMatchObject([{ collectionType: '订单定金', received: 100, payMethod: '微信' }])
+})
+
 test('a deposit that emptied a card becomes a payment of its own day, also after a refusal, and charges the card once', async () => {
   const { flows, cards, spentOnCards, balance, sent } = await open({ 跟拍: 300, 礼服: 2000 }, 0)
   await showDeposit()

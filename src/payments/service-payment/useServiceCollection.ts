@@ -115,14 +115,15 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     saved: () => (converted.value = undefined),
   })
 
-  function payTicked() {
+  function payTicked(isFirst: boolean) {
     if (collection.edited) collection.begin()
+    const { form } = collection
     if (!converted.value) {
       // a discount leaves the order owing less than its products
       const ofProducts = arrearsOf(ticked.value)
       const ofOrder = ledger.info!.title.arrears
-      const received = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
-      Object.assign(collection.form, { received }, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
+      if (!isFirst || !isAbove(form.received, 0)) form.received = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
+      if (!isFirst) Object.assign(form, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
     }
     void collection.loadShares()
   }
