@@ -49,6 +49,15 @@ test('what was saved on the way isn’t what a link to a new activity opens', as
   expect(state.saveText).toBe('立即创建')
 })
 
+test('whoever goes on elsewhere while an activity is saved stays there', async () => {
+  const { state, at, go } = await openEditor(async () => {
+    await go('/home')
+    return ok({ id: 7 })
+  })
+  await state.save()
+  expect(at()).toBe('/home')
+})
+
 test('a save whose answer was lost is found again, and what was typed since is a change of it', async () => {
   const sent: Form[] = []
   const { state, stored, records, answer } = await openEditor((form) => {

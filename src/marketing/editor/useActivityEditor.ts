@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useRouter } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 import { hasAllFiles } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { paths } from '../paths'
@@ -13,6 +13,7 @@ const tellLoudly = (text: string) => toast.error(text, { showClose: true, offset
 /** An activity that is edited whole: it loads with its link, and goes back with all that the service sent. */
 export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>) {
   const router = useRouter()
+  const { path } = useRoute()
   const tellFault = kind.isQuiet ? toast.error : tellLoudly
   const saving = ref(false)
   const opened = useOpenedActivity(kind, saving)
@@ -50,10 +51,10 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     return checkAndSend().finally(() => (saving.value = false))
   }
 
-  /** For the list; what is opened next begins anew. */
-  function leave() {
+  /** For the list, unless the user has gone on elsewhere while it was saved; what is opened next begins anew. */
+  async function leave() {
     opened.forget()
-    return router.push(paths.activities)
+    if (router.currentRoute.value.path === path) await router.push(paths.activities)
   }
 
   return reactive({
