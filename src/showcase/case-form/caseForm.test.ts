@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { click, dialog, formErrors, opens, press, settled, toasts, type } from '@test/page'
+import { button, click, dialog, field, formErrors, opens, press, settled, toasts, type } from '@test/page'
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import { counterShowcase, siteShowcase, type Showcase } from '../counterAndSite'
@@ -51,6 +51,21 @@ test.each([
   await save()
   await expect.poll(formErrors).toEqual(['请至少选择一个展示模块'])
   expect(sent('orderCase/add')).toEqual([])
+})
+
+test('modules are chosen by keys, and the user goes on in their field', async () => {
+  await openPanel(counterShowcase, '最新客照')
+  const modules = field('展示模块')
+  modules.focus()
+  for (const key of ['Enter', 'ArrowDown']) {
+    modules.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    await settled()
+  }
+  expect(document.activeElement!.getAttribute('role')).toBe('treeitem')
+  const picker = document.querySelector<HTMLElement>('.picker')!
+  button('确定', picker).focus()
+  await press('确定', picker)
+  expect(document.activeElement).toBe(modules)
 })
 
 test('pictures that are refused or broken are named, and tried again before the list is taken', async () => {
