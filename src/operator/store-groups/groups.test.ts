@@ -13,7 +13,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { operatorScreens } from '../routes'
 
 const as = '平台运营'
@@ -58,6 +58,16 @@ test('a group’s account leads the stores that are brought into it', async () =
   expect([head!.name, stores.map(({ id }) => id)]).toEqual(['陆总', expect.arrayContaining([head!.storeId])])
   // the group that was made for a store alone is gone
   expect(records.collection('storeGroups').where({ name: stores[0]!.name })).toEqual([])
+})
+
+test('of thousands of stores the first can be brought into a group; a name finds any', async () => {
+  const { answer } = openStudio({ as, beyond })
+  const content = Array.from({ length: 2000 }, (_, id) => ({ id, storeName: `晨光摄影${id}店` }))
+  answer('store/listPage', { code: 1, data: { content, totalElements: content.length } })
+  await openScreen(operatorScreens, { route: '/groupAccounts' })
+  await press('门店关联', document.querySelector('tbody tr')!)
+  await opened('还有1950家，请输入门店名称查找')
+  expect(dialog()!.querySelectorAll('article')).toHaveLength(50)
 })
 
 test('a new store joins the group from which it was added', async () => {
