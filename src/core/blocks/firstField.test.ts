@@ -27,3 +27,9 @@ test('where its first choice is made meanwhile, it begins after that, unless the
   document.querySelector<HTMLElement>('#remark')!.focus()
   expect(focusFirstField(form, begun)?.id).toBe('remark')
 })
+
+test('the first key replaces a stored text, as it does after Tab', () => {
+  document.body.innerHTML = '<form><input value="1599"></form>'
+  const { selectionStart, selectionEnd } = focusFirstField(document.querySelector('form')!) as HTMLInputElement
+  expect([selectionStart, selectionEnd]).toEqual([0, 4])
+})

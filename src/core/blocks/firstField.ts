@@ -28,5 +28,6 @@ export function focusFirstField(within: HTMLElement, begun?: HTMLElement) {
   const first = empty.some(isRequired) ? empty.find((field) => isText(field) || isRequired(field)) : undefined
   const next = first ?? fields.find(isText) ?? fields.find(isTyped)
   next?.focus()
+  if (next?.matches('input')) next.select() // what is typed takes the place of what stands there, as after Tab
   return next
 }
