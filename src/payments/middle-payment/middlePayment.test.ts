@@ -96,8 +96,14 @@ test('several lines are paid in full, each with shares of its own, also after a 
   expect(balance().middle.arrears).toBe(1200.1)
 })
 
-test('a payment that is being filled in outlives a changed line and another tick', async () => {
+test('a payment that is being filled in outlives a changed line, a new one and another tick', async () => {
   const { sent } = await open()
+  await type('备注', '先付定金')
+  await press('添加产品')
+  const product = dialog()!.querySelector('tbody td:nth-child(3)')!
+  product.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await press('确定', dialog())
+  expect([said(), field('备注').value]).toEqual(['添加成功', '先付定金'])
   await tick('加拍')
   await click(field('销售人员').closest('.el-input')!.querySelector('[aria-label=清空人员]'))
   await choose('支付方式', '微信')
