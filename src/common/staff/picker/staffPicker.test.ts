@@ -204,6 +204,26 @@ test('keys open and leave the picker, and neither save nor close the dialog arou
   field.unmount()
 })
 
+test('Enter twice chooses who is found and goes on, however late the answer; Esc gives that up', async () => {
+  const { hold } = openStudio()
+  const field = mount(StaffField, { attachTo: document.body })
+  const search = () => field.getComponent(StaffPicker).get('input')
+  async function typeAnd(...keys: string[]) {
+    await field.get('input').trigger('click')
+    const release = hold('getOrganizationByKeyword')
+    await search().setValue('何嘉树')
+    for (const key of keys) await search().trigger('keydown', { key })
+    await release()
+    await flushPromises()
+    return field.emitted('update:modelValue')?.length
+  }
+  expect(await typeAnd('Enter', 'Escape')).toBeUndefined()
+  expect(field.getComponent(StaffPicker).text()).toContain('已选：0')
+  expect(await typeAnd('Enter', 'Enter')).toBe(1)
+  expect(field.getComponent({ name: 'ElPopover' }).props('visible')).toBe(false)
+  field.unmount()
+})
+
 test('a form that begins anew names nobody, whoever the last one named', () => {
   const form = reactive({ id: '' as number | '', names: '' })
   const staff = useJoinedStaff(
