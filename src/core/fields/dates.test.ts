@@ -192,6 +192,24 @@ test('whoever comes to a time types a whole one in its place', async () => {
   expect([field('值').selectionStart, field('值').selectionEnd]).toEqual([0, 5])
 })
 
+test('a list of times that moves to the one in the field chooses nothing, and takes no typed text away', async () => {
+  const value = await openField(TimeField, {}, '16:30')
+  field('值').focus()
+  await settled()
+  field('值').value = '19'
+  field('值').dispatchEvent(new Event('input'))
+  const hours = document.querySelector('.el-time-spinner .el-scrollbar__wrap')!
+  hours.querySelector('li')!.style.height = '32px'
+  async function scrollTo(hour: number) {
+    hours.scrollTop = hour * 32
+    hours.dispatchEvent(new Event('scroll'))
+    await settled()
+    return [field('值').value, value.value]
+  }
+  expect(await scrollTo(16)).toEqual(['19', '16:30'])
+  expect(await scrollTo(17)).toEqual(['17:30', '17:30'])
+})
+
 test('a field is emptied by its keys', async () => {
   const value = await openField(DateField, {}, '2026-03-08')
   await type('值', '')
