@@ -161,7 +161,7 @@ const stageOf = (name: string) =>
 
 test('a new tag is added once, however its field is left and whatever becomes of the answer', async () => {
   openStudio({ keepsKeys: true })
-  const { records, sent, loseAnswer } = await openView('评价设置')
+  const { records, sent, loseAnswer, hold } = await openView('评价设置')
   const input = () => field('好评标签', stageOf('选片结束后'))
   async function enter(text: string) {
     input().dispatchEvent(new FocusEvent('focus'))
@@ -177,6 +177,12 @@ test('a new tag is added once, however its field is left and whatever becomes of
     '',
     [{ stage: 2, storeId: own, tagName: '氛围轻松', type: good }],
   ])
+  const answer = hold('addTag')
+  await enter('不用久等')
+  await enter('价格实在')
+  await answer()
+  expect(sent('addTag').slice(1)).toMatchObject([{ tagName: '不用久等' }, { tagName: '价格实在' }])
+
   loseAnswer('addTag')
   await enter('选得开心')
   await enter('选得开心')
