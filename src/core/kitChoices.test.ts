@@ -12,10 +12,7 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
   const value = ref(chosen)
   const take = (taken: unknown) => (value.value = taken)
   const form = () =>
-    h(
-      'form',
-      h(field as Component, { ...props, modelValue: value.value, 'onUpdate:modelValue': take, filterable: true }),
-    )
+    h('form', h(field as Component, { ...props, modelValue: value.value, 'onUpdate:modelValue': take }))
   await openScreen(defineComponent(() => form))
   const input = [...document.querySelectorAll<HTMLInputElement>('form input')].at(-1)!
   input.focus()

@@ -1,5 +1,6 @@
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
 import { computed, proxyRefs, toRefs, type Ref, type SetupContext } from 'vue'
+import { omit } from './helpers/omit'
 
 interface KitOption {
   currentLabel: string | number
@@ -35,6 +36,10 @@ const mostDrawn = 100
  */
 export const ElSelect = {
   ...KitSelect,
+  props: {
+    ...omit(KitSelect.props, 'filterable'), // which comes after `multiple`, on which it depends
+    filterable: { type: Boolean, default: ({ multiple }: { multiple?: boolean }) => !multiple },
+  },
   setup(props: KitSelectProps, context: SetupContext) {
     // A list that is only looked at begins at what is chosen: another Enter must not change that.
     const defaultFirstOption = computed((): boolean => select.states.inputValue !== '')
