@@ -189,7 +189,11 @@ test('whoever comes to a time types a whole one in its place', async () => {
   await openField(TimeField, {}, '16:30')
   field('值').focus()
   await settled()
-  expect([field('值').selectionStart, field('值').selectionEnd]).toEqual([0, 5])
+  const selected = () => [field('值').selectionStart, field('值').selectionEnd]
+  expect(selected()).toEqual([0, 5])
+  // the pointer was only in the way
+  document.querySelectorAll('.el-time-spinner__wrapper')[1]!.dispatchEvent(new MouseEvent('mouseenter'))
+  expect(selected()).toEqual([0, 5])
 })
 
 test('a list of times that moves to the one in the field chooses nothing, and takes no typed text away', async () => {
