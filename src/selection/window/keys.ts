@@ -46,7 +46,8 @@ const arrows = ['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown']
 
 function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: Parts): Shortcut[] {
   const { view, wanted, wantedSort, shown, marks, marked, showsPictures, bigView, comparison, show } = selection
-  const mayDelete = () => view.value.kind !== 'deleted'
+  // until another view has come, the photos of the former one are in its place
+  const mayDelete = () => view.value.kind !== 'deleted' && !selection.isLoading.value
   /** An open menu and a button with the focus have their own use for these keys. */
   const isFree = () => !menu.isOpen() && !document.activeElement?.matches('button')
 
@@ -93,9 +94,8 @@ function toggleFullScreen() {
 /** The window's keys. What is typed into a field is text, and a dialog has the keys to itself. */
 export function useKeys(selection: Selection, parts: Parts) {
   const shortcuts = shortcutsOf(selection, parts)
-  const { bigView, comparison, isChanging, isLoading } = selection
-  // the photos of the former view stay in sight until the next one has come
-  const isBlocked = () => isDialogOpen() || isChanging.value || isLoading.value || parts.isCovered()
+  const { bigView, comparison, isChanging } = selection
+  const isBlocked = () => isDialogOpen() || isChanging.value || parts.isCovered()
 
   function placeOfPhotos(): Place {
     if (comparison.isOpen.value) return 'comparison'
