@@ -8,5 +8,5 @@ export async function openPackageEditor(route: string, component: Component) {
     paths.map((path) => ({ path, component })),
     { route },
   )
-  return { at, leave: () => go('/priceManage') }
+  return { at, go, leave: () => go('/priceManage') }
 }

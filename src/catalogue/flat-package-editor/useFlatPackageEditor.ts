@@ -1,6 +1,5 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, type Ref } from 'vue'
-import { useRouter } from 'vue-router'
 import { hasAllFiles, sendChange, useLatest, useList, withoutUntold } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
@@ -49,8 +48,7 @@ function isComplete(form: FlatForm) {
 }
 
 export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
-  const router = useRouter()
-  const { editId, isCopy, title } = usePackageRoute()
+  const { editId, isCopy, title, leave } = usePackageRoute()
   const isDrafted = editId === undefined
 
   const kinds = useList(loadPriceKinds)
@@ -127,7 +125,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     const isShown = () => form.value === value && !loading.value
     if (!(await hasAllFiles(() => control.value)) || !isShown()) return
     if (!kind.value) return void toast.warning('请选择套系类型')
-    if (isComplete(form.value) && (await save(kind.value))) await router.push('/priceManage')
+    if (isComplete(form.value) && (await save(kind.value))) await leave()
   })
 
   /** True when the editor has nothing left to do. */

@@ -24,8 +24,7 @@ async function open(path: string) {
     editor = usePackageEditor(useTemplateRef<InstanceType<typeof ElForm>>('control'))
     return () => h(ElForm, { ref: 'control', model: editor.form.value })
   })
-  const { at, leave } = await openPackageEditor(path, component)
-  return { ...editor, at, leave }
+  return { ...(await openPackageEditor(path, component)), ...editor }
 }
 const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
 
@@ -212,6 +211,17 @@ test.each(['保存我的', '保留同事的'])('with %s, a package costs what it
   await saving
   const { seryPrice: price, shootings: rounds } = stored('三次成长记录')
   expect([price, rounds.length]).toEqual(answer === '保存我的' ? [seryPrice, 4] : [theirs.seryPrice, 2])
+})
+
+test('whoever goes on elsewhere while a package is saved stays there', async () => {
+  const editor = await open(`/productLine/modificationProduct/${stored('三次成长记录').id}`)
+  const release = studio.hold('editSery')
+  const saving = editor.submit()
+  await expect.poll(() => studio.sent('editSery')).toHaveLength(1)
+  await editor.go('/home')
+  await release()
+  await saving
+  expect([toasts().length, editor.at()]).toEqual([1, '/home'])
 })
 
 test('a new package whose answer is lost is added once, with what is typed after it', async () => {

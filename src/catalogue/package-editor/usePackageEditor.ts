@@ -1,6 +1,5 @@
 import type { FormInstance } from 'element-plus'
 import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
-import { useRouter } from 'vue-router'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
@@ -30,8 +29,7 @@ function useStoreName(ownerId: () => number | '' | undefined) {
 }
 
 export function usePackageEditor(control: Ref<FormInstance | null>) {
-  const router = useRouter()
-  const { editId, isCopy, title } = usePackageRoute()
+  const { editId, isCopy, title, leave } = usePackageRoute()
 
   const form = ref(blankPackage())
   const loading = ref(false)
@@ -106,7 +104,7 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     if (result.msg) toast.success(result.msg)
     await show(editId ? form.value : blankPackage())
     if (!editId) await keepDraft() // the next one starts blank
-    await router.push('/priceManage')
+    await leave()
   }
 
   /** What is typed into a new package is kept as its draft. */
