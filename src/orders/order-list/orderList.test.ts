@@ -159,6 +159,28 @@ test('a charge-back drops no refund that was filled in, and keeps money only if 
   expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount })]])
 })
 
+test('a refunded order isn’t offered to be deleted while it is charged back with a reason', async () => {
+  const { row, answer } = await openAt(
+    ({ allGrowNum, beforeRreceived, received }) =>
+      allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
+    chargesBack,
+  )
+  answer('refundOperation', { code: 1, data: { isRefundAll: true } })
+  await press('退单', rowOf(row.orderNum))
+  await opened()
+  const question = () => document.querySelector('.el-message-box')?.textContent
+  for (const [reason, asked] of [
+    ['搬家', undefined],
+    ['', expect.stringContaining('是否删除订单')],
+  ] as const) {
+    await type('退单原因', reason)
+    await choose('退款方式', '现金')
+    await press('确认退款')
+    expect(question()).toEqual(asked)
+  }
+  await pressInBox('取消')
+})
+
 test('where services know no charge-back, a whole order goes all the same, and one of several rounds isn’t begun', async () => {
   const { row, now, go, records, sent } = await openAt(
     ({ allGrowNum, beforeRreceived, received }) =>

@@ -30,8 +30,12 @@ export interface RefundedOrder extends RoundKey {
   serviceType?: number
 }
 
-/** The refunds of one round of an order. */
-export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, deleted: () => void) {
+/** The refunds of one round of an order, which is offered to be deleted after the last one, unless `keepsOrder`. */
+export function useOrderRefund(
+  order: RefundedOrder,
+  firstKind: RefundKind,
+  { keepsOrder, deleted }: { keepsOrder: () => boolean; deleted: () => void },
+) {
   const { orderId, growNum, customerId } = order
   const ledger = useLedger(() => loadRefunds(order))
   const kind = ref(firstKind)
@@ -72,7 +76,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   const card = useCardPayment(() => order.customerMobile)
 
   async function offerDeletion(outcome?: RefundOutcome | null) {
-    if (!outcome?.isRefundAll || outcome.isStart) return
+    if (!outcome?.isRefundAll || outcome.isStart || keepsOrder()) return
     await runDelete({
       ask: `订单已全部退款, 是否删除订单${outcome.isPhotoArrange ? '并清空摄控' : ''}?`,
       send: () => deleteRefundedOrder(orderId),
