@@ -99,7 +99,7 @@ test('a card that holds too little leaves the shares for a payment in cash', asy
 test('of several sales one is chosen, by its button too', async () => {
   const studio = openUnpaidOrder()
   const sales = studio.records.collection('addOnSales')
-  const { id: _, ...sale } = sales.where({ orderId: studio.orderId })[0]!
+  const { id: first, ...sale } = sales.where({ orderId: studio.orderId })[0]!
   const { id } = sales.insert({ ...sale, receivables: 70 })
   await openScreen(LatePayment, { props: { orderId: studio.orderId } })
   expect(await optionsOf('收款类别')).toContain('选片二销')
@@ -107,7 +107,11 @@ test('of several sales one is chosen, by its button too', async () => {
   await choose('支付方式', '现金')
   await press('确认收款')
   expect(said()).toBe('请勾选订单并补全信息')
-  await click(document.querySelector(`.sales [type=radio][value="${id}"]`))
+  const choice = (sale: number) => document.querySelector(`.sales [type=radio][value="${sale}"]`)
+  await click(choice(id))
+  expect(field('收款金额').value).toBe('10')
+  await click(choice(first))
+  await click(choice(id))
   expect(field('收款金额').value).toBe('70')
 })
 
@@ -138,7 +142,7 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
   await type('加挑内容', '放大一幅')
   await press('确定', dialog())
 
-  await click(rowOf('放大一幅'))
+  expect(field('收款金额').value).toBe('300')
   await choose('支付方式', '支付宝')
   await press('确认收款')
   await press('修改', rowOf('支付宝'))

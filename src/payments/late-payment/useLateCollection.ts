@@ -87,8 +87,10 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     set(chosen) {
       if (!chosen || chosen.id === marked.value?.id || collection.saving) return
       if (collection.edited) return void toast.warning('请取消修改')
+      // what was typed before any sale was chosen is meant for this one
+      const typed = !sale.value && isAbove(collection.form.received, 0) && { received: collection.form.received }
       saleId.value = chosen.id
-      Object.assign(collection.form, paymentOf(chosen))
+      Object.assign(collection.form, paymentOf(chosen), typed)
       void collection.loadShares()
     },
   })
@@ -101,10 +103,14 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   let lastSellers: Seller[] | undefined
 
   async function addSale() {
+    const known = ledger.info!.tradeInfo.map(({ id }) => id)
     const sellers = await askSale({ round, spots: ledger.info!.scenics, sellers: lastSellers })
     if (sellers && order.order?.allGrowNum === 1) lastSellers = sellers
     // also when it was given up: a sale whose answer got lost may be there
     await ledger.reload()
+    // it is the one that is paid now, unless an amount was typed for another
+    const isFree = !collection.edited && (!sale.value || collection.form.received === sale.value.arrears)
+    if (sellers && isFree) marked.value = ledger.info!.tradeInfo.find(({ id }) => !known.includes(id))
   }
 
   /** The money that was taken for it would hang on nothing. Shooting services may be paid under their own kind. */
