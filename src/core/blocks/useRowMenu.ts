@@ -1,9 +1,10 @@
 import ContextMenu, { type MenuItem, type MenuOptions } from '@imengyu/vue3-context-menu'
 import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
 import { useZIndex } from 'element-plus'
-import { computed, h, onScopeDispose } from 'vue'
+import { computed, h } from 'vue'
 import { ignoreSecondClick } from '../presses'
 import './rowMenu.css'
+import { whileShown } from './useShown'
 
 export interface MenuEntry {
   text: string
@@ -46,7 +47,7 @@ export function useRowMenu() {
   let shown: ReturnType<typeof ContextMenu.showContextMenu> | undefined
   const isOpen = () => shown?.isClosed() === false
   const close = () => void (isOpen() && shown!.closeMenu())
-  onScopeDispose(close)
+  whileShown(() => close)
   return Object.assign(showMenu, { isOpen, close })
 
   function showMenu(event: MouseEvent, entries: MenuEntry[]) {

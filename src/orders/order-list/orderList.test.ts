@@ -91,6 +91,15 @@ test("early money stands with the order's first shooting, whichever row it is ta
   expect(sent('beforePayment')).toMatchObject([{ growNum: 1 }])
 })
 
+test('the menu of a row goes with its screen', async () => {
+  const { row, go } = await openAt(({ serviceType }) => serviceType !== 4)
+  const menu = () => document.querySelector('.row-menu')
+  rowOf(row.orderNum).querySelector('td')!.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }))
+  await expect.poll(menu).not.toBeNull()
+  await go('/elsewhere')
+  await expect.poll(menu).toBeNull()
+})
+
 /** What was paid for one shooting alone. */
 function forgetMoneyOf({ collection }: Studio['records'], orderId: number, growNum: number) {
   for (const status of [3, 15]) collection('flows').removeWhere({ orderId, growNum, status })
