@@ -77,3 +77,20 @@ test('Ctrl+S saves what was just typed, and after a refusal the user goes on the
   await expect.poll(() => isIn(day)).toBe(true)
   expect(await day.getAttribute('aria-expanded')).toBe('false') // its calendar would lie over the form
 })
+
+test('a choice that is named before its list has come is made when it comes', async () => {
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/otherexpenses' })
+  const { press, field, dialog } = await userOf(page)
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/crm/dict/page/list*', (route) => answered.then(() => route.continue()))
+  await press('其他收入录入')
+  await field('所属门店', dialog()).focus()
+  const { name } = records.collection('stores').find(1)!
+  await page.keyboard.insertText(name)
+  await page.keyboard.press('Tab')
+  const shown = field('所属门店', dialog()).locator('xpath=ancestor::*[contains(@class, "el-select")][last()]')
+  expect(await shown.textContent()).not.toContain(name)
+  answer()
+  await expect.poll(() => shown.textContent()).toContain(name)
+})

@@ -1,8 +1,9 @@
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
-import { computed, proxyRefs, toRefs, type Ref, type SetupContext } from 'vue'
+import { computed, proxyRefs, toRefs, watch, type Ref, type SetupContext } from 'vue'
 import { omit } from './helpers/omit'
 
 interface KitOption {
+  value: unknown
   currentLabel: string | number
   visible: boolean
   isDisabled: boolean
@@ -26,6 +27,10 @@ interface KitSelectProps {
   options?: { value?: unknown; label?: string | number; disabled?: boolean }[]
 }
 type Setup = (props: object, context: SetupContext) => KitSelectState
+
+/** The choice that a text names: by its whole label, or alone. */
+const namedBy = (text: string, found: KitOption[]) =>
+  found.find(({ currentLabel }) => String(currentLabel) === text.trim()) ?? (found.length === 1 ? found[0] : undefined)
 
 /** Of more choices than these, as the operator's stores are, those are drawn that fit the typed text; nobody reads them all. */
 const mostDrawn = 100
@@ -60,15 +65,30 @@ export const ElSelect = {
       return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
     })
 
+    /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
+    let early: { text: string; before: unknown; until: number } | undefined
+    function takeEarly(choices: KitOption[]) {
+      if (!early || !choices.length) return
+      const { text, before, until } = early
+      early = undefined
+      const found = choices.filter(({ currentLabel, isDisabled }) => !isDisabled && String(currentLabel).includes(text))
+      const meant = namedBy(text, found)
+      if (!meant || props.modelValue !== before || Date.now() > until) return
+      context.emit('update:modelValue', meant.value)
+      context.emit('change', meant.value)
+    }
+    watch(optionsArray, takeEarly, { flush: 'post' })
+
     function handleKeydown(event: KeyboardEvent) {
       if (states.inputValue === '' || !['Enter', 'Tab'].includes(event.key)) return select.handleKeydown(event)
       // what a service still looks for isn't among the choices of before
       const isWaiting = props.remote && (props.loading || states.previousQuery !== states.inputValue)
       const found = isWaiting ? [] : optionsArray.value.filter(({ visible, isDisabled }) => visible && !isDisabled)
       if (event.key === 'Tab') {
-        const named = found.find(({ currentLabel }) => String(currentLabel) === states.inputValue.trim())
-        const meant = named ?? (found.length === 1 ? found[0] : undefined)
+        const meant = namedBy(states.inputValue, found)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
+        if (!optionsArray.value.length && !props.multiple && !props.remote)
+          early = { text: states.inputValue.trim(), before: props.modelValue, until: Date.now() + 10_000 }
       } else if (found.length) {
         // the kit marks none where nothing was found before the last key
         if (!found.includes(optionsArray.value[states.hoveringIndex]!))

@@ -94,7 +94,9 @@ test("early money stands with the order's first shooting, whichever row it is ta
 test('the menu of a row goes with its screen', async () => {
   const { row, go } = await openAt(({ serviceType }) => serviceType !== 4)
   const menu = () => document.querySelector('.row-menu')
-  rowOf(row.orderNum).querySelector('td')!.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }))
+  rowOf(row.orderNum)
+    .querySelector('td')!
+    .dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }))
   await expect.poll(menu).not.toBeNull()
   await go('/elsewhere')
   await expect.poll(menu).toBeNull()
