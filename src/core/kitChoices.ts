@@ -71,7 +71,8 @@ export const ElSelect = {
       if (!early || !choices.length) return
       const { text, before, until } = early
       early = undefined
-      const found = choices.filter(({ currentLabel, isDisabled }) => !isDisabled && String(currentLabel).includes(text))
+      const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
+      const found = choices.filter((choice) => !choice.isDisabled && isNamed(choice))
       const meant = namedBy(text, found)
       if (!meant || props.modelValue !== before || Date.now() > until) return
       context.emit('update:modelValue', meant.value)

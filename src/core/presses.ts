@@ -57,6 +57,8 @@ function guardKeys(event: KeyboardEvent) {
     if (!isEnd) [lastTyped, isAmidText] = [performance.now(), true] // what comes of the look waits, too
     return swallow(event)
   }
+  // a held key presses once: the button that has the focus then is another one
+  if (event.repeat && isEnd && isIn(event, 'button')) return swallow(event)
   // whoever types on answers nothing, nor by the Space after the word
   const isLetter =
     !event.ctrlKey && /^(Key|Digit)/.test(event.code) && isIn(event, '.el-message-box') && !isIn(event, textFields)

@@ -22,6 +22,9 @@ export const less = (amount: Amount, ...parts: Amount[]) =>
 
 export const isAbove = (amount: Amount, limit: Amount) => decimal(amount).gt(decimal(limit))
 
+/** It can be paid of what is owed. */
+export const isPartOf = (amount: Amount, owed: Amount) => isAbove(amount, 0) && !isAbove(amount, owed)
+
 /** Nothing is left to pay. What nobody has told may well be owed. */
 export const isPaidUp = (arrears: unknown) => isNumeric(arrears) && !isAbove(arrears as Amount, 0)
 

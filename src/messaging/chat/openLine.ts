@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { inTurn } from '@/core/helpers/turns'
 import { runOutside, type OutsideTools } from '@/core/outside/runOutside'
 import { isText, type ChatLine, type ChatText } from './line'
 
@@ -44,7 +43,6 @@ export function openLine<Calls extends ChatCalls & Record<keyof Calls, (...args:
     if (!isReached && state.value === 'opening') state.value = 'lost'
   }
   void open()
-  const turn = inTurn()
   const reopening = setInterval(() => state.value === 'lost' && void open(), reopenEvery)
 
   return {
@@ -52,7 +50,7 @@ export function openLine<Calls extends ChatCalls & Record<keyof Calls, (...args:
     state,
     ask: outside.ask,
     async send(to, text) {
-      const sent = await turn(() => outside.ask('send', ...([to, text] as Parameters<Calls['send']>)))
+      const sent = await outside.ask('send', ...([to, text] as Parameters<Calls['send']>))
       if (isText(sent)) return sent
       return { error: typeof sent === 'string' ? sent : '没有收到服务器的回应' }
     },

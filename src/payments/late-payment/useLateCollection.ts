@@ -11,7 +11,7 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { isRefunded, type Flow } from '../flow'
-import { isAbove, type Amount } from '../money'
+import { isAbove, isPartOf, type Amount } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
 import { saveLatePayment } from './latePayment.api'
@@ -88,7 +88,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
       if (!chosen || chosen.id === marked.value?.id || collection.saving) return
       if (collection.edited) return void toast.warning('请取消修改')
       // what was typed before any sale was chosen is meant for this one
-      const typed = !sale.value && isAbove(collection.form.received, 0) && { received: collection.form.received }
+      const { received } = collection.form
+      const typed = !sale.value && isPartOf(received, chosen.arrears) && { received }
       saleId.value = chosen.id
       Object.assign(collection.form, paymentOf(chosen), typed)
       void collection.loadShares()
@@ -110,7 +111,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     await ledger.reload()
     // it is the one that is paid now, unless an amount was typed for another
     const isFree = !collection.edited && (!sale.value || collection.form.received === sale.value.arrears)
-    if (sellers && isFree) marked.value = ledger.info!.tradeInfo.find(({ id }) => !known.includes(id))
+    const added = ledger.info!.tradeInfo.find(({ id, arrears }) => !known.includes(id) && isAbove(arrears, 0))
+    if (sellers && isFree) marked.value = added
   }
 
   /** The money that was taken for it would hang on nothing. Shooting services may be paid under their own kind. */

@@ -8,7 +8,7 @@ import { useCollection, type LineCollection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
 import type { OrderRow } from '../collection/useOrderRow'
 import { earlyKinds } from '../flow'
-import { isAbove } from '../money'
+import { isAbove, isPartOf } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -122,7 +122,8 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       // a discount leaves the order owing less than its products
       const ofProducts = arrearsOf(ticked.value)
       const ofOrder = ledger.info!.title.arrears
-      if (!isFirst || !isAbove(form.received, 0)) form.received = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
+      const owed = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
+      if (!isFirst || !isPartOf(form.received, owed)) form.received = owed
       if (!isFirst) Object.assign(form, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
     }
     void collection.loadShares()

@@ -6,7 +6,7 @@ import type { ChatLine, ChatText } from '../line'
 import ChatPage from './ChatPage.vue'
 import { staffChat } from './staffChat'
 
-test('the next message is written and sent while the last is on its way; one that fails comes back', async () => {
+test('the next message is written while the last is on its way; one that fails comes back before it', async () => {
   const sending: { text: string; answer: (sent: ChatText | { error: string }) => void }[] = []
   const line: ChatLine = {
     me: ref('me'),
@@ -25,13 +25,11 @@ test('the next message is written and sent while the last is on its way; one tha
   await say('在吗')
   expect(field('消息').value).toBe('')
   await say('想问一下合同')
-  await type('消息', '还有')
-  expect(sending.map(({ text }) => text)).toEqual(['在吗', '想问一下合同'])
-  sending[0]!.answer({ id: '1', from: 'me', to: '', text: '在吗', time: 1 })
-  sending[1]!.answer({ error: '超时' })
-  await expect.poll(() => field('消息').value).toBe('想问一下合同\n还有')
-  expect([document.querySelector('[role=log]')!.textContent, toasts().at(-1)]).toEqual([
-    expect.stringContaining('在吗'),
-    '发送失败：超时',
-  ])
+  sending[0]!.answer({ error: '超时' })
+  await expect.poll(() => field('消息').value).toBe('在吗\n想问一下合同')
+  expect([sending.length, toasts().at(-1)]).toEqual([1, '发送失败：超时'])
+  await say('想问一下合同')
+  sending[1]!.answer({ id: '1', from: 'me', to: '', text: '想问一下合同', time: 1 })
+  await expect.poll(() => document.querySelector('[role=log]')!.textContent).toContain('想问一下合同')
+  expect(field('消息').value).toBe('')
 })

@@ -57,7 +57,7 @@ function conclude(
   { signal, isRepeated }: { signal: AbortSignal; isRepeated: boolean },
 ) {
   const row = uploadRowOf(batch)
-  const around = { signal, isRepeated, onCounted: row.showCounted }
+  const around = { signal, isRepeated, isLeft: isRepeated, onCounted: row.showCounted }
 
   async function work(answer: (outcome: Outcome) => void) {
     let state = first

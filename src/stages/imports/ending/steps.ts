@@ -58,6 +58,8 @@ const brokenOff = '导入中断，文件没有传完'
 interface Surroundings {
   /** The step may have been taken already, without its answer arriving. */
   isRepeated: boolean
+  /** The page that sent it is gone. */
+  isLeft: boolean
   /** Told which share of the files the server has counted. */
   onCounted: (share: number) => void
   signal: AbortSignal
@@ -67,7 +69,7 @@ export const pollEvery = ({ stage }: ImportBatch) => (stage === stages.exquisite
 
 /**
  * For how long the count may stand still: where the server has taken the form, where nobody knows whether it has, and where
- * that was some time ago.
+ * nobody sends it any more.
  */
 export const patience = { sent: 600_000, sending: 20_000, left: 3000 }
 
@@ -80,9 +82,9 @@ const isUnanswered = (result: CallResult<unknown>) => !result.ok && result.why !
 async function awaitProof(
   batch: ImportBatch,
   { step, hasArchive }: Extract<Step, { step: 'sending' | 'sent' }>,
-  { isRepeated, onCounted, signal }: Surroundings,
+  { isLeft, onCounted, signal }: Surroundings,
 ): Promise<Step | undefined> {
-  const longest = patience[isRepeated && step === 'sending' ? 'left' : step]
+  const longest = patience[isLeft && step === 'sending' ? 'left' : step]
   let last = { share: -1, at: 0 }
   while (!signal.aborted) {
     const counts = await loadCounts(batch.id, signal)

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { latestWrite } from '@/core/helpers/latestWrite'
 import { readAnswer, readQuestion, writeAnswer, type Question } from '../../questions/question'
 import type { Paper } from './attempt'
-import { attemptDraft, type Answers } from './attemptDraft'
+import { attemptDraft, meaningOf, type Answers } from './attemptDraft'
 import type { AttemptQuestion } from './exam.api'
 
 function forget(answers: Answers) {
@@ -27,6 +27,8 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
 
   /** Since the paper was opened or its answers were sent, in any window. */
   const given: Answers = {}
+  /** The disk had answers that the service hasn't. */
+  let isBehind = false
   /** On its way to the disk. */
   const unwritten: Answers = {}
   const writer = latestWrite(async (changed: Answers) => {
@@ -63,10 +65,14 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
     currentId,
     isAnswered,
     answeredCount,
-    given,
+    isUnsent: () => isBehind || Object.keys(given).length > 0,
     isWritten: () => Object.keys(unwritten).length === 0,
     show(paper: Paper) {
       forget(given)
+      isBehind = paper.questions.some(
+        ({ examQuestionId: id, type, userAnswer }) =>
+          meaningOf(type, paper.answers[id]!) !== meaningOf(type, userAnswer ?? ''),
+      )
       questions.value = paper.questions.map(readQuestion)
       take(paper.answers)
     },
@@ -94,6 +100,7 @@ export function useAnswers(examUserId: number, whenHandedOver: () => unknown) {
       writer.drop()
       forget(unwritten)
       forget(given)
+      isBehind = false
       const channel = isClosed ? toOthers() : others
       channel.postMessage('handedOver')
       if (isClosed) channel.close()

@@ -32,7 +32,7 @@ export function useAttempt(examUserId: number) {
   const now = ref(serverNow().valueOf())
   const left = computed(() => (exam.value ? Math.max(0, endOf(exam.value) - now.value) : Infinity))
   const isOver = computed(() => left.value === 0)
-  const { collect, letGo, show, given, isWritten, ...paper } = useAnswers(examUserId, () => {
+  const { collect, letGo, show, isUnsent, isWritten, ...paper } = useAnswers(examUserId, () => {
     exam.value = undefined
     return retry()
   })
@@ -128,7 +128,7 @@ export function useAttempt(examUserId: number) {
     const result = await run(() => send('stepOut'))
     if (!result.ok) toast.warning('答案可能没有送到服务器，已保存在这台电脑上')
   }
-  useUnsavedWork(() => Object.keys(given).length > 0, {
+  useUnsavedWork(isUnsent, {
     async keep() {
       if (!isBusy.value && !isOver.value) await Promise.race([passOn(), promiseTimeout(patience)])
       return isWritten()
