@@ -70,7 +70,7 @@ test('a free sign-up, and a new password for the account it made', async () => {
   await field('企业/账号名称').fill('小满摄影')
   await field('手机号').fill(phone)
   await field('短信验证码').fill(await codeFor(phone))
-  await page.getByText('经营行业').click()
+  await page.getByRole('combobox', { name: '经营行业' }).click()
   await page.getByRole('option', { name: '儿童' }).click()
   await page.getByPlaceholder('请选择省 / 市 / 区县').click()
   for (const region of ['浙江省', '杭州市', '西湖区']) await page.getByRole('menuitem', { name: region }).click()
