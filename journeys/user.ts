@@ -17,7 +17,8 @@ export async function userOf(page: Page, { isImpatient = false } = {}) {
   /** By its label or placeholder. */
   function field(label: string, within: Place = page) {
     const name = loosely(label)
-    return newest(within.getByLabel(name).or(within.getByPlaceholder(name)))
+    const found = within.getByLabel(name).or(within.getByPlaceholder(name))
+    return newest(found.and(page.locator(':not(.el-picker-panel input)'))) // a calendar repeats what its field asks for
   }
   /** A button, tab, menu item, radio button or check box; within a row, also what stands behind its 更多. */
   async function press(text: string, within: Place = page): Promise<void> {
