@@ -18,8 +18,8 @@ test('a direct import loses and doubles nothing, whatever dies and whenever', { 
       ['servers', form, 0.3],
       ['connection', form, 0.7],
       ['browser', form, 0.9999],
-      ['servers', form, 'storing'],
       ['host', result, 0],
+      ['servers', form, 'storing'], // it may have stored all by then: only the log is sure to follow
       ['servers', log, 0],
     ],
     [

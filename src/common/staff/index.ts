@@ -1,5 +1,6 @@
 export { default as SelectEmployees } from './dialog/SelectEmployees.vue'
 export { default as CaseModulePicker, type CaseModule } from './picker/CaseModulePicker.vue'
+export { default as PickerField } from './picker/PickerField.vue'
 export { default as StaffPicker } from './picker/StaffPicker.vue'
 export type { PickedPerson } from './picker/useStaffPicker'
 export { default as StaffCondition } from './StaffCondition.vue'

@@ -57,10 +57,8 @@ test('modules are chosen by keys, and the user goes on in their field', async ()
   await openPanel(counterShowcase, '最新客照')
   const modules = field('展示模块')
   modules.focus()
-  for (const key of ['Enter', 'ArrowDown']) {
-    modules.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-    await settled()
-  }
+  modules.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  await settled()
   expect(document.activeElement!.getAttribute('role')).toBe('treeitem')
   const picker = document.querySelector<HTMLElement>('.picker')!
   button('确定', picker).focus()
