@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { defineComponent, h, ref, type Component } from 'vue'
+import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { settled } from '@test/page'
 import { openScreen } from '@test/screen'
 import { ElCascader, ElSelect } from './kitChoices'
@@ -95,4 +95,14 @@ test('of thousands of choices the first are drawn, with the one that is chosen; 
   expect(drawn()).toEqual(['晨光摄影2999店'])
   await press('Enter')
   expect([value.value, document.querySelector('form')!.textContent]).toEqual([2999, '晨光摄影2999店'])
+})
+
+test('a name that is typed before the tree has come is found when it comes', async () => {
+  const props = reactive({ options: [] as typeof tree })
+  const { value, type, press } = await openField(ElCascader, props, undefined)
+  await type('礼服')
+  props.options = tree
+  await settled()
+  await press('Enter')
+  expect(value.value).toEqual([9, 1])
 })

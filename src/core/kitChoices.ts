@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
 import { computed, proxyRefs, toRefs, watch, type Ref, type SetupContext } from 'vue'
 import { omit } from './helpers/omit'
@@ -110,5 +111,13 @@ export const ElCascader = {
     ...KitTree.props,
     debounce: { type: Number, default: 0 },
     filterable: { type: Boolean, default: ({ props }: { props?: { multiple?: boolean } }) => !props?.multiple },
+  },
+  setup(props: { options: unknown[] }, context: SetupContext) {
+    /** What is typed before the tree has come is looked for when it comes, if somebody still waits for that. */
+    async function beforeFilter() {
+      await until(() => props.options.length > 0).toBe(true, { flush: 'post' })
+      if (!document.activeElement?.closest('.el-cascader')) throw new Error('The field was left')
+    }
+    return (KitTree.setup as unknown as Setup)(proxyRefs({ ...toRefs(props), beforeFilter }), context)
   },
 }

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { useAnswer, useList, useRowMenu } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
@@ -126,7 +126,8 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   }
 
   /** One at a time: each step is judged by what the one before has left. */
-  const run = once()((wish: Move) => whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))))
+  const isMoving = ref(false)
+  const run = once(isMoving)((wish: Move) => whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))))
 
   const isBlocked = (step: Step, products = ticked.value) =>
     products.some((product) => rivals[step] && isDone(product, rivals[step]))
@@ -146,6 +147,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   return {
     list,
     ticked,
+    isMoving,
     isBlocked,
     moveTicked: (step: Step) => run({ step, done: true, products: ticked.value }),
     showStepMenu,
