@@ -10,7 +10,7 @@ import { guardTrees } from './treeKeys'
 /** After a Tab to the other end of a range, the kit would close its panel at the first click into it. */
 function guardRange(event: KeyboardEvent) {
   if (event.key !== 'Tab' || !(event.target instanceof Element)) return
-  if (event.target.matches('.el-range-input:has(~ .el-range-input)')) event.stopPropagation()
+  if (event.target.matches('.el-range-input:first-of-type')) event.stopPropagation()
 }
 
 /** Esc closes the list of a select. Once that is closed, it is for the dialog around it, which the kit wouldn't let know. */

@@ -97,12 +97,36 @@ test('of thousands of choices the first are drawn, with the one that is chosen; 
   expect([value.value, document.querySelector('form')!.textContent]).toEqual([2999, '晨光摄影2999店'])
 })
 
-test('a name that is typed before the tree has come is found when it comes', async () => {
+test('a name that is typed before the tree has come is found when it comes, also after an early Enter', async () => {
   const props = reactive({ options: [] as typeof tree })
   const { value, type, press } = await openField(ElCascader, props, undefined)
-  await type('礼服')
+  await type('场地')
+  await press('Enter')
   props.options = tree
   await settled()
   await press('Enter')
-  expect(value.value).toEqual([9, 1])
+  expect(value.value).toEqual([9, 2])
+})
+
+test.each([
+  ['万达', '万达'],
+  ['达店', undefined], // there are two
+  ['南京', undefined], // it is closed
+  ['婚车', undefined],
+])('%s, typed before a long list has come, chooses %s; what is typed later is found', async (text, chosen) => {
+  const names = Array.from({ length: 150 }, (_, place) => `晨光${place}店`)
+  Object.assign(names, { 3: '北京万达店', 5: '南京店', 140: '苏州万达店', 141: '万达' })
+  const props = reactive({ options: [] as object[] })
+  const { value, type, press } = await openField(ElSelect, props, undefined)
+  await type(text)
+  await press('Tab')
+  const field = document.activeElement as HTMLElement
+  field.blur()
+  props.options = names.map((label) => ({ value: label, label, disabled: label === '南京店' }))
+  await settled()
+  expect(value.value).toBe(chosen)
+  field.focus()
+  await type('苏州')
+  await press('Enter')
+  expect(value.value).toBe('苏州万达店')
 })

@@ -1,12 +1,15 @@
 import { until } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
-import { computed, proxyRefs, toRefs, watch, type Ref, type SetupContext } from 'vue'
+import { computed, proxyRefs, shallowRef, toRefs, watch, type Ref, type SetupContext } from 'vue'
 import { omit } from './helpers/omit'
 
 interface KitOption {
   value: unknown
   currentLabel: string | number
   visible: boolean
+  /** By itself; of a closed list the kit knows nothing else. */
+  disabled?: boolean
+  /** By itself or by its group. */
   isDisabled: boolean
   itemSelected: boolean
 }
@@ -56,9 +59,11 @@ export const ElSelect = {
     const select = (KitSelect.setup as unknown as Setup)(given, context)
     const { states, optionsArray } = select
 
+    /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
+    const early = shallowRef<{ text: string; before: unknown; until: number }>()
     const options = computed(() => {
       if (!isLong()) return props.options
-      const text = states.inputValue.toLowerCase()
+      const text = (early.value?.text ?? states.inputValue).toLowerCase()
       const found = props.options!.filter(({ label }) => String(label).toLowerCase().includes(text))
       const chosen = new Set([props.modelValue].flat())
       const drawn = found.filter(({ value }, place) => place < mostDrawn || chosen.has(value))
@@ -66,20 +71,18 @@ export const ElSelect = {
       return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
     })
 
-    /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
-    let early: { text: string; before: unknown; until: number } | undefined
     function takeEarly(choices: KitOption[]) {
-      if (!early || !choices.length) return
-      const { text, before, until } = early
-      early = undefined
+      if (!early.value || !(props.options ?? choices).length) return
+      const { text, before, until } = early.value
+      early.value = undefined
       const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
-      const found = choices.filter((choice) => !choice.isDisabled && isNamed(choice))
+      const found = choices.filter((choice) => !choice.disabled && isNamed(choice))
       const meant = namedBy(text, found)
       if (!meant || props.modelValue !== before || Date.now() > until) return
       context.emit('update:modelValue', meant.value)
       context.emit('change', meant.value)
     }
-    watch(optionsArray, takeEarly, { flush: 'post' })
+    watch([optionsArray, options], ([choices]) => takeEarly(choices), { flush: 'post' })
 
     function handleKeydown(event: KeyboardEvent) {
       if (states.inputValue === '' || !['Enter', 'Tab'].includes(event.key)) return select.handleKeydown(event)
@@ -90,7 +93,7 @@ export const ElSelect = {
         const meant = namedBy(states.inputValue, found)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
         if (!optionsArray.value.length && !props.multiple && !props.remote)
-          early = { text: states.inputValue.trim(), before: props.modelValue, until: Date.now() + 10_000 }
+          early.value = { text: states.inputValue.trim(), before: props.modelValue, until: Date.now() + 10_000 }
       } else if (found.length) {
         // the kit marks none where nothing was found before the last key
         if (!found.includes(optionsArray.value[states.hoveringIndex]!))
@@ -113,10 +116,10 @@ export const ElCascader = {
     filterable: { type: Boolean, default: ({ props }: { props?: { multiple?: boolean } }) => !props?.multiple },
   },
   setup(props: { options: unknown[] }, context: SetupContext) {
-    /** What is typed before the tree has come is looked for when it comes, if somebody still waits for that. */
-    async function beforeFilter() {
+    /** What is typed before the tree has come is looked for when it comes, if it still stands there. */
+    async function beforeFilter(text: string) {
       await until(() => props.options.length > 0).toBe(true, { flush: 'post' })
-      if (!document.activeElement?.closest('.el-cascader')) throw new Error('The field was left')
+      if ((document.activeElement as HTMLInputElement | null)?.value !== text) throw new Error('Nobody waits for it')
     }
     return (KitTree.setup as unknown as Setup)(proxyRefs({ ...toRefs(props), beforeFilter }), context)
   },

@@ -1,5 +1,6 @@
 const isShown = ':not([style*="display: none"], [class*=leave-active])'
-const openSearch = `.el-cascader__dropdown${isShown} .el-cascader__suggestion-panel${isShown}`
+const openList = `.el-cascader__dropdown${isShown}`
+const openSearch = `${openList} .el-cascader__suggestion-panel${isShown}`
 
 /**
  * Part of a name and Enter chooses the first that is found, Tab the only one. Left to itself, Enter would send the form
@@ -10,6 +11,8 @@ function chooseByKey(event: KeyboardEvent) {
   if (!(target instanceof Element) || !target.closest('.el-cascader, .el-cascader__dropdown') || event.isComposing)
     return
   if (key === 'Enter') event.preventDefault()
+  // the kit would close a list that has yet to come, and forget what is typed
+  if (key === 'Enter' && document.querySelector(`${openList}:not(:has(.el-cascader-node))`)) event.stopPropagation()
   const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
   if (!search || !['Enter', 'Tab'].includes(key)) return
   const found = search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')

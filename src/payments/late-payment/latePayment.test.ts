@@ -115,6 +115,20 @@ test('of several sales one is chosen, by its button too', async () => {
   expect(field('收款金额').value).toBe('70')
 })
 
+test('the amount of a sale that is gone is proposed for no other', async () => {
+  const { records, orderId, loseAnswer } = openUnpaidOrder()
+  const sales = records.collection('addOnSales')
+  const { id: _, ...sale } = sales.where({ orderId })[0]!
+  for (const receivables of [70, 800]) sales.insert({ ...sale, receivables })
+  await openScreen(LatePayment, { props: { orderId } })
+  await click(rowOf('70.00'))
+  loseAnswer('delAddPick')
+  await press('删除', rowOf('70.00'))
+  await pressInBox('确定')
+  await click(rowOf('800.00'))
+  expect(field('收款金额').value).toBe('800')
+})
+
 test.each([
   ['a shooting service', { collectedTypeId: 15, secondSaleType: '拍摄服务' }, {}, '拍摄服务'],
   ['a sale paid in the order list', {}, { fromOrderList: true }, '选片二销'],

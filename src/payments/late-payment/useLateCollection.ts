@@ -89,7 +89,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
       if (collection.edited) return void toast.warning('请取消修改')
       // what was typed before any sale was chosen is meant for this one
       const { received } = collection.form
-      const typed = !sale.value && isPartOf(received, chosen.arrears) && { received }
+      const typed = saleId.value === undefined && isPartOf(received, chosen.arrears) && { received }
       saleId.value = chosen.id
       Object.assign(collection.form, paymentOf(chosen), typed)
       void collection.loadShares()
