@@ -8,6 +8,7 @@ import { momentText } from '../peers/kernel/moments'
 import type { Records } from '../peers/kernel/records'
 import { resultOf } from '../peers/university/exams/marking'
 import { awardsOf } from '../peers/university/learning/awards'
+import { moveClock } from '../test/clock'
 import { keepTime, openClient, sessionOf } from './harness'
 import { userOf } from './user'
 
@@ -19,7 +20,6 @@ function learnerAt({ host, folder, records }: Client) {
   const profile = join(folder, 'learner')
   let running: { context: BrowserContext; kill: () => Promise<unknown> } | undefined
   let lead = 0
-  let skip = () => 0
 
   async function start() {
     const order = { profile, address: 'about:blank', headless: true, test: true }
@@ -45,7 +45,6 @@ function learnerAt({ host, folder, records }: Client) {
       await page.route(/getSystemTime/, async (request) => {
         const response = await request.fetch()
         const { data, ...reply } = (await response.json()) as { data: string }
-        lead ||= skip()
         await request.fulfill({ response, json: { ...reply, data: momentText(new Date(Date.parse(data) + lead)) } })
       })
       await prepare?.(page)
@@ -59,8 +58,11 @@ function learnerAt({ host, folder, records }: Client) {
       void (await page.context().newCDPSession(page)).send('Page.crash').catch(() => 'it dies before it answers')
       await crashed
     },
-    /** From the next reading of the servers' clock on, it is so many seconds before a moment. */
-    skipTo: (moment: number, seconds: number) => (skip = () => moment - seconds * 1000 - Date.now()),
+    /** The clocks of the servers and of the page jump to a moment. */
+    async skipTo(moment: number, page: Page) {
+      lead = moment - Date.now()
+      await page.evaluate(moveClock, lead)
+    },
   }
 }
 
@@ -186,11 +188,11 @@ test('ten blows to the browser and the network during 120 questions cost no answ
   }
 
   // the time is up while the network is away: the fields close, nothing is lost, and then the browser dies too
-  learner.skipTo(Date.parse(attempt.kept().userStartTime) + 120 * 60_000, 8)
   const last = await learner.open(attempt.at('filmTestPaper'))
   await untilOpen(last)
   await cut(last)
   await answerSome(last)
+  await learner.skipTo(Date.parse(attempt.kept().userStartTime) + 120 * 60_000, last)
   await last.getByText('答题时间已到').waitFor()
   expect(await last.locator('textarea').count()).toBe(0)
   await learner.killBrowser()
@@ -212,11 +214,9 @@ test('a time that ends without a network closes the fields, and the answers arri
   const attempt = attemptIn(client.records, '两分钟快问快答', learner.userId)
   const page = await learner.open(attempt.at('filmTestPaper'))
   await untilOpen(page)
-  learner.skipTo(Date.parse(attempt.kept().userStartTime) + 120_000, 6)
-  await page.reload()
-  await untilOpen(page)
   await page.route(services, (request) => request.abort())
   await essayOn(page).fill('写到最后一刻')
+  await learner.skipTo(Date.parse(attempt.kept().userStartTime) + 120_000, page)
   await page.getByText('答题时间已到').waitFor()
   expect(await page.locator('textarea').count()).toBe(0)
   expect(attempt.kept().submitTime).toBe('')
