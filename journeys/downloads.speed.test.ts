@@ -1,7 +1,6 @@
 import { execFile, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readdirSync, rmSync, statSync, truncateSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readdirSync, rmSync, statSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
@@ -12,6 +11,7 @@ import { openFiles } from '../peers/kernel/files'
 import { addArchive } from '../peers/printing/archives/addArchive'
 import { addressOf } from '../peers/printing/archives/list'
 import { openRecords } from '../peers/studio'
+import { temporaryFolder } from '../test/temporaryFolder'
 
 const megabyte = 1024 ** 2
 /** `ARCHIVE_MB=4200` tries one that needs the zip format's long sizes. */
@@ -46,8 +46,7 @@ test(
   { timeout: 600_000 },
   async ({ skip }) => {
     skip(spawnSync('curl', ['--version']).status !== 0, 'curl is not installed')
-    const folder = mkdtempSync(join(tmpdir(), 'download-speed-'))
-    onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+    const folder = temporaryFolder('download-speed')
     const address = await serveArchive(folder)
     const path = join(folder, '婚礼.zip')
 

@@ -1,10 +1,10 @@
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Records } from '../peers/kernel/records'
 import { insertArchive, type Archive } from '../peers/printing/archives/records'
+import { temporaryFolder } from '../test/temporaryFolder'
 import { openClient } from './harness'
 import { userOf } from './user'
 
@@ -15,15 +15,12 @@ async function openExports(
   archives: Partial<Archive>[],
   { isEmbedded = true, radio = '', in: place = 'window' as 'window' | 'browser' } = {},
 ) {
-  const home = mkdtempSync(join(tmpdir(), 'home-'))
+  const home = temporaryFolder('home')
   const photos = join(home, 'photos')
   mkdirSync(photos)
   if (radio) writeFileSync(join(home, 'private-log.js'), JSON.stringify({ address: photos, radio }))
   vi.stubEnv('HOME', home)
-  onTestFinished(() => {
-    vi.unstubAllEnvs()
-    rmSync(home, { recursive: true, force: true })
-  })
+  onTestFinished(() => void vi.unstubAllEnvs())
 
   function prepare(records: Records) {
     const { clerkId } = records.collection('exportPackages').where({ storeId: 1 })[0]!

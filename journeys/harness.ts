@@ -1,5 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
@@ -16,6 +15,7 @@ import { openSession } from '../peers/shell/sign-in/session'
 import { knownAnswers } from '../peers/told'
 import type { UserInfo } from '../src/common/session'
 import { lead, moveClock } from '../test/clock'
+import { temporaryFolder } from '../test/temporaryFolder'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 
@@ -72,8 +72,7 @@ export async function openClient({
   dist,
   services,
 }: JourneyOptions = {}) {
-  const folder = mkdtempSync(join(tmpdir(), 'journey-'))
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+  const folder = temporaryFolder('journey')
 
   // The settings for the page count, not those of a developer's own services.
   const { page: pageSettings } = await readSettings('settings.json')

@@ -1,10 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { settingsOf } from '../peers/common/organisation/storeSettings'
 import { selectionRounds } from '../peers/selection/seed'
+import { temporaryFolder } from '../test/temporaryFolder'
 import { openClient } from './harness'
 import { findSelection, startSelection } from './selectionList'
 import { showSelection, windowRoute } from './selectionWindow'
@@ -12,12 +10,9 @@ import { openSettlement } from './settleSteps'
 import { userOf } from './user'
 
 async function openList(expectedErrors?: RegExp) {
-  const home = mkdtempSync(join(tmpdir(), 'home-'))
+  const home = temporaryFolder('home')
   vi.stubEnv('HOME', home)
-  onTestFinished(() => {
-    vi.unstubAllEnvs()
-    rmSync(home, { recursive: true, force: true })
-  })
+  onTestFinished(() => void vi.unstubAllEnvs())
   const client = await openClient({ as: '前台', route: '#/choosePhotosList', expectedErrors })
   const numberOf = ({ orderId }: { orderId: number }) => client.records.collection('orders').find(orderId)!.orderNum
   return { ...client, ...(await userOf(client.page)), ...selectionRounds(client.records), numberOf }

@@ -1,8 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { rmSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
@@ -10,6 +9,7 @@ import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { freePort } from '../host/freePort'
 import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
+import { temporaryFolder } from '../test/temporaryFolder'
 import { medianOf, medianTime } from './measure'
 
 /** Milliseconds from the start of a program until the first paint of the page that it opens. */
@@ -35,8 +35,7 @@ async function timeStart(profile: string, [program, ...args]: string[]) {
 }
 
 test('the client starts to its sign-in in little more time than the bare browser to a page of one field', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'start-'))
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
+  const folder = temporaryFolder('start')
   const plainPage = createServer((_, response) => response.setHeader('content-type', 'text/html').end('<input />a'))
   const port = await freePort()
   plainPage.listen(port, '127.0.0.1')
@@ -76,8 +75,7 @@ test('the client starts to its sign-in in little more time than the bare browser
 }, 240_000)
 
 test('a demo studio that has its records answers soon after its start: until then nobody can sign in', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'studio-'))
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+  const folder = temporaryFolder('studio')
   async function timeToAnswer() {
     const start = Date.now()
     const studio = spawn(process.execPath, ['.cache/programs/peers.js', '--folder', folder], {

@@ -1,9 +1,9 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
 import type { DesktopHost, WindowOrder } from '@/core/host'
 import * as files from '../host/bridge/files'
+import { temporaryFolder } from './temporaryFolder'
 
 export { selectionRounds } from '../peers/selection/seed'
 export { demoAccounts, demoPassword } from '../peers/common/organisation/records'
@@ -14,7 +14,7 @@ export { blankUploadRecord } from '../peers/common/stages/records'
  * the code that `failureOf` gives.
  */
 export function useComputer(failureOf: (address: string) => string | false | undefined = () => undefined) {
-  const home = mkdtempSync(join(tmpdir(), 'home-'))
+  const home = temporaryFolder('home')
   const downloads: string[] = []
   const windows: WindowOrder[] = []
   const host = {
@@ -33,10 +33,7 @@ export function useComputer(failureOf: (address: string) => string | false | und
     },
   } as Partial<DesktopHost> as DesktopHost
   vi.stubGlobal('desktopHost', host)
-  onTestFinished(() => {
-    vi.unstubAllGlobals()
-    rmSync(home, { recursive: true, force: true })
-  })
+  onTestFinished(() => void vi.unstubAllGlobals())
   const cacheIn = (address = home) =>
     writeFileSync(join(home, 'cache-log.js'), JSON.stringify({ address, cacheClearTime: 3 }))
   return { host, home, downloads, windows, cacheIn }

@@ -1,7 +1,6 @@
 import { fork, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { expect, onTestFailed, onTestFinished, vi } from 'vitest'
@@ -10,6 +9,7 @@ import { readSettings } from '../../host/settings'
 import { debuggingAddress } from '../../host/windows/browser'
 import type { RecordKinds } from '../../peers/kernel/records'
 import { openRecords } from '../../peers/studio'
+import { temporaryFolder } from '../../test/temporaryFolder'
 import { sessionOf } from '../harness'
 
 const patience = { timeout: 30_000, interval: 25 }
@@ -46,7 +46,7 @@ export type Servers = Awaited<ReturnType<typeof openServers>>
 
 /** A fresh demo studio in a process of its own. Its `records` are for preparing it, before the first `start`. */
 export async function openServers() {
-  const folder = mkdtempSync(join(tmpdir(), 'imports-'))
+  const folder = temporaryFolder('imports')
   const studio = join(folder, 'studio')
   const recordsFile = join(studio, 'records.jsonl')
   const settings = join(folder, 'settings.json')
@@ -54,10 +54,7 @@ export async function openServers() {
   const [port, imagePort] = [await freePort(), await freePort()]
   let program: ChildProcess | undefined
   const kill = async () => program && end(program, 'SIGKILL')
-  onTestFinished(async () => {
-    await kill()
-    rmSync(folder, { recursive: true, force: true })
-  })
+  onTestFinished(kill)
 
   return {
     /** For files of this journey. */
