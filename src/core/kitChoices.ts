@@ -32,9 +32,11 @@ interface KitSelectProps {
 }
 type Setup = (props: object, context: SetupContext) => KitSelectState
 
-/** The choice that a text names: by its whole label, or alone. */
+/** The one choice that a text names, by its whole label or a part of it. */
 const namedBy = (text: string, found: KitOption[]) =>
-  found.find(({ currentLabel }) => String(currentLabel) === text.trim()) ?? (found.length === 1 ? found[0] : undefined)
+  [found.filter(({ currentLabel }) => String(currentLabel) === text.trim()), found].find(
+    ({ length }) => length === 1,
+  )?.[0]
 
 /** Of more choices than these, as the operator's stores are, those are drawn that fit the typed text; nobody reads them all. */
 const mostDrawn = 100

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { choose, toasts } from '@test/page'
+import { choose, field, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { disablePastDays, DayLoadField, SlotField } from '.'
 import { readServerClock } from '../serverNow'
@@ -93,4 +93,30 @@ test.each([undefined, '', 0])('slots that come with %j for an id are told apart 
   const { page } = await openScreen(SlotField, { props: { kind: 'shooting', modelValue: booking } })
   await choose('请选择时间', '16:30')
   expect(page.emitted('update:modelValue')).toEqual([[{ ...booking, start: '16:30', end: '16:30' }]])
+})
+
+test.each([
+  ['10:30', 'Enter', false, ['10:30']],
+  ['10:30', 'Tab', true, ['10:30']],
+  ['13:00', 'Tab', false, []], // two begin then
+  ['15:00', 'Tab', true, []], // it is full
+])('%s and %s, early: %j, takes the slot that begins then in place of the one that is booked', async (...given) => {
+  const [text, key, isEarly, taken] = given
+  const { answer, hold } = openStudio()
+  const data = ['09:00-10:30', '10:30-12:00', '13:00-14:00', '13:00-15:00', '15:00-16:30'].map((serviceTime, id) => ({
+    id: id + 1,
+    serviceTime,
+    remainCapacity: serviceTime.startsWith('15') ? 0 : 1,
+  }))
+  answer('appointmentShooting', { code: 1, data })
+  const booking = { day: '2027-03-08', start: '09:00', end: '10:30', dayId: '' }
+  const { page } = await openScreen(SlotField, { props: { kind: 'shooting', modelValue: booking } })
+  const release = hold('appointmentShooting')
+  await type('预约时间', text)
+  if (!isEarly) await release()
+  field('预约时间').dispatchEvent(new KeyboardEvent('keydown', { key, code: key, bubbles: true }))
+  await release()
+  await settled()
+  const chosen = (page.emitted('update:modelValue') ?? []) as [{ start: string }][]
+  expect(chosen.map(([{ start }]) => start)).toEqual(taken)
 })
