@@ -109,6 +109,27 @@ test('a name that is typed before the tree has come is found when it comes, also
 })
 
 test.each([
+  ['微信', 2],
+  ['支付宝', 1], // as it was
+  ['刷卡', 1],
+])('%s, typed where only the present choice has come, chooses %s', async (text, chosen) => {
+  const props = reactive({ options: [{ value: 1, label: '' }] })
+  const { value, type, press } = await openField(ElSelect, props, 1)
+  await type(text)
+  await press('Tab')
+  props.options = ['支付宝', '微信', '微信转账'].map((label, place) => ({ value: place + 1, label }))
+  await settled()
+  expect(value.value).toBe(chosen)
+})
+
+test('a whole name and Enter chooses that, though a longer one is found before it', async () => {
+  const { value, type, press } = await openField(ElSelect, { options }, 1)
+  await type('场地')
+  await press('Enter')
+  expect(value.value).toBe(3)
+})
+
+test.each([
   ['万达', '万达'],
   ['达店', undefined], // there are two
   ['南京', undefined], // it is closed

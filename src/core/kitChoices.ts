@@ -73,8 +73,10 @@ export const ElSelect = {
       return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
     })
 
+    /** Until the list has come, there is nothing but the present choice in it. */
+    const hasCome = (choices: { value?: unknown }[]) => choices.some(({ value }) => value !== props.modelValue)
     function takeEarly(choices: KitOption[]) {
-      if (!early.value || !(props.options ?? choices).length) return
+      if (!early.value || !hasCome(props.options ?? choices)) return
       const { text, before, until } = early.value
       early.value = undefined
       const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
@@ -94,12 +96,13 @@ export const ElSelect = {
       if (event.key === 'Tab') {
         const meant = namedBy(states.inputValue, found)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
-        if (!optionsArray.value.length && !props.multiple && !props.remote)
+        if (!meant && !hasCome(optionsArray.value) && !props.multiple && !props.remote)
           early.value = { text: states.inputValue.trim(), before: props.modelValue, until: Date.now() + 10_000 }
       } else if (found.length) {
-        // the kit marks none where nothing was found before the last key
-        if (!found.includes(optionsArray.value[states.hoveringIndex]!))
-          states.hoveringIndex = optionsArray.value.indexOf(found[0]!)
+        // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
+        const hovered = optionsArray.value[states.hoveringIndex]!
+        if (hovered === found[0] || !found.includes(hovered))
+          states.hoveringIndex = optionsArray.value.indexOf(namedBy(states.inputValue, found) ?? found[0]!)
         select.handleKeydown(event)
         // the next name takes the place of this one
         if (props.multiple) (event.target as HTMLInputElement).select()
