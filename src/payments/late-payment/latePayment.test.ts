@@ -115,6 +115,24 @@ test('of several sales one is chosen, by its button too', async () => {
   expect(field('收款金额').value).toBe('70')
 })
 
+test('once a sale is paid up, the only other one that is owed for is next; of several none, so that an amount may come first', async () => {
+  const { records, orderId } = openUnpaidOrder()
+  const sales = records.collection('addOnSales')
+  const { id: _, ...sale } = sales.where({ orderId })[0]!
+  for (const receivables of [70, 800]) sales.insert({ ...sale, receivables })
+  await openScreen(LatePayment, { props: { orderId } })
+  await click(rowOf('70.00'))
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  await type('收款金额', '300')
+  await click(rowOf('800.00'))
+  expect(field('收款金额').value).toBe('300')
+  await type('收款金额', '800')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(Number(field('收款金额').value)).toBe(sale.receivables)
+})
+
 test('the amount of a sale that is gone is proposed for no other', async () => {
   const { records, orderId, loseAnswer } = openUnpaidOrder()
   const sales = records.collection('addOnSales')

@@ -40,10 +40,10 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const saleId = ref<number>()
   const saleWith = (wanted: unknown) => ledger.info?.tradeInfo.find(({ id }) => id === wanted)
   const sale = computed(() => saleWith(saleId.value))
-  /** What is owed for one sale alone is paid for that one, unless another is chosen. */
+  /** What is owed for one sale alone is paid for that one, unless another is chosen. One that is paid up gives way. */
   ledger.onLoaded((isRestart) => {
     const open = ledger.info!.tradeInfo.filter(({ arrears }) => isAbove(arrears, 0))
-    if (isRestart && !sale.value && open.length === 1) saleId.value = open[0]!.id
+    if (isRestart && open.length && !open.includes(sale.value!)) saleId.value = open[1] ? undefined : open[0]!.id
   })
 
   const usual = useSplit(fromOrderList ? moneyKinds.lateBySeller : moneyKinds.late)
