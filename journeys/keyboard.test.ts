@@ -5,7 +5,7 @@ import { userOf } from './user'
 
 test('whoever types names and presses Enter or Tab chooses them, and sends nothing before its time', async () => {
   const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/otherexpenses' })
-  const { press, choose, field, dialog, sees } = await userOf(page)
+  const { press, field, dialog, sees } = await userOf(page)
   const { keyboard } = page
   const cursorAt = (label: string) =>
     expect.poll(() => field(label, dialog()).evaluate((input) => input === document.activeElement)).toBe(true)
@@ -22,11 +22,11 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
     await keyboard.press(key)
     await expect.poll(() => field('科目', dialog()).inputValue()).toContain(subject)
   }
-  for (const text of ['13912345678', '周敏敏', '100', '40']) {
+  for (const text of ['13912345678', '周敏敏', '100', '40', '现金']) {
     await keyboard.insertText(text)
     await keyboard.press('Tab')
   }
-  await choose('支付方式', '现金', dialog())
+  await cursorAt('收款人') // past the button that adds a method
 
   /** The list takes the cursor when it is open. */
   async function openStaff() {

@@ -76,6 +76,17 @@ test('what a card paid has its way back when the card was used up and deleted, a
   expect(collection('memberCards').find(card!.id)!.isDel).toBe(0)
 })
 
+test('an amount that is typed before the method stays, as far as that can give it back', async () => {
+  const { cards } = await open()
+  await type('退款金额', '110')
+  await choose('退款方式', '会员卡')
+  await click(rowOf(cards[0]!.cardNumber))
+  await press('确定', dialog())
+  expect(amount()).toBe('110')
+  await choose('退款方式', '现金')
+  expect(amount()).toBe('100')
+})
+
 test('money goes back once, with the picture that was on its way', async () => {
   encodePictures()
   const { hold, sent } = await open()

@@ -90,7 +90,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
-    () => [form.received, definition.holdsAmount ? most?.(form.payMethodId) : undefined] as const,
+    () => [form.received, definition.holdsAmount && form.payMethodId ? most?.(form.payMethodId) : undefined] as const,
     ([received, limit]) => {
       if (limit !== undefined && isAbove(received, limit)) form.received = limit
       shares.follow(form.received)
