@@ -6,7 +6,9 @@ const escaped = (text: string) => text.replaceAll(/[$()*+./?[\\\]^{|}]/g, '\\$&'
 /** 确定 is 确定, and the label 姓名： is 姓名. */
 const loosely = (text: string) =>
   new RegExp(`^[\\s*]*${text.replaceAll(' ', '').split('').map(escaped).join('\\s*')}[\\s:：]*$`)
-const newest = (found: Locator) => found.filter({ visible: true }).last()
+/** What is fading out is gone for whoever goes on: a question has the same buttons as the form below it. */
+const newest = (found: Locator) =>
+  found.and(found.page().locator(':not([class*="-leave-"] *)')).filter({ visible: true }).last()
 
 /**
  * Somebody at work on the page, who knows its buttons and fields by their texts, with the words of `test/page.ts`. Of
