@@ -306,6 +306,32 @@ test('an import takes the sound rows and names the others; the export holds them
   ])
 })
 
+test('an import without an answer isn’t told as a failure, and the same file goes out again only when the user wants it', async () => {
+  const { loseAnswer, sent, customers, lastSearch } = await openList()
+  const sheet = utils.aoa_to_sheet([
+    ['客户姓名', '电话', '客户渠道（必填）'],
+    ['导入甲', '13600001111', '美团'],
+  ])
+  const file = new File([write(utils.book_new(sheet), { type: 'array' }) as ArrayBuffer], '客资.xlsx')
+  async function upload() {
+    const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
+    Object.defineProperty(input, 'files', { value: [file], configurable: true })
+    input.dispatchEvent(new Event('change'))
+    await settled()
+  }
+  await press('导入')
+  await opened('点击选择文件')
+  const before = lastSearch()
+  loseAnswer('customer/import')
+  await upload()
+  expect(toasts().at(-1)).toContain('可能已经保存')
+  expect(lastSearch()).not.toBe(before)
+  await upload()
+  await pressInBox('取消')
+  expect(sent('customer/import')).toHaveLength(1)
+  expect(customers.where({ mobile: '13600001111' })).toHaveLength(1)
+})
+
 test('only those are deleted whom the user was asked about, and one who is gone by now holds up nobody', async () => {
   const { inTab, customers, go, sent, answer } = await openList('?customerId=FOLLOW')
   const [outOfSight, inSight] = inTab('FOLLOW')
