@@ -15,9 +15,11 @@ test('the reception prints an order with an addition, and exports what it has se
   await press('查询')
 
   await press('打印订单', rowOf(order.orderNum))
-  await dialog('打印订单').locator('td:has-text("附加内容") + td').click()
-  await type('附加内容', '赠送钥匙扣')
+  const gifts = dialog('打印订单').locator('td:has-text("附加内容") + td')
+  await gifts.click()
+  await type('附加内容', `赠送钥匙扣${'×12345678；'.repeat(40)}`)
   await press('打印')
+  expect(await gifts.locator('span').first().evaluate(brokenNumbers)).toEqual([])
   const paper = await page.locator('iframe[title=打印]').getAttribute('srcdoc')
   expect(paper!.replace(/<style>[^]+<\/style>|<[^>]+>/g, '')).toMatch(
     new RegExp(`${order.orderNum}[^]+第1次：景点1：[^]+赠送钥匙扣[^]+7、本协议`),
@@ -43,3 +45,14 @@ test('the reception prints an order with an addition, and exports what it has se
     },
   ])
 })
+
+/** Runs in the page: the numbers of a text that end on another line than they begin. */
+function brokenNumbers({ childNodes }: Element) {
+  const text = [...childNodes].find((node) => node.textContent)!
+  const range = document.createRange()
+  return [...text.textContent!.matchAll(/\d+/g)].filter(({ 0: number, index }) => {
+    range.setStart(text, index)
+    range.setEnd(text, index + number.length)
+    return range.getClientRects().length > 1
+  })
+}

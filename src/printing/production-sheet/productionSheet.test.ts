@@ -36,7 +36,7 @@ test('what is missing leaves no gaps in the texts', () => {
   ])
   expect(usedBy({}, true)).toEqual({ names: '', counts: '照片0张' })
   expect(usedBy({ videos: [{ videoName: 'v' }], images: [{ imgName: 'a' }, { imgName: 'b' }] }, false)).toEqual({
-    names: 'v；a,b',
+    names: 'v；a, b',
     counts: '视频1个；照片2张',
   })
 })

@@ -45,7 +45,7 @@ export function usedBy({ images, videos }: ProducedProduct, isPrintable: boolean
   const names = [videos?.map(({ videoName }) => videoName), images?.map(placedName)]
   const videoCount = videos?.length ? `视频${videos.length}个${isPrintable ? '' : '；'}` : ''
   return {
-    names: names.flatMap((list) => (list?.length ? list.map(shortName).join(',') : [])).join('；'),
+    names: names.flatMap((list) => (list?.length ? list.map(shortName).join(', ') : [])).join('；'),
     counts: `${videoCount}照片${images?.length ?? 0}张`,
   }
 }
