@@ -36,6 +36,7 @@ test('products go to the factory and come back, and are handed over only once al
   await press('发出')
   await dialog('选择厂家').getByText(factoryName).click()
   await press('取消')
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('发出')
   await close('发片取件')
   expect(log()).toEqual([])
 

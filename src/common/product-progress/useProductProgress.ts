@@ -54,12 +54,16 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   /** The products whose rework is recorded while its marking failed: the next try only marks them. */
   const recorded = new Set<Product['id']>()
 
+  /** Not as long as its dialogs are open: whoever leaves them goes on at the button. */
+  const isMoving = ref(false)
   async function move(wish: Move, { tells = !wish.byMenu } = {}) {
+    isMoving.value = true
     const result = await moveProducts(row, wish)
     if (result.ok && wish.step === 'rework') for (const { id } of wish.products) recorded.delete(id)
     if (result.ok && tells && result.msg) toast.success(result.msg)
     // without an answer it may have been done
     if (result.ok || result.why === 'failed') await reload()
+    isMoving.value = false
     return result
   }
 
@@ -126,8 +130,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
   }
 
   /** One at a time: each step is judged by what the one before has left. */
-  const isMoving = ref(false)
-  const run = once(isMoving)((wish: Move) => whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))))
+  const run = once()((wish: Move) => whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))))
 
   const isBlocked = (step: Step, products = ticked.value) =>
     products.some((product) => rivals[step] && isDone(product, rivals[step]))
