@@ -362,6 +362,21 @@ test('a merge with somebody who is gone by now says so', async () => {
   expect([toasts().at(-1), sent('merge/save')]).toEqual(['该内容不存在或已删除', []])
 })
 
+test('who gives a merge up that got no answer sees what has become of it', async () => {
+  const { inTab, customers, loseAnswer } = await openList('?customerId=FOLLOW')
+  const both = inTab('FOLLOW').slice(0, 2)
+  for (const { id } of both) customers.patch(id, { name: '同一人' })
+  await find('同一人')
+  await tick(...both.map(({ mobile }) => mobile))
+  await press('合并')
+  await opened(both[0]!.customerNumber)
+  loseAnswer('merge/save')
+  await press('合并', dialog())
+  await press('取消', dialog())
+  const gone = both.find(({ id }) => !customers.find(id))!
+  expect(() => rowOf(gone.mobile)).toThrow()
+})
+
 test('a wedding day that is corrected in a merge is one of the calendar that stands beside it', async () => {
   const { inTab, sent, customers } = await openList('?customerId=FOLLOW')
   const lunar = { marryDate: '2027-04-15', marryDateLunar: 1, marryIsLeapMonth: 1 }

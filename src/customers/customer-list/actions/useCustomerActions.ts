@@ -56,8 +56,8 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
     if (toMerge.length < 2) return void toast.warning('先选择合并对象')
     if (toMerge.length > 2 && !(await ask('合并客资数据最多可选择两条？'))) return
     const allTabId = tabs.value.find(({ statusCode }) => statusCode === firstStatus.all)?.id
-    if (await openMerge({ ids: toMerge.slice(0, 2), allTabId })) await done()
-    else ticked.value = []
+    await openMerge({ ids: toMerge.slice(0, 2), allTabId })
+    await done() // a merge without an answer may have been done, too
   }
 
   const needsTicks = (warning: string) => () => (ids.value.length ? undefined : warning)
