@@ -105,7 +105,7 @@ test('a name that is typed before the tree has come is found when it comes, also
   props.options = tree
   await settled()
   await press('Enter')
-  expect(value.value).toEqual([9, 2])
+  expect(value.value).toEqual([9, 3])
 })
 
 test.each([
@@ -122,12 +122,17 @@ test.each([
   expect(value.value).toBe(chosen)
 })
 
-test('a whole name and Enter chooses that, though a longer one is found before it', async () => {
-  const { value, type, press } = await openField(ElSelect, { options }, 1)
-  await type('场地')
-  await press('Enter')
-  expect(value.value).toBe(3)
-})
+test.each(fields)(
+  'in a %s, a whole name chooses what has it, though a longer one is found before that',
+  async (_, field, props, chosen) => {
+    for (const key of ['Enter', 'Tab']) {
+      const { value, type, press } = await openField(field, props, chosen)
+      await type('场地')
+      await press(key)
+      expect([value.value].flat().at(-1)).toBe(3)
+    }
+  },
+)
 
 test.each([
   ['万达', '万达'],

@@ -3,8 +3,9 @@ const openList = `.el-cascader__dropdown${isShown}`
 const openSearch = `${openList} .el-cascader__suggestion-panel${isShown}`
 
 /**
- * Part of a name and Enter chooses the first that is found, Tab the only one. Left to itself, Enter would send the form
- * around the tree, also from its list: that gives the focus back before the browser looks where it was pressed.
+ * Part of a name and Enter chooses the first that is found, Tab the only one; a whole name chooses what has it. Left to
+ * itself, Enter would send the form around the tree, also from its list: that gives the focus back before the browser looks
+ * where it was pressed.
  */
 function chooseByKey(event: KeyboardEvent) {
   const { key, target } = event
@@ -15,8 +16,11 @@ function chooseByKey(event: KeyboardEvent) {
   if (key === 'Enter' && document.querySelector(`${openList}:not(:has(.el-cascader-node))`)) event.stopPropagation()
   const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
   if (!search || !['Enter', 'Tab'].includes(key)) return
-  const found = search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')
-  if (key === 'Enter' || (found.length === 1 && !found[0]!.matches('.is-checked'))) found[0]?.click()
+  const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')]
+  const text = (target as HTMLInputElement).value.trim()
+  const named = found.filter(({ textContent }) => textContent.trim().split(' / ').at(-1) === text)
+  const [meant, another] = named.length === 1 ? named : found
+  if (key === 'Enter' || (!another && !meant?.matches('.is-checked'))) meant?.click()
   if (key === 'Enter') event.stopPropagation()
 }
 
