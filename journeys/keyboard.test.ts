@@ -76,6 +76,11 @@ test('Ctrl+S saves what was just typed, and after a refusal the user goes on the
   await again
   await expect.poll(() => isIn(day)).toBe(true)
   expect(await day.getAttribute('aria-expanded')).toBe('false') // its calendar would lie over the form
+
+  await press('删除', page.locator('.baby').first())
+  const withoutBaby = page.waitForRequest(/updateCustomerInfo/)
+  await page.keyboard.press('Control+S') // in no field: the button has gone with the baby
+  await withoutBaby
 })
 
 test('a choice that is named before its list has come is made when it comes', async () => {

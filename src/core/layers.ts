@@ -13,3 +13,6 @@ export function openLayer() {
     end: () => void (layers.includes(layer) && layers.splice(layers.indexOf(layer), 1)),
   }
 }
+
+/** Nothing lies over the page: a key that is pressed in no field is meant for it. */
+export const isPageOnTop = () => !layers.length
