@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, reactive, ref, type Component } from 'vue'
+import { hasAllFiles } from '@/core/blocks'
 import { settled } from '@test/page'
 import { openScreen } from '@test/screen'
 import { ElCascader, ElSelect } from './kitChoices'
@@ -133,6 +134,17 @@ test.each(fields)(
     }
   },
 )
+
+test('whoever saves before the list has come saves what was typed', async () => {
+  const props = reactive({ options: [] as typeof options })
+  const { value, type, press } = await openField(ElSelect, props, 1)
+  await type('场地')
+  await press('Tab')
+  const saved = hasAllFiles(() => ({ $el: document.body })).then(() => value.value)
+  await settled()
+  props.options = options
+  expect(await saved).toBe(3)
+})
 
 test.each([
   ['万达', '万达'],

@@ -1,6 +1,7 @@
-import { until } from '@vueuse/core'
+import { refAutoReset, until } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
-import { computed, proxyRefs, shallowRef, toRefs, watch, type Ref, type SetupContext } from 'vue'
+import { computed, proxyRefs, toRefs, watch, type Ref, type SetupContext } from 'vue'
+import { holdSaves } from './blocks/useArriving'
 import { omit } from './helpers/omit'
 
 interface KitOption {
@@ -62,7 +63,11 @@ export const ElSelect = {
     const { states, optionsArray } = select
 
     /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
-    const early = shallowRef<{ text: string; before: unknown; until: number }>()
+    const early = refAutoReset<{ text: string; before: unknown } | undefined>(undefined, 10_000)
+    holdSaves(
+      () => early.value !== undefined,
+      () => until(() => !early.value).toBe(true),
+    )
     const options = computed(() => {
       if (!isLong()) return props.options
       const text = (early.value?.text ?? states.inputValue).toLowerCase()
@@ -77,12 +82,12 @@ export const ElSelect = {
     const hasCome = (choices: { value?: unknown }[]) => choices.some(({ value }) => value !== props.modelValue)
     function takeEarly(choices: KitOption[]) {
       if (!early.value || !hasCome(props.options ?? choices)) return
-      const { text, before, until } = early.value
+      const { text, before } = early.value
       early.value = undefined
       const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
       const found = choices.filter((choice) => !choice.disabled && isNamed(choice))
       const meant = namedBy(text, found)
-      if (!meant || props.modelValue !== before || Date.now() > until) return
+      if (!meant || props.modelValue !== before) return
       context.emit('update:modelValue', meant.value)
       context.emit('change', meant.value)
     }
@@ -97,7 +102,7 @@ export const ElSelect = {
         const meant = namedBy(states.inputValue, found)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
         if (!meant && !hasCome(optionsArray.value) && !props.multiple && !props.remote)
-          early.value = { text: states.inputValue.trim(), before: props.modelValue, until: Date.now() + 10_000 }
+          early.value = { text: states.inputValue.trim(), before: props.modelValue }
       } else if (found.length) {
         // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
         const hovered = optionsArray.value[states.hoveringIndex]!

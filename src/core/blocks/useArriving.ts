@@ -35,7 +35,8 @@ export function useHolding(isHolding: () => boolean, tell: () => void) {
   })
 }
 
-function holdSaves(isArriving: () => boolean, arrived: () => Promise<boolean>) {
+/** Whoever saves the form of this field meanwhile waits, and holds back when `arrived` says no. */
+export function holdSaves(isArriving: () => boolean, arrived: () => Promise<boolean>) {
   const { proxy } = getCurrentInstance()!
   const isGone = ref(false)
   const field: FileField = {
