@@ -37,7 +37,7 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   await keyboard.insertText('思远')
   await keyboard.press('Escape') // the next name takes the place of this one
   await cursorAt('收款人')
-  await openStaff()
+  await field('收款人', dialog()).dblclick()
   await keyboard.insertText('雨桐')
   await keyboard.press('Enter')
   await expect.poll(() => field('搜索').inputValue()).toBe('')
