@@ -389,11 +389,13 @@ test('an order for another store has a package of that one, is stored once, and 
   await press('保存订单')
   await press('保存订单')
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
-  const { id, orderNum, customerId } = allOrders().at(-1)!
+  const { id, orderNum, customerId, seryPrice } = allOrders().at(-1)!
   expect(allOrders().length - before).toBe(1)
   expect(studio.records.collection('customers').find(customerId)).toMatchObject({ storeId: 2, channelId: channel.id })
   await press('打印订单')
   await expect.poll(() => dialog()?.textContent).toContain('晨光婚纱摄影城西店订单')
+  const price = seryPrice.toFixed(2)
+  expect(dialog()!.textContent).toContain(`订单金额${price}欠款金额${price}`)
   await press('取消')
   await press('去收款')
   await expect.poll(() => dialog()?.textContent).toContain('确认收款')
