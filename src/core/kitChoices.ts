@@ -63,14 +63,18 @@ export const ElSelect = {
     const { states, optionsArray } = select
 
     /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
-    const early = refAutoReset<{ text: string; before: unknown } | undefined>(undefined, 10_000)
+    const early = refAutoReset<string | undefined>(undefined, 5000)
+    watch(
+      () => props.modelValue,
+      () => (early.value = undefined),
+    )
     holdSaves(
-      () => early.value !== undefined,
+      () => Boolean(early.value),
       () => until(() => !early.value).toBe(true),
     )
     const options = computed(() => {
       if (!isLong()) return props.options
-      const text = (early.value?.text ?? states.inputValue).toLowerCase()
+      const text = (early.value ?? states.inputValue).toLowerCase()
       const found = props.options!.filter(({ label }) => String(label).toLowerCase().includes(text))
       const chosen = new Set([props.modelValue].flat())
       const drawn = found.filter(({ value }, place) => place < mostDrawn || chosen.has(value))
@@ -81,13 +85,13 @@ export const ElSelect = {
     /** Until the list has come, there is nothing but the present choice in it. */
     const hasCome = (choices: { value?: unknown }[]) => choices.some(({ value }) => value !== props.modelValue)
     function takeEarly(choices: KitOption[]) {
-      if (!early.value || !hasCome(props.options ?? choices)) return
-      const { text, before } = early.value
+      const text = early.value
+      if (!text || !hasCome(props.options ?? choices)) return
       early.value = undefined
       const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
       const found = choices.filter((choice) => !choice.disabled && isNamed(choice))
       const meant = namedBy(text, found)
-      if (!meant || props.modelValue !== before) return
+      if (!meant) return
       context.emit('update:modelValue', meant.value)
       context.emit('change', meant.value)
     }
@@ -102,7 +106,7 @@ export const ElSelect = {
         const meant = namedBy(states.inputValue, found)
         if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
         if (!meant && !hasCome(optionsArray.value) && !props.multiple && !props.remote)
-          early.value = { text: states.inputValue.trim(), before: props.modelValue }
+          early.value = states.inputValue.trim()
       } else if (found.length) {
         // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
         const hovered = optionsArray.value[states.hoveringIndex]!

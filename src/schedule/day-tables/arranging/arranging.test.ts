@@ -4,7 +4,7 @@ import { loadRound } from '@/common/rounds'
 import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/slots'
 import { useStudios } from '@/common/studios'
 import { scheduleTypes } from '@facts/schedule'
-import { choose, field, optionsOf, press, pressInBox, settled, toasts } from '@test/page'
+import { choose, field, optionsOf, press, pressInBox, settled, toasts, type } from '@test/page'
 import { dayAfter, freeDay, morning, offerPlaces, pickDay, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
 import type { StudioOptions } from '@test/studio'
@@ -287,17 +287,21 @@ test('a door team takes no finished work from whoever has done it', async () => 
 })
 
 test('a home visit keeps its team, its staff and its later work where the day that was picked has no slots', async () => {
-  const { records, answer, sent } = openStudio()
+  const { records, answer, hold, sent } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)
   records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
   const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
   await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
   await choose('上门团队', team.teamName)
-  await choose('预约时间', '14:00-16:00 (0/2)', field('上门时间').closest('.el-form-item')!)
+  const visitTime = field('上门时间').closest('.el-form-item')!
+  await choose('预约时间', '14:00-16:00 (0/2)', visitTime)
   await choose('上门团队', team.teamName)
 
   answer('appointmentShooting', { code: 1, data: [] })
+  const release = hold('appointmentShooting')
   await pickDay(dayAfter(71))
+  await type('预约时间', '14:00', visitTime)
+  await release()
   expect(toasts().at(-1)).toBe('当天没有档期')
   await press('保存')
   expect(sent('updateAiyingArrange').at(-1)).toMatchObject({
