@@ -69,6 +69,8 @@ test('an income is entered half paid; the rest is held at what is owed, and the 
     achievements: [{ clerkId: studio.user.clerkId, rate: 50, achievementAmount: '10.10' }],
   })
   expect(studio.sent('otherPayment').at(-1)).not.toHaveProperty('collectionTypeId')
+  await press('确认收款') // impatient: the form proposes the rest by now
+  expect(studio.sent('otherPayment')).toHaveLength(2)
   await press('修改', rowOf('20.20'))
   await type('收款金额', '20.3')
   await press('保存修改')

@@ -66,6 +66,9 @@ export function useCollection<Info, Line = unknown>(
   /** What it began with. */
   let untouched = contents()
   useUnsavedWork(() => contents() !== untouched)
+  /** Whoever still presses for the last payment doesn't mean the next one, which the form may propose as a whole. */
+  let lastBooked = -Infinity
+  const isStillPressing = () => performance.now() - lastBooked < 2000 && contents() === untouched
   const edited = shallowRef<Flow>()
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
@@ -200,6 +203,7 @@ export function useCollection<Info, Line = unknown>(
     fill(blankCollection())
     shares.set([{ earners: [] }])
     await ledger.restart()
+    lastBooked = performance.now()
   }
 
   return reactive({
@@ -233,7 +237,7 @@ export function useCollection<Info, Line = unknown>(
       if (!edited.value) void loadShares()
     },
     save: once(saving)(async () => {
-      if (!ledger.info) return
+      if (!ledger.info || isStillPressing()) return
       ignoreSecondClick()
       if (await hasAllFiles(() => control.value)) await send()
     }),
