@@ -35,9 +35,7 @@ type Setup = (props: object, context: SetupContext) => KitSelectState
 
 /** The one choice that a text names, by its whole label or a part of it. */
 const namedBy = (text: string, found: KitOption[]) =>
-  [found.filter(({ currentLabel }) => String(currentLabel) === text.trim()), found].find(
-    ({ length }) => length === 1,
-  )?.[0]
+  [found.filter(({ currentLabel }) => String(currentLabel) === text.trim()), found].find((all) => all.length === 1)?.[0]
 
 /** Of more choices than these, as the operator's stores are, those are drawn that fit the typed text; nobody reads them all. */
 const mostDrawn = 100
@@ -63,7 +61,7 @@ export const ElSelect = {
     const { states, optionsArray } = select
 
     /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
-    const early = refAutoReset<string | undefined>(undefined, 5000)
+    const early = refAutoReset<string | undefined>(undefined, 3000)
     watch(
       () => props.modelValue,
       () => (early.value = undefined),
