@@ -1,4 +1,5 @@
 import { tell } from '@/core/feedback'
+import { clockTimes } from '@/core/helpers/dates'
 import type { ServerStatus } from './imageServer.api'
 
 const least = { threadNum: 8, totalMemory: 16, totalSpace: 2000, freeMemory: 8, freeSpace: 100 }
@@ -22,13 +23,8 @@ export const mayUpgradeItself = ({ needUpgrade, upgradeStatus }: ServerStatus) =
   needUpgrade === 1 && upgradeStatus === 1
 
 /** The half hours from `now` until 22:00, at which an upgrade can be planned. */
-export function upgradeTimes(now: Date) {
-  const first = Math.ceil((now.getHours() * 60 + now.getMinutes()) / 30)
-  return Array.from({ length: Math.max(0, 22 * 2 + 1 - first) }, (_, index) => {
-    const half = first + index
-    return `${String(Math.floor(half / 2)).padStart(2, '0')}:${half % 2 ? '30' : '00'}`
-  })
-}
+export const upgradeTimes = (now: Date) =>
+  clockTimes(Math.ceil((now.getHours() * 60 + now.getMinutes()) / 30) * 30, 22 * 60, 30)
 
 /**
  * False, and the user is told, where the browser lacks what work on the image server needs: databases and locks, which

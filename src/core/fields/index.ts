@@ -1,3 +1,4 @@
+export { default as AddButton } from './AddButton.vue'
 export { default as ClearButton } from './ClearButton.vue'
 export { default as CodeInput } from './CodeInput.vue'
 export { default as ColourField } from './ColourField.vue'

@@ -15,6 +15,15 @@ export const today = () => formatDate(Date.now())
 /** For the `disabled-date` of a picker of what is yet to come. */
 export const isBeforeToday = (day: DateValue) => dayjs(day).isBefore(Date.now(), 'day')
 
+/** A clock time by its minutes since midnight: 570 is 09:30. */
+export const clockAt = (minutes: number) =>
+  [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
+/** The clock times from one minute of the day to another, both included. */
+export const clockTimes = (first: number, last: number, step: number) =>
+  Array.from({ length: Math.max(0, Math.floor((last - first) / step) + 1) }, (_, place) =>
+    clockAt(first + place * step),
+  )
+
 /** The next full hour, or the last minute where today has none left. */
 export function laterToday() {
   const hour = dayjs().add(1, 'hour').startOf('hour')

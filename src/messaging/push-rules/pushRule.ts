@@ -1,4 +1,5 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { clockTimes } from '@/core/helpers/dates'
 
 export const triggers = codeTable({
   atOnce: { code: 0, text: '立即' },
@@ -38,10 +39,7 @@ export const isBefore = ({ stepName }: Pick<PushStep, 'stepName'>) => stepName.e
 /** The date that a stored hour comes with says nothing. */
 export const timeAt = (hour: string) => hour && `2021-01-01 ${hour}:00`
 export const hourOf = (time: string) => time.slice(11, 16)
-export const hours = Array.from({ length: 13 }, (_, index) => {
-  const hour = `${String(index + 8).padStart(2, '0')}:00`
-  return { label: hour, value: timeAt(hour) }
-})
+export const hours = clockTimes(8 * 60, 20 * 60, 60).map((hour) => ({ label: hour, value: timeAt(hour) }))
 
 /** What the lists call a rule: 拍摄前1天09:00推送. */
 export function ruleName(step: Pick<PushStep, 'stepName'>, { triggerStatus, timeCount, timeUnit, time }: Timing) {

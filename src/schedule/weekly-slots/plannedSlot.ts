@@ -1,3 +1,5 @@
+import { clockAt } from '@/core/helpers/dates'
+
 /** A door team's share of a home-visit slot. */
 interface TeamShare {
   teamId: number
@@ -39,7 +41,7 @@ const lastMinute = 24 * 60 - 1
 export function endAfter(start: string, length: number | '') {
   const [hours = 0, minutes = 0] = start.split(':').map(Number)
   const end = Math.min(hours * 60 + minutes + Number(length), lastMinute)
-  return start && [Math.floor(end / 60), end % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  return start && clockAt(end)
 }
 
 /** A slot as it came, with nothing missing. */
