@@ -45,7 +45,7 @@ function daysIn(text: string, kind: keyof typeof shapes, now: Date) {
 }
 
 /** 09:30:00 for 9点半, 0930 and 9:30. */
-function clockIn(text: string) {
+export function clockIn(text: string) {
   const [, part = '', written = ''] = /^(凌晨|早上|上午|中午|下午|傍晚|晚上)?(.*)$/.exec(text.replaceAll(/\s/g, ''))!
   const plain = written
     .replace(/[点时]半$/, ':30')
