@@ -74,6 +74,7 @@ test.each<[string, Component, object, string, string[]]>([
   ['month', DateField, month, '2026年3月', same('2026-03')],
   ['slot', TimeField, {}, '0930', same('09:30')],
   ['slot', TimeField, {}, '下午3点', same('15:00')],
+  ['slot', TimeField, {}, '9。30', same('09:30')],
 ])('a %s is meant by what people type', async (_, input, props, typed, expected) => {
   const given = []
   for (const day of days) {

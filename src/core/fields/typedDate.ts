@@ -44,14 +44,15 @@ function daysIn(text: string, kind: keyof typeof shapes, now: Date) {
     .filter((day) => day.getDate() === (date || 1) && months.includes(day.getMonth() + 1))
 }
 
-/** 09:30:00 for 9点半, 0930 and 9:30. */
+/** 09:30:00 for 9点半, 0930, 9.30 and 9：30. */
 export function clockIn(text: string) {
-  const [, part = '', written = ''] = /^(凌晨|早上|上午|中午|下午|傍晚|晚上)?(.*)$/.exec(text.replaceAll(/\s/g, ''))!
+  const plainText = halfWidth(text).replaceAll(/\s/g, '')
+  const [, part = '', written = ''] = /^(凌晨|早上|上午|中午|下午|傍晚|晚上)?(.*)$/.exec(plainText)!
   const plain = written
     .replace(/[点时]半$/, ':30')
     .replaceAll(/[点时分](?=\d)/g, ':')
     .replace(/[点时分秒整]+$/, '')
-    .replace(/^(\d\d?)(\d\d)$/, '$1:$2')
+    .replace(/^(\d\d?)\.?(\d\d)$/, '$1:$2')
   const [, hour, minute = '0', second = '0'] = /^(\d\d?)(?::(\d\d?))?(?::(\d\d?))?$/.exec(plain) ?? []
   const isMidnight = hour === '12' && (part === '凌晨' || part === '晚上') // of which day?
   if (!hour || isMidnight || Number(hour) > 23 || Number(minute) > 59 || Number(second) > 59) return undefined
