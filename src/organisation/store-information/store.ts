@@ -49,8 +49,8 @@ export const storeRules = {
   customerServerMobile: required('请输入客服电话'),
 }
 
-/** With a watermark to begin from, and the settings that ride along as 1 or 0. */
-export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
+/** With a watermark to begin from, the store's name, and the settings that ride along as 1 or 0. */
+export function wholeFormOf(store: Store): StoreForm {
   const flag = (value: unknown) => (Number(value) === 1 ? 1 : 0)
   return {
     ...storeFormOf(blankStore(), store),
@@ -58,7 +58,7 @@ export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
     showPremoney: flag(store.showPremoney),
     showProductPrice: flag(store.showProductPrice),
     isWatermark: flag(store.isWatermark),
-    watermarkFont: store.watermarkFont || usualWatermark,
+    watermarkFont: store.watermarkFont || store.storeName || '',
     watermarkTransparent: store.watermarkTransparent || 3,
     watermarkFontSize: store.watermarkFontSize || 100,
   }

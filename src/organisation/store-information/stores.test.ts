@@ -58,6 +58,14 @@ describe('a store’s information', () => {
     expect(settingsOf()).toEqual({ ...settings, orderDelTime: 0 })
   })
 
+  test('another store’s photos are marked with its own name, also when only its address is corrected', async () => {
+    const { records } = await openScreen(StoreDialog, { props: { storeId: 2 } })
+    await type('详细地址', '文三路 8 号')
+    await press('保存')
+    const { address, name, watermarkFont } = records.collection('stores').find(2)!
+    expect({ address, watermarkFont }).toEqual({ address: '文三路 8 号', watermarkFont: name })
+  })
+
   test('a save takes back nothing that a colleague has changed since the form was opened', async () => {
     const { records } = await openScreen(StoreDialog, { props: { storeId: 1 } })
     const settings = records.collection('storeSettings').where({ storeId: 1 })[0]!
