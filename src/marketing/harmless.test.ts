@@ -21,6 +21,15 @@ const signUpOf = ({ records }: Studio, shareTitle: string, fits: object) => {
 }
 const invitation = '呼朋唤友：三人成团送相框'
 
+const beginShipping = (change: object) => async (studio: Studio) => {
+  await openScreen(GoodsOrders)
+  await press('发货', rowOf('金可儿'))
+  await type('快递公司：', '顺丰速运')
+  const orders = studio.records.collection('goodsOrders')
+  const order = orders.all().find(({ receiver_name }) => receiver_name === '金可儿')!
+  return () => orders.patch(order.id, change)
+}
+
 /** What is done once, the words for who comes too late, and how both go about it. */
 const table: [what: string, path: RegExp, why: string, begin: (studio: Studio) => Promise<() => void>][] = [
   [
@@ -70,19 +79,8 @@ const table: [what: string, path: RegExp, why: string, begin: (studio: Studio) =
       return () => claims.patch(claim.id, { receiveTime: '2026-01-01 10:00:00', clerkId: 2 })
     },
   ],
-  [
-    'goods are shipped',
-    /order\/deliver/,
-    '该订单已发货',
-    async (studio) => {
-      await openScreen(GoodsOrders)
-      await press('发货', rowOf('金可儿'))
-      await type('快递公司：', '顺丰速运')
-      const orders = studio.records.collection('goodsOrders')
-      const order = orders.all().find(({ receiver_name }) => receiver_name === '金可儿')!
-      return () => orders.patch(order.id, { shipping_status: 2 })
-    },
-  ],
+  ['goods are shipped', /order\/deliver/, '该订单已发货', beginShipping({ shipping_status: 2 })],
+  ['goods that are paid for are shipped', /order\/deliver/, '该订单已经退款', beginShipping({ order_status: 5 })],
 ]
 
 test.each(table)('%s once, however often who comes too late tries', async (_what, path, why, begin) => {

@@ -12,7 +12,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import StoreCoupons from '../coupons/StoreCoupons.vue'
 import RedPackets from '../red-packets/RedPackets.vue'
 import GiftGoods from '../rewards/GiftGoods.vue'
@@ -33,6 +33,22 @@ test('an order is made, then shipped; the next one begins with an empty form', a
   expect(cellsOf('姚思琪')).toMatchObject({ 发货状态: '已发货', 优惠: '40.00' })
   await press('发货', rowOf('金可儿'))
   expect(dialog()!.querySelector('input')!.value).toBe('')
+})
+
+test('refunded goods aren’t offered for shipping, and unpaid ones go out only after a question', async () => {
+  const { records, sent } = openStudio()
+  const orders = records.collection('goodsOrders')
+  for (const { id } of orders.all()) orders.patch(id, { shipping_status: 1 })
+  await openScreen(GoodsOrders)
+  expect(rowOf('卢欣然').textContent).not.toContain('发货')
+  await press('发货', rowOf('傅诗雅'))
+  expect(document.body.textContent).toContain('傅诗雅的亚克力摆台未付款。仍要发货吗？')
+  await pressInBox('取消')
+  expect(dialog()).toBeUndefined()
+  await press('发货', rowOf('傅诗雅'))
+  await pressInBox('确定')
+  await press('确定')
+  expect(sent('order/deliver')).toHaveLength(1)
 })
 
 test('commissions add up; an activity without any is no error', async () => {

@@ -6,14 +6,14 @@ export const payStates = codeTable({
   open: { code: 0, text: '未付款' },
   paid: { code: 1, text: '已付款' },
 })
-export const orderStates = codeTable([
-  { code: 0, text: '未结算' },
-  { code: 1, text: '已结算' },
-  { code: 2, text: '已删除' },
-  { code: 3, text: '订单已取消' },
-  { code: 4, text: '退款中' },
-  { code: 5, text: '已经退款' },
-])
+export const orderStates = codeTable({
+  open: { code: 0, text: '未结算' },
+  settled: { code: 1, text: '已结算' },
+  deleted: { code: 2, text: '已删除' },
+  cancelled: { code: 3, text: '订单已取消' },
+  refunding: { code: 4, text: '退款中' },
+  refunded: { code: 5, text: '已经退款' },
+})
 export const shippingStates = codeTable(codes.shippingStates, {
   toMake: { text: '待制作', color: 'warning' },
   toShip: { text: '已制作', color: 'primary' },
