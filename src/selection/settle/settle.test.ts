@@ -179,6 +179,30 @@ test('a product that the factory has is changed only with the knowledge of the u
   expect(sent(/delAddPickProducts|reSelect|upgradeProduct/)).toEqual([])
 })
 
+test('an upgraded product can go though its package is paid, and who took money for add-ons is told of that', async () => {
+  const { products, key, round, records } = await open({
+    prepare({ records: studio }, { products: [first], key: of }) {
+      const paidPackage = { source: '升级', arrearsStatus: 1 } as object
+      studio.collection('orderProducts').patch(first!.id, paidPackage)
+      studio.collection('addOnSales').removeWhere(of)
+    },
+  })
+  const { id, productName } = products[0]!
+  const sales = records.collection('addOnSales')
+  const sale = sales.insert({ ...sales.all()[0]!, id: undefined, ...key, receivables: 380, products: [] })
+  const customerId = Number(round.customerId)
+  addFlow(records, { ...key, customerId, storeId: 1, status: 3, collectionTypeId: 3, received: 380 })
+  await tick(productName)
+  await press('删除')
+  expect(question()).toContain(`加挑已收款，其中可能有升级${productName}的差价`)
+  await pressInBox('取消')
+  sales.remove(sale.id)
+  await press('删除')
+  expect(question()).not.toContain('差价')
+  await pressInBox('确定')
+  expect(records.collection('orderProducts').find(id)).toBeUndefined()
+})
+
 test('whoever meets an order with another package sees its name and what is owed for it', async () => {
   const { products, round, records } = await open()
   const { seryPrice } = records.collection('orders').find(round.orderId)!

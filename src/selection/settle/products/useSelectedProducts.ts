@@ -3,7 +3,16 @@ import { begunAmong, lossWithProducts } from '@/common/order-detail/lostProducts
 import { isPaidByItself } from '@/common/order-detail/paidLines'
 import { ProductPicker, type PickedProduct } from '@/common/products'
 import { roundKeyOf } from '@/common/rounds'
-import { runAction, runDelete, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
+import {
+  lossOfAll,
+  runAction,
+  runDelete,
+  saveSharedText,
+  useAnswer,
+  useList,
+  useSingleSave,
+  type Loss,
+} from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { useRowSaves } from '@/core/fields'
 import { whileBusy } from '@/core/presses'
@@ -11,7 +20,7 @@ import { mapData } from '@/core/request'
 import { useProductionSheet } from '@/printing'
 import { fixedProducts } from '@facts/codes'
 import { productSources } from '@facts/orders'
-import { loadOrder } from '../result.api'
+import { loadOrder, loadSales } from '../result.api'
 import type { SettledRound } from '../settlement'
 import type { Result } from '../useResult'
 import {
@@ -31,6 +40,17 @@ const idsOf = (rows: SettledProduct[]) => rows.map(({ detailId }) => detailId)
 const nameOf = ({ productName }: { productName: string }) => productName
 const fixedNames: Record<number, string | undefined> = { [fixedProducts.ruDi]: '入底', [fixedProducts.ruCe]: '入册' }
 const fixedName = ({ detailId }: SettledProduct) => fixedNames[detailId]
+const isUpgraded = ({ source }: SettledProduct) => source === productSources.upgraded
+
+/** An upgraded product counts as paid with its package. Only a paid add-on sale may hold what was taken for the upgrade. */
+async function moneyForUpgrades(round: SettledRound, rows: SettledProduct[]): Loss {
+  const names = rows.filter((row) => isUpgraded(row) && isPaidByItself(row)).map(nameOf)
+  if (!names.length) return { ok: true, data: '', msg: '' }
+  return mapData(await loadSales(round), (sales) => {
+    const isTaken = sales?.some(({ receivables, arrears }) => Number(receivables) > Number(arrears))
+    return isTaken && `加挑已收款，其中可能有升级${names.join('、')}的差价，需要时请先退款。`
+  })
+}
 
 /** Tells what stands in the way, if anything does. */
 function objects(obstacle: string | false | undefined) {
@@ -78,14 +98,17 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   async function remove() {
     const rows = ticked.value
     const fixed = rows.map(fixedName).find(Boolean)
-    const paid = rows.find(isPaidByItself)
+    const paid = rows.find((row) => isPaidByItself(row) && !isUpgraded(row))
     const obstacle = (fixed && `${fixed}不能删除`) || (paid && `产品「${nameOf(paid)}」已收款，请先退款`)
     if (objects(noneTicked() || obstacle)) return
     const ofPackage = rows.filter((row) => row.source !== productSources.boughtOnTop).map(nameOf)
     const price = ofPackage.length ? `${ofPackage.join('、')}是套系中的产品，删除后再添加要另外收费。` : ''
     await runDelete({
       ...told,
-      loss: async () => mapData(await lossWithProducts(stored(rows)), (loss) => price + (loss || '')),
+      loss: async () => {
+        const looks = await Promise.all([moneyForUpgrades(round, rows), lossWithProducts(stored(rows))])
+        return lossOfAll(looks, price + looks.map((look) => (look.ok && look.data) || '').join(''))
+      },
       atOnce: true,
       send: () => removeProducts(round, idsOf(rows)),
     })
