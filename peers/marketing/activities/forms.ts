@@ -34,6 +34,11 @@ const formOf = (sent: Fields) => Object.fromEntries(Object.entries(sent).filter(
 
 const text = (value: unknown) => String(value ?? '')
 
+function phoneOfOrder({ collection }: Studio, orderId: unknown) {
+  const order = collection('orders').find(orderId)
+  return order && collection('customers').find(order.customerId)?.mobile
+}
+
 /** Saves what an editor sends: a new activity, or all of a stored one. A text says why not. */
 export function keepActivity(call: Call, kinds: number[]): Readonly<Activity> | string {
   const { body, clerk, store } = call
@@ -47,7 +52,8 @@ export function keepActivity(call: Call, kinds: number[]): Readonly<Activity> | 
     shareIco: text(body.shareIco),
     activityStime: momentOf(body.activityStime),
     activityEtime: momentOf(body.activityEtime, '23:59:59'),
-    userPhone: text(body.userPhone ?? stored?.userPhone), // who may not read it leaves it out
+    // who may not read it leaves it out
+    userPhone: text(body.userPhone ?? (stored?.userPhone || phoneOfOrder(call, body.preOrderId))),
     preOrderId: Number(body.preOrderId) || 0,
     preGrowNum: Number(body.preGrowNum) || 0,
   }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { signedInUser } from '@/common/session'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import { demoOrder } from '@test/orders'
 import { chooseFiles, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
@@ -57,6 +58,31 @@ test('whoever sees only the ends of a phone makes a preview for the whole one', 
   const route = `/foresightEdit?orderId=${preOrderId}&shootingTimes=${preGrowNum}&phone=${phone}`
   await openScreen(marketingScreens, { route })
   await expect.poll(() => field('用户手机号').value).toBe(userPhone)
+})
+
+test('whoever may not read phones makes a preview for the customer of the order all the same', async () => {
+  const { records } = openStudio()
+  const activities = records.collection('activities')
+  const [made] = activities.where({ storeId: 1, activityType: 10, deletedAt: '' })
+  const { preOrderId, preGrowNum, userPhone } = made!
+  records.collection('clerks').patch(signedInUser().clerkId, { isRead: 0 })
+  await openScreen(marketingScreens, { route: `/foresightEdit?orderId=${preOrderId}&shootingTimes=${preGrowNum}` })
+  await expect.poll(() => field('用户手机号').value).toMatch(/^\d{3}\*{4}\d{4}$/)
+  await press('第 1 张照片')
+  await type('分享标题', '成长照')
+  await press('立即创建')
+  expect(activities.all().at(-1)).toMatchObject({ shareTitle: '成长照', preOrderId, userPhone })
+
+  // a stored activity would stay with its former customer
+  await openScreen(marketingScreens, { route: `/foresightEdit?activityId=${made!.id}` })
+  await press('选择订单')
+  const rows = () => [...document.querySelectorAll('.el-dialog .grid-row')]
+  await expect.poll(() => rows().length).toBeGreaterThan(1)
+  rows()
+    .at(-1)!
+    .querySelector('td')!
+    .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await expect.poll(() => field('用户手机号').value).toBe('')
 })
 
 test('photos are ticked while a picture is on its way, and the cover that was cut stays', async () => {
