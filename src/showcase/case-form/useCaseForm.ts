@@ -45,6 +45,7 @@ export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Op
   const longest = Math.min(...showcases.map(({ longestTitle }) => longestTitle))
   /** Of the record as it was opened. */
   let titleBefore = ''
+  let hadMedia = false
 
   /** A longer one from the other showcase passes until it is changed. */
   const isTooLong = (title: string) => title.length > longest && title !== titleBefore
@@ -52,6 +53,8 @@ export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Op
   /** One that stands on no page of a showcase needs no cover there. */
   const needsCover = (form: CaseForm, showcase: Showcase) =>
     (only !== undefined || form[showcase.case.modules].length > 0) && !form[showcase.case.cover]
+
+  const hasMedia = ({ pictureUrls, videoUrls }: CaseForm) => pictureUrls.length + videoUrls.length > 0
 
   const rule = (message: string, isBroken: (form: CaseForm) => boolean, trigger: 'blur' | 'change' = 'change') => ({
     trigger,
@@ -75,7 +78,7 @@ export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Op
             rule('请上传封面图', (form) => needsCover(form, showcase)),
           ]),
         ),
-        pictureUrls: rule('请上传案例图片', ({ pictureUrls, videoUrls }) => !pictureUrls.length && !videoUrls.length),
+        pictureUrls: rule('请上传案例图片', (form) => hadMedia && !hasMedia(form)),
       }
 
   function check(form: CaseForm) {
@@ -87,7 +90,11 @@ export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Op
 
   async function load({ id }: Pick<CaseRow, 'id'>): Promise<CallResult<CaseForm>> {
     const result = await loadCase(id)
-    if (result.ok) titleBefore = result.data.caseName
+    if (result.ok) {
+      titleBefore = result.data.caseName
+      // designers make cases without any
+      hadMedia = hasMedia(result.data)
+    }
     return result
   }
 
