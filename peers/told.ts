@@ -38,10 +38,11 @@ const columnsOf = (service: ColumnService, ...types: (number | '')[]) => {
 
 /**
  * What the real services are known to answer, beside code and message: `data(id name)`. Where an address has several
- * answers, by what is sent, it has the fields of all. `children+` holds more of what it stands in. `*` stands for files, and
- * for fields that nobody has named; `docs/own-requests.md` says which of them the client reads. Whatever else the demo
- * studio tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page
- * does without. What only users' browsers load stands here too: pages, programs and files of other makers.
+ * answers, by what is sent, it has the fields of all. Where two services answer under one address, each in its own way, a
+ * line begins with the address of the service. `children+` holds more of what it stands in. `*` stands for files, and for
+ * fields that nobody has named; `docs/own-requests.md` says which of them the client reads. Whatever else the demo studio
+ * tells, and every address that isn't here, is its own: a studio that is opened `plain` leaves it out, and the page does
+ * without. What only users' browsers load stands here too: pages, programs and files of other makers.
  */
 export const knownAnswers = `
 AreaInfo/List  data(value label children+)
@@ -144,7 +145,8 @@ clerkSchedule/cancelLeave
 clerkSchedule/getClerkLeaveInfos  data(clerkId clerkName dayLeaves(date week leaveName leaveId))
 clerkSchedule/getClerkScheduleInfos  data(clerkName departmentName daySchedules(count))
 clerkSchedule/saveLeaveRecord
-cloud/getSignedUrl  data(host dir policy accessId callback signature tableName fieldName OSSAccessKeyId success_action_status x:table_name x:field_name storeId clerkId)
+groupOrderSystem/cloud/getSignedUrl  data(dir policy accessId callback signature storeId clerkId)
+storeApi/cloud/getSignedUrl  data(host dir policy accessId callback signature tableName fieldName OSSAccessKeyId success_action_status x:table_name x:field_name)
 common/auth/:
 communicateStatus/delete/:
 communicateStatus/list  data(id communicateName backgroundColor communicateType status sourceType)
@@ -427,7 +429,8 @@ product/deleteProductCategory
 product/dict/add
 product/dict/del/:
 product/dict/findArticleDict  data(id childMap(id parentId value))
-product/dict/getData  data(id value storeId dictName dictCode orderType dicts(id value parentCode storeId) isDel isNotDel)
+erpApi/product/dict/getData  data(id value storeId dictName dictCode orderType dicts(id value) isDel)
+kestrow_open_platform/product/dict/getData  data(id value dictName dictCode orderType dicts(id value parentCode storeId) isNotDel)
 product/dict/insertCustomerCome
 product/dict/title  data(id sampleTitle)
 product/dict/updateSort/:/:
@@ -456,7 +459,8 @@ product/sery/getSeryById  data(${storedPackage})
 product/sery/getSeryTypeList  data(id seryType rank isDel)
 product/sery/getSeryViewImgs  data
 product/sery/getStoreAllSeryTypeList  data(id seryLabel children+)
-product/sery/list  data(pages(content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum createTime seryLabel sourceStoreName serviceTypeName originalPhotoNumStr refinedNumStr bottomEntryNumStr entryNumStr pNumberStr sort status isOnlineBook) totalElements) content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum) totalElements seryCount)
+erpApi/product/sery/list  data(pages(content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum createTime seryLabel sourceStoreName serviceTypeName originalPhotoNumStr refinedNumStr bottomEntryNumStr entryNumStr pNumberStr sort status isOnlineBook) totalElements) seryCount)
+kestrow_open_platform/product/sery/list  data(content(id seryId seryName coverUrl seryType advanceAmount seryPrice growNum bottomEntryNum entryNum) totalElements)
 product/sery/saveSeryTypeSort
 product/sery/seryTypeWithList  data(value label children(value label))
 product/sery/sort
@@ -564,7 +568,8 @@ sorvane/Report/visit/zxTj  data(dateInterval(Date) selectAllStoreNum(count) sele
 sorvane/StoreClerk/cherkAccount  data
 sorvane/StoreClerk/delete/:/:
 sorvane/StoreClerk/dictClerk  data(headUrl)
-sorvane/StoreClerk/edit/:/:  data(model(name account status isRead isManage isManager storeId headUrl orderSystemAffirm departmentIds clerkQrCode orderSystemDelScheme customerScheduleInform) roleIds)
+kestrow_open_platform/sorvane/StoreClerk/edit/:/:  data(model(name account status isManage storeId headUrl clerkQrCode) roleIds)
+storeApi/sorvane/StoreClerk/edit/:/:  data(model(name account status isRead isManage isManager storeId headUrl orderSystemAffirm departmentIds clerkQrCode orderSystemDelScheme customerScheduleInform))
 sorvane/StoreClerk/findAllStoreByClerkId/:  data(*)
 sorvane/StoreClerk/findComment  data(totalElements content(userName seryName average commentTime))
 sorvane/StoreClerk/findOneTime  data(isShow versionData(versionNum versionDescribe))
@@ -647,7 +652,8 @@ sorvane/dataReport/findServiceStudioReport  data(total content(id storeName serv
 sorvane/dataReport/findServiceStudioReport/download  data(uri)
 sorvane/dataReport/findServiceUniversityReport  data(total content(id storeName serviceName clerkCount lastLoginTime usersNumber totalPeriod studyPlanTotal exerciseTotal examTotal) sumData(sumTotalPeriod sumStudyPlanTotal sumExerciseTotal sumExamTotal))
 sorvane/dataReport/findServiceUniversityReport/download  data(uri)
-sorvane/dataReport/findStoreCount  data(storeTotal myStoreTotal newStoreTotal)
+kestrow_open_platform/sorvane/dataReport/findStoreCount  data(storeTotal myStoreTotal)
+storeApi/sorvane/dataReport/findStoreCount  data(storeTotal newStoreTotal)
 sorvane/dataReport/findUniversityData  data(total storeCourseTimeTotal content(clerkId name roleName account registTime courseNum totalPeriod planCount exerciseCount examCount))
 sorvane/dataReport/getBeforeOrderData  data(clerkId ${columnsOf('order', 93)})
 sorvane/dataReport/getDesignedData  data(clerkId ${columnsOf('order', 91)})
@@ -736,7 +742,8 @@ sorvane/file/uploadImgs/1  data
 sorvane/file/uploadImgs/2  data(url thumbnailsUrl waterUrl)
 sorvane/file/uploadImgs/8  data
 sorvane/file/uploadImgs/:  data
-sorvane/findCurriculum  data(content(id coverUrl articleTitle articleIntroduction picUrl courseName classStartTime classEndTime name))
+kestrow_open_platform/sorvane/findCurriculum  data(content(id coverUrl articleTitle articleIntroduction))
+storeApi/sorvane/findCurriculum  data(content(id coverUrl articleTitle articleIntroduction picUrl courseName classStartTime classEndTime name))
 sorvane/flowReport/auditFlow
 sorvane/flowReport/auditFlows
 sorvane/flowReport/exportCapital  data
@@ -1053,7 +1060,8 @@ sorvane/store/getStoreMarketActivity  data(id isShow1)
 sorvane/store/info  data(storeName fullAddress customerServerMobile)
 sorvane/store/join/map  data(provinceName *)
 sorvane/store/listByMasterStore  data(id storeName)
-sorvane/store/listPage  data(totalElements content(id store_name storeName))
+kestrow_open_platform/sorvane/store/listPage  data(totalElements content(id store_name))
+storeApi/sorvane/store/listPage  data(content(id storeName))
 sorvane/store/saveStoreSchedule
 sorvane/store/saveStoreSerys
 sorvane/store/setting/getSettingInfo  data(isLocalCompress id storeId otherPaymentInCrm orderDelTime isMobileCode showSelectDialog showPremoney isSendMsg validReselect showProductPrice exportFolder showSelectBall downImgType achievementAudit showSelectKeyMap allowDelAuditPass allowEditAuditPass afterAchievementOn selectScheduleStatus lookDesignerScheduleStatus openUseSchedule lookRefinerScheduleStatus selectImgType selectImgStatus showShop photoScheduleStatus exportNameRemark beginnerSelectType downImgAfterTaked isOpenCustomerRemark sendProductType downImgAfterSelected downImgAfterRefined downImgAfterDesigned selectRefinerStatus selectExportSuffix selectHideOriginalImg otherPaymentInFinance depositInFinance defaultAuditStatus reportSaleReceivableList autoPushYuns printerA4 printerTriplicate channelRequired developerRequired deleteImgLimits autoSoundRecord selectLookRefinerDateRequire printerType)

@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import ts from 'typescript'
 import { readFields } from '../peers/kernel/told.ts'
+import { services } from '../peers/services.ts'
 import { knownAnswers } from '../peers/told.ts'
 import { replyFields } from '../src/common/replyFields.ts'
 
@@ -96,6 +97,15 @@ function withArguments(maker, call, given) {
   )
   const known = parameters.flatMap((symbol, place) => (symbol && sent[place] ? [[symbol, sent[place]]] : []))
   return new Map([...given, ...known])
+}
+
+/** The address of the service that an api calls: `erpApi`, what `erpApi.with(…)` gives, or a parameter for one of these. */
+function serviceOf(api, given) {
+  if (ts.isCallExpression(api) && ts.isPropertyAccessExpression(api.expression))
+    return serviceOf(api.expression.expression, given)
+  const [made] = meaningOf(api, given)
+  if (!made) return '*'
+  return made.expression?.getText() === 'createApi' ? (services[api.getText()]?.address ?? '*') : serviceOf(made, given)
 }
 
 const isOptional = (field) => Boolean(field.flags & ts.SymbolFlags.Optional)
@@ -221,7 +231,8 @@ function look(node) {
   const type = checker.getTypeFromTypeNode(typeNode)
   const addresses = (given) => {
     const address = method === 'send' ? urlOf(node.arguments[0], given) : { node: node.arguments[0], given }
-    return address ? textsOf(address.node, address.given) : []
+    const service = serviceOf(node.expression.expression, given)
+    return address ? textsOf(address.node, address.given).map((path) => `${service}/${path}`) : []
   }
   const around = callsAround(node)
   const isOpen = around?.maker.typeParameters?.some(({ name }) => typeNode.getText().match(`\\b${name.text}\\b`))

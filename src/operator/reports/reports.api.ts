@@ -124,9 +124,7 @@ export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>
   loadReport<ProductRow, { sumData?: Sums | null }>(path, query)
 
 export const loadStoreCounts = () =>
-  openPlatform.get<{ storeTotal: number; myStoreTotal: number; newStoreTotal: number }>(
-    'sorvane/dataReport/findStoreCount',
-  )
+  openPlatform.get<{ storeTotal: number; myStoreTotal: number }>('sorvane/dataReport/findStoreCount')
 
 export const staffIn = optionSource((departmentId: number) =>
   openPlatform.get<{ id: number; name: string }[]>('sorvane/StoreClerk/selectAll', { departmentId }),

@@ -46,7 +46,7 @@ export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldo
         text: '账号管理',
         ...ruledBy(page, 'account_manage'),
         shown: () => signedInUser().storeId === headquarters,
-        run: (store) => openAccounts({ store }),
+        run: ({ id, store_name: storeName }) => openAccounts({ store: { id, storeName } }),
       },
       { text: '接单点', ...ruledBy(page, 'account_manages'), run: (store) => openPoints({ store }) },
       { text: '进店二维码', ...ruledBy(page, 'show'), run: showArrivalCode },

@@ -25,7 +25,6 @@ export interface StoreQuery {
 
 export interface FranchiseStore {
   id: number
-  storeName: string
   store_name: string
   storeGroupId?: number
   storeSerialNumber?: string

@@ -77,7 +77,7 @@ export function useFranchiseStores() {
     isDanger: true,
     run: (store) =>
       runDelete({
-        ask: `确定删除“${store.storeName}”吗？它的员工将不能再登录。`,
+        ask: `确定删除“${store.store_name}”吗？它的员工将不能再登录。`,
         send: () => deleteStore(store),
         okText: true,
         after: list.reload,
