@@ -91,6 +91,12 @@ test('the storage answers with an address, whatever else its service says', asyn
   expect(await upload(picture)).toMatchObject({ ok: false, msg: '空间已满' })
 })
 
+test('an upload ends when its reply can’t be read', async () => {
+  const asText = uploadTo('sorvane/file/img/10', { envelope: (body) => JSON.parse(String(body)) })
+  studio.answer(/./, () => new Response('<html>'))
+  expect(await asText(picture)).toMatchObject({ ok: false, why: 'failed', msg: expect.stringContaining('无法识别') })
+})
+
 const forTexts = uploadTo('sorvane/file/img/100', { envelope: editorReply })
 const toMarketing = uploadToMarketing('upload')
 test.each([

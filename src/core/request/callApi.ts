@@ -167,7 +167,7 @@ async function resultOf(
 
   const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
   if (body instanceof Blob) return { ok: true, data: body, msg: '' }
-  const reply = envelope(body)
+  const reply = replyIn(body, envelope)
   if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
 
   readReply(reply, fields ? { ...api.fields, ...fields } : api.fields)
@@ -183,6 +183,15 @@ async function resultOf(
   const isDone = isOkCode || (anyCode && reply.data)
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
+}
+
+/** Whatever keeps an envelope from being read, such as the page of a gateway in its place, it is none. */
+function replyIn(body: unknown, envelope: NonNullable<CallOptions['envelope']>) {
+  try {
+    return envelope(body)
+  } catch {
+    return undefined
+  }
 }
 
 /** The connection ended before the answer came, be it that of the host or of a gateway. */

@@ -69,13 +69,51 @@ test("a guide without contact has the platform's, and keeps its texts; one that 
   expect(guide).toMatchObject({
     data: { ownerSetting: { notice_method: '弹窗', store_expire_timestamp: '30天' } },
   })
-  expect(guide.ok && guide.data.privacySettingList).toContainEqual(app.privacyTexts[0])
+  expect(guide.ok && guide.data?.privacySettingList).toContainEqual(app.privacyTexts[0])
 
   await open()
-  studio.refuse(/query\/privacy\/setting/, '暂时无法读取')
+  studio.cutOff(/query\/privacy\/setting/)
   await press('设置隐私保护', rowOf(app.appId))
   await settled()
   expect(dialog()).toBeUndefined()
+})
+
+test('a program whose guide is refused gets one; what a later refusal keeps back isn’t lost', async () => {
+  const { records, refuse, sent } = await open()
+  const apps = records.collection('miniApps')
+  const app = apps.all().find(({ privacyTexts }) => privacyTexts.length)!
+  const undo = refuse(/query\/privacy\/setting/, '还没有隐私保护指引')
+  await press('设置隐私保护', rowOf(app.appId))
+  await opens('联系邮箱')
+  expect(toasts()).toContain('还没有隐私保护指引')
+  await choose('隐私版本', '开发版本', dialog())
+  await type('联系QQ', '10001', dialog())
+  await press('确定')
+  expect(sent(`set/user/privacy/setting/${app.appId}`)).toMatchObject([
+    { privacyVer: 2, ownerSetting: { contact_qq: '10001', notice_method: '公告' }, privacySettingList: [] },
+  ])
+
+  undo()
+  apps.patch(app.id, { privacyTexts: app.privacyTexts })
+  await press('设置隐私保护', rowOf(app.appId))
+  await opens('联系邮箱')
+  refuse(/query\/privacy\/setting/, '请稍后再试')
+  await type('联系QQ', '10002', dialog())
+  await press('确定')
+  expect(apps.find(app.id)).toMatchObject({
+    ownerSetting: { contact_qq: '10002' },
+    privacyTexts: expect.arrayContaining([expect.objectContaining(app.privacyTexts[0]!)]),
+  })
+})
+
+test('a program without categories gets its first', async () => {
+  const { records } = await open()
+  const app = records.collection('miniApps').where({ versionStatus: 1 })[0]!
+  records.collection('miniApps').patch(app.id, { categories: undefined })
+  await press('设置类目', rowOf(app.appId))
+  await opens('类目')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请填写类目'])
 })
 
 test('an enterprise gets its first program', async () => {

@@ -1,4 +1,4 @@
-import { mapData } from '@/core/request'
+import { mapData, unlessRefused } from '@/core/request'
 import { settings } from '@/core/settings'
 import { loadPrivacy, type OwnerSetting, type PrivacyItem } from './miniApps.api'
 
@@ -43,14 +43,8 @@ export const blankAudit = () => ({
     audit_desc: null as string | null,
   },
 })
-export const blankPrivacy = () => ({
-  privacyVer: 1,
-  ownerSetting: {} as Partial<OwnerSetting>,
-  privacySettingList: [] as PrivacyItem[],
-})
 export type CodeForm = ReturnType<typeof blankCode>
 export type AuditForm = ReturnType<typeof blankAudit>
-export type PrivacyForm = ReturnType<typeof blankPrivacy>
 
 const usualContact = (): OwnerSetting => ({
   contact_email: settings.platformContact.email,
@@ -61,9 +55,21 @@ const usualContact = (): OwnerSetting => ({
   store_expire_timestamp: '30天',
 })
 
-/** The guide as it stands: the platform's contact where a program names none, and the texts that are set already. */
+export const blankPrivacy = () => ({
+  privacyVer: 1,
+  ownerSetting: usualContact(),
+  privacySettingList: [] as PrivacyItem[],
+})
+export type PrivacyForm = ReturnType<typeof blankPrivacy>
+
+/**
+ * The guide as it stands: the platform's contact where a program names none, and the texts that are set already. Null where
+ * the service refuses it: there may be none yet.
+ */
 export const readPrivacy = async (appId: string, privacyVer: number) =>
-  mapData(await loadPrivacy(appId, privacyVer), ({ ownerSetting, privacyList, settingList }): PrivacyForm => {
+  mapData(unlessRefused(await loadPrivacy(appId, privacyVer)), (guide): PrivacyForm | null => {
+    if (!guide) return null
+    const { ownerSetting, privacyList, settingList } = guide
     const given = Object.entries(ownerSetting ?? {}).filter(([, value]) => value)
     const textOf = (key: string) => settingList?.find(({ privacy_key }) => privacy_key === key)?.privacy_text
     return {
