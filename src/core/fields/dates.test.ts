@@ -57,6 +57,7 @@ const same = (text: string) => [text, text, text]
 test.each<[string, Component, object, string, string[]]>([
   ['payment', DateField, payment, '1229', ['2026-12-29 00:00:00', '2026-12-29 00:00:00', '2025-12-29 00:00:00']],
   ['payment', DateField, payment, '260105 9点半', same('2026-01-05 09:30:00')],
+  ['payment', DateField, payment, '1000', ['2026-12-30 10:00:00', '2027-01-03 10:00:00', '2026-07-15 10:00:00']],
   ['payment', DateField, payment, '昨天 1530', ['2026-12-29 15:30:00', '2027-01-02 15:30:00', '2026-07-14 15:30:00']],
   ['birthday', DateField, {}, '1-5', same('2026-01-05')],
   ['birthday', DateField, {}, '90.2.28', same('1990-02-28')],
@@ -67,6 +68,8 @@ test.each<[string, Component, object, string, string[]]>([
   ['booking', DateField, booking, '2027-01-30 00:00:00', same('2027-01-30 00:00:00')],
   ['follow-up', DateField, followUp, '7-5 10:00', same('2027-07-05 10:00:00')],
   ['follow-up', DateField, followUp, '今天', ['2026-12-30 15:00:00', '2027-01-03 15:00:00', '2026-07-15 15:00:00']],
+  ['end', DateField, { when: 'coming', from: '2027-01-01 00:00:00' }, '12-31', same('2027-12-31')],
+  ['end', DateField, { when: 'coming', from: '2027-01-01' }, '1-1', same('2027-01-01')],
   ['schedule', DateField, whatever, '0105', same('2027-01-05')],
   ['schedule', DateField, whatever, '11.30', ['2026-11-30', '2026-11-30', '2026-11-30']],
   ['schedule', DateField, whatever, '2-29', ['2028-02-29', '2028-02-29', '2028-02-29']],
@@ -241,4 +244,9 @@ test('a click on a day gives its usual time, which stays with another day; of to
   value.value = '2026-12-30 00:00:00'
   await settled()
   expect(await clickDay('31')).toBe('2026-12-31 00:00:00')
+  value.value = '2026-12-31 09:30:00'
+  await settled()
+  expect(await clickDay('29')).toBe('2026-12-29 15:00:00')
+  await type('值', '9:30')
+  expect([value.value, toasts().at(-1)]).toEqual(['2026-12-29 15:00:00', '不能选择9:30'])
 })

@@ -8,13 +8,17 @@ export interface DateReading {
   when: 'past' | 'coming' | 'any'
   /** The clock times of a day that is typed without one: for a range, those of its beginning and its end. */
   at?: string[]
+  /** The days in the field, which whoever types only a clock time means. */
+  shown?: string[]
+  /** Where the period begins that this ends: the first such day from then on is meant. */
+  from?: string | null
 }
 
 const dayShapes = [
   /^(?<year>(?:19|20)?\d\d)[-/.年](?<month>\d\d?)[-/.月](?<date>\d\d?)[日号]?$/,
   /^(?<year>(?:19|20)?\d\d)(?<month>\d\d)(?<date>\d\d)$/,
-  /^(?<month>\d\d?)[-/.月](?<date>\d\d?)[日号]?$/,
-  /^(?<month>\d\d)(?<date>\d\d)$/,
+  /^(?<month>0?[1-9]|1[0-2])[-/.月](?<date>0?[1-9]|[12]\d|3[01])[日号]?$/,
+  /^(?<month>0[1-9]|1[0-2])(?<date>0[1-9]|[12]\d|3[01])$/,
   /^(?<date>\d\d?)[日号]$/,
 ]
 const shapes = {
@@ -33,15 +37,15 @@ function daysIn(text: string, kind: keyof typeof shapes, now: Date) {
   if (isDay && text in dayWords) return [dayjs(now).startOf('day').add(dayWords[text]!, 'day').toDate()]
   const parts = shapes[kind].map((shape) => shape.exec(text)?.groups).find(Boolean)
   if (!parts) return []
-  const [year, month, date] = [parts.year, parts.month, parts.date].map(Number) as [number, number, number]
+  const [year, month, date] = [parts.year, parts.month, parts.date ?? 1].map(Number) as [number, number, number]
   const thisYear = now.getFullYear()
   /** Of 90 and 26, the one isn't far ahead either. */
   const wholeYear = year > 99 ? year : year + (2000 + year > thisYear + 20 ? 1900 : 2000)
   const years = parts.year ? [wholeYear] : numbers(thisYear - 8, thisYear + 8)
   const months = parts.month ? [month] : numbers(1, kind === 'year' ? 1 : 12)
   return years
-    .flatMap((inYear) => months.map((inMonth) => new Date(inYear, inMonth - 1, date || 1)))
-    .filter((day) => day.getDate() === (date || 1) && months.includes(day.getMonth() + 1))
+    .flatMap((inYear) => months.map((inMonth) => new Date(inYear, inMonth - 1, date)))
+    .filter((day) => day.getDate() === date && months.includes(day.getMonth() + 1))
 }
 
 /** 09:30:00 for 9点半, 0930, 9.30 and 9：30. */
@@ -61,12 +65,13 @@ export function clockIn(text: string) {
   return [hours, minute, second].map((digits) => String(digits).padStart(2, '0')).join(':')
 }
 
-/** The day and the clock time in it, each as it is written. */
-function partsOf(typed: string, kind: DateReading['kind']) {
+/** The day and the clock time in it, each as it is written. A clock time alone is one of the day that is `shown`. */
+function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
   const text = halfWidth(typed)
     .trim()
     .replaceAll(/\s*([-/.:年月])\s*|\s+(?=[日号])/g, '$1')
-  if (kind === 'time') return ['今天', text] as const
+  const isClock = /\d{3}|[:点时]/.test(text) && !dayShapes.some((shape) => shape.test(text)) && clockIn(text)
+  if (kind === 'time' || (kind === 'datetime' && isClock)) return [shown, text] as const
   const place = text.search(/[\sT上下中凌早晚傍]|(?<=[日号天])./)
   return place < 0 ? ([text, ''] as const) : ([text.slice(0, place), text.slice(place).replace('T', '')] as const)
 }
@@ -89,19 +94,19 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
  *     readDates(['12-28', '2-3'], { kind: 'date', when: 'any' })
  */
 export function readDates(typed: string[], reading: DateReading, now = new Date()) {
-  const { kind, at = [] } = reading
-  const parts = typed.map((text) => partsOf(text, kind))
+  const { kind, at = [], shown = [], from } = reading
+  const parts = typed.map((text, place) => partsOf(text, kind, shown[place]))
   const clocks = parts.map(([, clock], place) => (clock ? clockIn(clock) : (at[place] ?? '00:00:00')))
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
-  const [firsts, lasts] = [days[0]!, days.at(-1)!]
+  const [firsts, lasts] = [from ? [dayjs(from).startOf('day').toDate()] : days[0]!, days.at(-1)!]
   const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
   // an end with its year says where the range lies
   const isTold = typed.length > 1 && lasts.length === 1
   const found = isTold ? ranges.findLast(([first, last]) => first! <= last!) : meantOf(ranges, reading, now)
   return typed.map((_, place) => {
     const [hour, minute, second] = clocks[place]!.split(':').map(Number)
-    return dayjs((found ?? ranges[0]!)[place])
+    return dayjs((found ?? ranges[0]!).at(place - typed.length))
       .hour(hour!)
       .minute(minute!)
       .second(second!)
