@@ -3,6 +3,7 @@ import 'dayjs/locale/zh-cn'
 import { ElLoading, provideGlobalConfig } from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
+import { guardClicks } from './fields/wholeText'
 import { guardHeldForms } from './heldForms'
 import { guardPresses } from './presses'
 import { guardTrees } from './treeKeys'
@@ -26,6 +27,7 @@ export function installKit(app: App) {
   guardPresses()
   guardHeldForms()
   guardTrees()
+  guardClicks()
   window.addEventListener('keydown', guardRange, true)
   window.addEventListener('keydown', passOnEscape, true)
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday

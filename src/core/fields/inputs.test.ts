@@ -1,9 +1,10 @@
+import { ElInput } from 'element-plus'
 import { expect, test } from 'vitest'
 import { h, ref, type Component } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
 import { field, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { CodeInput, ColourField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
+import { CodeInput, ColourField, DateField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
 
 async function openField(input: Component, first: unknown, props: object = {}) {
   const value = ref(first)
@@ -64,6 +65,7 @@ test.each<[string, Component, object, Record<string, string>]>([
       '+86 139 0011 2233': '13900112233',
       '手机1：13900112233': '13900112233',
       '13900112233 / 13700112233': '13900112233',
+      '0571-88990011': '057188990011',
       '１３９': '139',
     },
   ],
@@ -113,13 +115,16 @@ test('while somebody types, the text stays as it is, and the value is one that t
   expect([toasts(), field('值').value]).toEqual([['不能大于500'], '900'])
 })
 
-test('a number that was stored when more was allowed holds back no form', async () => {
-  const { value, page } = await openField(NumberInput, 900, { max: 500, modelModifiers: { number: true } })
+test.each([
+  [NumberInput, 900, { max: 500, modelModifiers: { number: true } }, '800', '不能大于500'],
+  [PhoneField, '057188990011', {}, '0571-88990012', '手机号不能超过11位'],
+])('what was stored when more was allowed holds back no form', async (input, stored, props, typed, told) => {
+  const { value, page } = await openField(input, stored, props)
   const form = { $el: page.element }
   const mayBeSaved = () => hasAllFiles(() => form)
-  expect([await mayBeSaved(), value.value]).toEqual([true, 900])
-  await type('值', '800')
-  expect(await mayBeSaved()).toBe(false)
+  expect([await mayBeSaved(), value.value, toasts()]).toEqual([true, stored, []])
+  await type('值', typed)
+  expect([await mayBeSaved(), toasts().at(-1)]).toEqual([false, told])
 })
 
 test('a field in a row saves when it is left; what was refused stays marked until Esc', async () => {
@@ -141,6 +146,27 @@ test('a field in a row saves when it is left; what was refused stays marked unti
     ['2', '3'],
   ])
 })
+
+test.each([
+  [NumberInput, '2680', 4],
+  [PhoneField, '13900112233', 11],
+  [CodeInput, 'S-2026', 6],
+  [DateField, '2026-11-17', 10],
+  [ElInput, '王雨晴', 3],
+])(
+  'the first click into a filled field selects what people replace, the next one places the caret',
+  async (input, filled, end) => {
+    await openField(input, filled)
+    const click = () => {
+      field('值').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+      field('值').focus()
+      field('值').setSelectionRange(end, end)
+      field('值').click()
+      return field('值').selectionStart
+    }
+    expect([click(), click()]).toEqual([input === ElInput ? end : 0, end])
+  },
+)
 
 test('only # and six hex digits pass as a colour', () => {
   const texts = ['#8BC048', '#fff', 'red', '#8bc048;top:0', '#8bc04880', null]

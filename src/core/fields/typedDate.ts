@@ -9,7 +9,7 @@ export interface DateReading {
   /** The clock times of a day that is typed without one: for a range, those of its beginning and its end. */
   at?: string[]
   /** The days in the field, which whoever types only a clock time means. */
-  shown?: string[]
+  shown?: (string | undefined)[]
   /** Where the period begins that this ends: the first such day from then on is meant. */
   from?: string | null
 }
