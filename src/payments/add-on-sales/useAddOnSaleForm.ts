@@ -8,6 +8,7 @@ import { askText } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import type { TradeInfo } from '../collection/trade.api'
+import { isTyped } from '../money'
 import {
   addProductByName,
   addSale,
@@ -80,7 +81,9 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}
-    Object.assign(dialog.form, { productId: id, productName, productPrice, receivables: productPrice })
+    const { form } = dialog
+    if (!isTyped(form.receivables, form.productPrice)) form.receivables = productPrice
+    Object.assign(form, { productId: id, productName, productPrice })
     dialog.control?.clearValidate('receivables')
   }
 

@@ -8,7 +8,7 @@ import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { isCorrectable, type Flow } from '../flow'
-import { decimal, isAbove, sum, type Amount } from '../money'
+import { decimal, isAbove, isPartOf, isTyped, sum, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
@@ -69,6 +69,8 @@ export function useCollection<Info, Line = unknown>(
   /** Whoever still presses for the last payment doesn't mean the next one, which the form may propose as a whole. */
   let lastBooked = -Infinity
   const isStillPressing = () => performance.now() - lastBooked < 2000 && contents() === untouched
+  let proposed: Amount = ''
+  const isAmountTyped = () => isTyped(form.received, proposed)
   const edited = shallowRef<Flow>()
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
@@ -116,6 +118,7 @@ export function useCollection<Info, Line = unknown>(
     // another payment has a time of its own, also when it begins within the same second
     Object.assign(form, { paymentTime: '' }, fields)
     untouched = contents()
+    proposed = form.received
     card.reset(flow?.memberId)
     dismiss()
   }
@@ -217,6 +220,11 @@ export function useCollection<Info, Line = unknown>(
     card,
     shares,
     sharesState,
+    isAmountTyped,
+    /** What is owed for whatever was chosen, unless somebody has typed a part of it. */
+    propose(amount: Amount) {
+      if (!isAmountTyped() || !isPartOf(form.received, amount)) form.received = proposed = amount
+    },
     /** Builds the shares anew: something else is paid now. */
     loadShares,
     /** Begins a new collection, and ends a correction. */

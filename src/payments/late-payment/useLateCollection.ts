@@ -11,7 +11,7 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { isRefunded, type Flow } from '../flow'
-import { isAbove, isPartOf, type Amount } from '../money'
+import { isAbove, type Amount } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
 import { saveLatePayment } from './latePayment.api'
@@ -28,10 +28,9 @@ function kindOf({ collectedTypeId }: AddOnSale) {
   return { value, label: saleKinds.text(value) }
 }
 
-function paymentOf(sale: AddOnSale | undefined) {
-  if (!sale) return { collectionTypeId: '', collectionType: '', received: '' }
+function kindFor(sale: AddOnSale) {
   const { value, label } = kindOf(sale)
-  return { collectionTypeId: value, collectionType: label, received: sale.arrears }
+  return { collectionTypeId: value, collectionType: label }
 }
 
 export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
@@ -59,7 +58,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
 
   const collection: Collection = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
-    start: () => paymentOf(sale.value),
+    start: () => (sale.value ? { ...kindFor(sale.value), received: sale.value.arrears } : {}),
     // how much a correction may say is the service's to judge
     owed: (): Amount | undefined => (collection.edited ? undefined : sale.value?.arrears),
     checks: [
@@ -87,11 +86,9 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     set(chosen) {
       if (!chosen || chosen.id === marked.value?.id || collection.saving) return
       if (collection.edited) return void toast.warning('请取消修改')
-      // what was typed before any sale was chosen is meant for this one
-      const { received } = collection.form
-      const typed = saleId.value === undefined && isPartOf(received, chosen.arrears) && { received }
       saleId.value = chosen.id
-      Object.assign(collection.form, paymentOf(chosen), typed)
+      Object.assign(collection.form, kindFor(chosen))
+      collection.propose(chosen.arrears)
       void collection.loadShares()
     },
   })
@@ -110,7 +107,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     // also when it was given up: a sale whose answer got lost may be there
     await ledger.reload()
     // it is the one that is paid now, unless an amount was typed for another
-    const isFree = !collection.edited && (!sale.value || collection.form.received === sale.value.arrears)
+    const isFree = !collection.edited && (!sale.value || !collection.isAmountTyped())
     const added = ledger.info!.tradeInfo.find(({ id, arrears }) => !known.includes(id) && isAbove(arrears, 0))
     if (sellers && isFree) marked.value = added
   }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { flowStatus } from '@facts/money'
 import { cellsOf, choose, chooseFiles, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
 import { encodePictures } from '@test/pictures'
@@ -85,6 +86,21 @@ test('an amount that is typed before the method stays, as far as that can give i
   expect(amount()).toBe('110')
   await choose('退款方式', '现金')
   expect(amount()).toBe('100')
+})
+
+test('an amount that is typed before its item stays', async () => {
+  const { records, book, ...order } = openUnpaidOrder({ beyond: ['payment/refundInfo/:/: data(items(*))'] })
+  const sales = records.collection('addOnSales')
+  const { id, ...sale } = sales.where({ orderId: order.orderId })[0]!
+  const another = sales.insert({ ...sale, addProduct: '放大一幅' })
+  for (const tradeId of [id, another.id]) book(58, { status: flowStatus.late, tradeId })
+  await openScreen(RefundForm, { props: { order: { ...order, growNum: 1, customerMobile: '' }, firstKind: 'late' } })
+  await choose('退款方式', '现金')
+  await choose('退款项目', '放大一幅可退 58.00')
+  expect(amount()).toBe('58')
+  await type('退款金额', '30')
+  await choose('退款项目', '全部')
+  expect(amount()).toBe('30')
 })
 
 test('money goes back once, with the picture that was on its way', async () => {

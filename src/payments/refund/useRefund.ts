@@ -11,7 +11,7 @@ import type { CardPayment } from '../card-payment/useCardPayment'
 import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
-import { decimal, isAbove, type Amount } from '../money'
+import { isAbove, isTyped, type Amount } from '../money'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
@@ -80,19 +80,15 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   let proposed: Amount = ''
   function propose() {
-    if (most && form.payMethodId) form.received = proposed = most(form.payMethodId)
+    if (most && form.payMethodId && !isTyped(form.received, proposed)) form.received = proposed = most(form.payMethodId)
   }
-  const isAmountTyped = () => form.received !== '' && !decimal(form.received).eq(decimal(proposed))
-  watch(
-    () => form.payMethodId,
-    () => isAmountTyped() || propose(),
-  )
+  watch(() => form.payMethodId, propose)
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
     () => [form.received, definition.holdsAmount && form.payMethodId ? most?.(form.payMethodId) : undefined] as const,
     ([received, limit]) => {
-      if (limit !== undefined && isAbove(received, limit)) form.received = limit
+      if (limit !== undefined && isAbove(received, limit)) form.received = proposed = limit
       shares.follow(form.received)
     },
     { flush: 'post' },
@@ -139,7 +135,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     /** What the user must know about the last save. */
     notice,
     storeId,
-    /** Proposes all that can go back, in place of any amount. */
+    /** Proposes all that can go back, where no other amount was typed. */
     propose,
     /** Other money goes back, on which others have earned. */
     shareAnew,
