@@ -115,6 +115,17 @@ test('what is typed in a row shows in none of the next page', async () => {
   expect(names.slice(2).map((name) => field(`${name}的备注`).value)).toEqual(['', ''])
 })
 
+test('where rows are picked, a click anywhere on one ticks it, but none in its field', async () => {
+  const { tickedIds } = await openGrid(guests(1, 2), { picks: true })
+  const states = []
+  for (const target of ['[data-field=name]', 'input', '.tick']) {
+    rowOf('李思远').querySelector<HTMLElement>(target)!.click()
+    await settled()
+    states.push(tickedIds())
+  }
+  expect(states).toEqual([[2], [2], []])
+})
+
 test('a double click opens a row, but not one on its box or in its field, and leaves no word selected', async () => {
   const { opened } = await openGrid(guests(1))
   getSelection()!.selectAllChildren(rowOf('王雨晴'))

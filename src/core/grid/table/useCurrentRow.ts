@@ -7,6 +7,7 @@ interface CurrentRowOptions<Row> {
   keyOf: (row: Row) => RowKey
   scrollToRow: (index: number) => void
   unmarks: () => boolean | undefined
+  picks: () => boolean | undefined
   tick: (row: Row) => unknown
   open: (row: Row) => void
   menu: (row: Row, event: MouseEvent) => void
@@ -22,7 +23,7 @@ const rowsInAPage = 10
  */
 export function useCurrentRow<Row extends object>(
   current: Ref<Row | undefined>,
-  { rows, keyOf, scrollToRow, unmarks, tick, open, menu }: CurrentRowOptions<Row>,
+  { rows, keyOf, scrollToRow, unmarks, picks, tick, open, menu }: CurrentRowOptions<Row>,
 ) {
   const index = computed(() => {
     const key = current.value && keyOf(current.value)
@@ -41,7 +42,9 @@ export function useCurrentRow<Row extends object>(
     if (!row) return
     const isMarkedAgain = row === rows.value[index.value] && !isIn(event, controls)
     current.value = isMarkedAgain && unmarks() ? undefined : row
-    if (isIn(event, '.tick-cell')) tick(row)
+    // nobody picks by the second half of a double click, or while copying a text
+    const isPicked = picks() && event.detail < 2 && !isIn(event, controls) && getSelection()?.isCollapsed !== false
+    if (isPicked || isIn(event, '.tick-cell')) tick(row)
   }
 
   function dblclick(event: MouseEvent) {
