@@ -55,6 +55,12 @@ async function savedMeanwhile() {
   return { form, save, end }
 }
 
+test('a form that is only shown takes no picture', async () => {
+  const { upload } = slowUpload()
+  await show(() => h(ElForm, { disabled: true }, () => pictureItem({ url: '' }, upload)))
+  expect(document.querySelector('.picture-field button')).toBeNull()
+})
+
 test('a form saved while its picture is on its way waits, and is saved once with it', async () => {
   const { form, save, end } = await savedMeanwhile()
   expect(saveButton().classList).toContain('is-loading')
