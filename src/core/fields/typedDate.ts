@@ -70,7 +70,7 @@ function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
   const text = halfWidth(typed)
     .trim()
     .replaceAll(/\s*([-/.:年月])\s*|\s+(?=[日号])/g, '$1')
-  const isClock = /\d{3}|[:点时]/.test(text) && !dayShapes.some((shape) => shape.test(text)) && clockIn(text)
+  const isClock = /\d\.?\d\d|[:点时]/.test(text) && !dayShapes.some((shape) => shape.test(text)) && clockIn(text)
   if (kind === 'time' || (kind === 'datetime' && isClock)) return [shown, text] as const
   const place = text.search(/[\sT上下中凌早晚傍]|(?<=[日号天])./)
   return place < 0 ? ([text, ''] as const) : ([text.slice(0, place), text.slice(place).replace('T', '')] as const)
