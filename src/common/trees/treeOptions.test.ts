@@ -63,6 +63,8 @@ it.each([[[]], [null], [undefined]])(
         node('李强', undefined, 2),
       ),
     ).toBe('门市部(早班(王芳)) 李强')
+    // not every service tells who is a person
+    expect(staffOf(node('门市部', [node('王芳')]), node('李强'))).toBe('门市部(王芳) 李强')
     expect(
       toSelectableChannelOptions([
         { id: 1, name: '线上', subList: [{ id: 2, name: '抖音', status: 0, subList: nothing }] },

@@ -9,25 +9,23 @@ export interface TreeNode {
   subList?: this[] | null
 }
 
-/** Among the stores and departments of an organisation. Elsewhere the same number says something else. */
-const isPerson = ({ type }: TreeNode) => Number(type) === 2
+/** Among the stores and departments of an organisation; not every service tells. Elsewhere the number says something else. */
+const isPerson = ({ type }: TreeNode) => Number(type ?? 2) === 2
 const hasBelow = ({ subList }: TreeNode) => !!subList?.length
-const hasPeople = (tree: TreeNode[]): boolean => tree.some((node) => isPerson(node) || hasPeople(node.subList ?? []))
 
 /**
  * A tree whose leaves are chosen: these have no list, in whichever form the service tells that nothing is below them, and
  * no branch is empty. A department's id would pass for a person's, a big class's for a channel's.
  */
 export function withoutEmptyBranches<Node extends TreeNode>(tree: readonly Node[], of?: 'staff'): Node[] {
-  const ofPeople = of === 'staff' && hasPeople([...tree])
   const isFlat = !tree.some(hasBelow)
   const prune = (nodes: readonly Node[], isLeaf: (node: Node) => boolean): Node[] =>
     nodes.flatMap((node) => {
       if (!hasBelow(node)) return isLeaf(node) ? { ...node, subList: undefined } : []
-      const subList = prune(node.subList as Node[], ofPeople ? isPerson : () => true)
+      const subList = prune(node.subList as Node[], of ? isPerson : () => true)
       return subList.length ? { ...node, subList } : []
     })
-  return prune(tree, ofPeople ? isPerson : () => isFlat)
+  return prune(tree, of ? isPerson : () => isFlat)
 }
 
 interface ChannelNode {
