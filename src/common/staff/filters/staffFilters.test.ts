@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { h } from 'vue'
 import { DataGrid, type Chosen, type ColumnFilter } from '@/core/grid'
 import { choose, press, toasts } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { groupStaffFilter, organisationFilter } from './staffFilters'
 
 /** A list that has forgotten its filters, as after a reload: only the panels remember. */
@@ -53,6 +53,15 @@ test.each([
 
   filter.forget!('/shootings', 'dresser')
   expect(await shownIn('化妆师')).toBeUndefined()
+})
+
+test('a store whose staff the service doesn’t tell takes nobody of the other stores away', async () => {
+  const odd = ({ data }: { data: object }) =>
+    'storeId' in data && data.storeId === 2 ? Response.json({ code: 1, data: {} }) : undefined
+  openStudio().answer('StoreClerk/list', odd)
+  const { asked } = await openList(groupStaffFilter())
+  await filterBy('摄影师', '何嘉树')
+  expect(asked).toEqual([[6]])
 })
 
 test('without a choice 筛选 asks for one', async () => {
