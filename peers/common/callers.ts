@@ -12,6 +12,9 @@ export const stageListPages = [
 
 /** The boards of the photo control. */
 export const boardPages = ['/takenControl', '/dayTables']
+/** The home page leads there whoever shoots or selects: they read what is booked, and change nothing. */
+const boardReaders = [...boardPages, '/takePhotos', '/choosePhotosList']
+export const boardCallers = (path: string) => (path.startsWith('get') ? boardReaders : boardPages)
 
 /** For the photo control, which other lists offer too. */
 export const arrangers = [

@@ -1,4 +1,4 @@
-import { boardPages } from '../common/callers'
+import { boardCallers } from '../common/callers'
 import type { Page } from '../common/page'
 import { route } from '../kernel/endpoint'
 
@@ -8,4 +8,4 @@ export const scheduleMenu: Page[] = [
 ]
 
 export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[3]) =>
-  route<Body>('post', `sorvane/photoControl/${path}`, boardPages, handler)
+  route<Body>('post', `sorvane/photoControl/${path}`, boardCallers(path), handler)

@@ -1,5 +1,5 @@
 import { halves } from '../../../facts/schedule'
-import { boardPages } from '../../common/callers'
+import { boardCallers } from '../../common/callers'
 import { outOfReach, reach } from '../../common/organisation/access'
 import type { Leave } from '../../common/schedule/records'
 import { dayOf, momentOf } from '../../kernel/days'
@@ -63,7 +63,7 @@ const leaveRoute = <Body extends { storeId?: unknown } = Fields>(
   path: string,
   answer: (call: Call<Body>, storeId: number) => ReturnType<typeof ok>,
 ) =>
-  route<Body>('post', `clerkSchedule/${path}`, boardPages, (call) => {
+  route<Body>('post', `clerkSchedule/${path}`, boardCallers(path), (call) => {
     const store = reach(call, call.body.storeId)
     return store ? answer(call, store.id) : outOfReach()
   })

@@ -35,18 +35,28 @@ async function open(...list: ReturnType<typeof item>[]) {
   return { page, router, buttons, press, at: () => router.currentRoute.value.fullPath }
 }
 
-test('to-dos lead to their screens, for users whose menu holds them', async () => {
-  const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'), item(2, '摄控本', '/takenControl'))
+test('to-dos lead to their screens, for users whose menu holds what they are about', async () => {
+  const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'), item(2, '选片', '/choosePhotosList'))
   await press('待分配客资')
   expect(at()).toBe('/clientResourceManage?customerId=ALLOT')
   await press('今日选片')
   expect(at()).toBe('/takenControl?customerId=1')
 })
 
-test('whoever shoots without the schedule reads what waits, and is led to no page that refuses', async () => {
-  const { buttons, page } = await open(item(1, '拍照', '/takePhotos'))
-  expect(buttons('今日拍摄')).toHaveLength(0)
-  expect(page.text()).toContain('今日拍摄')
+test('whoever shoots is led to the shootings of the day, and reads the other figures', async () => {
+  const { buttons, page, press, at } = await open(item(1, '拍照', '/takePhotos'))
+  expect(buttons('今日选片')).toHaveLength(0)
+  expect(page.text()).toContain('今日选片')
+  await press('今日拍摄')
+  expect(at()).toBe('/takenControl?customerId=0')
+})
+
+test('a figure that the service doesn’t tell is no 0', async () => {
+  studio.answer('todayData', { code: 1, data: { photoNum: 0, orderNum: 2 } })
+  studio.answer('customer/tab/count', { code: 1, data: null })
+  const { page } = await open()
+  await vi.waitFor(() => expect(page.text()).toContain('0今日拍摄'))
+  for (const told of ['–待跟进客资', '–今日选片', '到店–', '成交2']) expect(page.text()).toContain(told)
 })
 
 test('whoever has no enterprise is offered to found one, wherever they want to go', async () => {
