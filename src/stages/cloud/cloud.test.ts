@@ -65,6 +65,16 @@ test('pushed photos are packed once, and the link appears while the dialog is op
   expect(sent('img/pushYunZip')).toHaveLength(1)
 })
 
+test('the link comes whatever the image server says about packing', async () => {
+  const { refuse, answer, pushed, sent } = await openList()
+  refuse('img/pushYunZip', '正在打包')
+  await press('在线查看', rowOf(pushed.name))
+  await opens('扫码')
+  await expect.poll(() => sent('img/pushYunZip').length, patiently).toBe(1)
+  answer('checkDownloadZip', { code: 1, data: { result: 1, downloadUrl: 'http://studio/photos.zip' } })
+  await expect.poll(() => field('下载链接').value, patiently).toBe('http://studio/photos.zip')
+})
+
 test('the clean-up passes over what is nowhere else, also what has come since the list was read', async () => {
   const { records, pushed, unpushed, sent, refuse } = await openList()
   const cleared = (round: typeof pushed) => mediaOf(records, round, 1).photos.some(({ isDel }) => isDel)

@@ -26,10 +26,7 @@ export function useArchiveLink(round: RoundKey, stage: PhotoStage, when: () => b
     else if (!signedInUser().imgServer) problem.value = '暂无下载链接' // only an image server packs
     else if (!hasAskedForPacking) {
       hasAskedForPacking = true
-      // whatever else it answers, and however late, the next look tells
-      void startPacking(round, stage).then((result) => {
-        if (!result.ok && result.why === 'refused') problem.value = result.msg
-      })
+      void startPacking(round, stage) // whatever it answers, and however late, the next look tells
     }
   }
   usePolling(look, 2000, () => when() && !address.value && !problem.value)

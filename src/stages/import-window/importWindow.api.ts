@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { erpApi } from '@/common/apis'
-import { imageServerAddress } from '@/common/image-server'
+import { anyReply, imageServerAddress } from '@/common/image-server'
 import { productionModule } from '@/common/operationLog'
 import { mapData, post } from '@/core/request'
 import { loadCounts, updateOf, type ImportBatch } from '../imports/batch/importBatch'
@@ -23,7 +23,8 @@ export const reportStart = ({ id }: ImportBatch) =>
 /** Only code 0 refuses a file. */
 export async function sendForm({ media }: ImportBatch, form: FormData, signal: AbortSignal, onProgress: () => void) {
   const address = await imageServerAddress(media === 'videos' ? '/video/import' : '/img/importPhotos')
-  return erpApi.post(address!, form, { signal, onUploadProgress: onProgress, refusalCodes: [0], quiet: true })
+  const options = { refusalCodes: [0], envelope: anyReply, quiet: true }
+  return erpApi.post(address!, form, { signal, onUploadProgress: onProgress, ...options })
 }
 
 /** What the server made of a batch's files. */

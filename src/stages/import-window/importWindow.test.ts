@@ -112,6 +112,11 @@ test.each<[string, (desk: Desk) => () => unknown, string]>([
     ({ answer }) => answer('importPhotos', { code: 500, msg: '内部错误' }),
     '服务器只收到0个文件',
   ],
+  [
+    'an answer in no known form',
+    ({ answer }) => answer('importPhotos', () => new Response('ok')),
+    '服务器只收到0个文件',
+  ],
   ['a broken connection', ({ cutOff }) => cutOff('importPhotos'), '网络异常'],
   ['a sync without an answer', ({ cutOff }) => cutOff('newImportImgsSync'), '网络异常'],
   ['a server that keeps nothing', ({ answer }) => answer('importPhotos', { code: 1 }), '服务器只收到0个文件'],
