@@ -17,6 +17,8 @@ interface QueueOptions {
   settings: DownloadSettings
   limit: () => number
   deviceId: Promise<string>
+  /** An archive has to have the very size that is told. */
+  isExact: boolean
   onFolderGone: () => unknown
 }
 
@@ -24,7 +26,10 @@ const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
   record?.updateTime ?? record?.createTime ?? createTime
 
 /** Fetches archives in their turn, so many at once, and keeps the server's records of them. It ends with its page. */
-export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId, onFolderGone }: QueueOptions) {
+export function useDownloadQueue(
+  host: DesktopHost,
+  { settings, limit, deviceId, isExact, onFolderGone }: QueueOptions,
+) {
   const files = archiveFiles(host, () => settings.folder)
   const downloads = knownDownloads(files, settings)
   let listed: ExportTask[] = []
@@ -127,7 +132,8 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
       throw Object.assign(new Error(saved.msg || '下载记录未能保存'), { code })
     }
     const { task, path } = download
-    await fetchArchive(host, files, { task, path, signal, onProgress, unpacks: settings.form === keptForms.folder })
+    const unpacks = settings.form === keptForms.folder
+    await fetchArchive(host, files, { task, path, unpacks, isExact, signal, onProgress })
   }
 
   async function fail(download: Download, error: HostError) {

@@ -9,8 +9,8 @@ import { useDownloadSettings } from './useDownloadSettings'
 
 interface DownloadsOptions {
   /**
-   * The page lies in the main frame, which chooses folders for it. Only this one has a limit, and only this one puts a
-   * new copy in the place of an unpacked one.
+   * The page lies in the main frame, which chooses folders for it. Only this one has a limit and archives of exactly the
+   * size that is told, and only this one puts a new copy in the place of an unpacked one.
    */
   isEmbedded: boolean
   onSettingsSaved: () => unknown
@@ -27,7 +27,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
   const onFolderGone = once()(async () => {
     if (await ask('下载地址已经被删除,是否选择另外的下载位置')) await editSettings(true)
   })
-  const queue = useDownloadQueue(host, { settings, limit, deviceId, onFolderGone })
+  const queue = useDownloadQueue(host, { settings, limit, deviceId, isExact: isEmbedded, onFolderGone })
   const { files } = queue
 
   const askSettings = useAnswer(() => import('./DownloadSettingsDialog.vue'))
