@@ -4,7 +4,7 @@ import type { RangeShortcut } from '@/core/helpers/dates'
 import type { ReportedAmount } from '@facts/columns/cashReports'
 
 /** What came in and went out in a month or on a day. */
-export interface CashRow extends Partial<Record<ReportedAmount, number | string | null>> {
+export interface CashRow extends Partial<Record<ReportedAmount | 'memberAmount', number | string | null>> {
   id: string
   date: string
   storeName: string

@@ -62,6 +62,22 @@ test('a day without some money has 0 there, and nothing where nobody has told of
   expect(cellsOf('2026-10-02')).toMatchObject({ 订单全款: '', 订单定金: '500.00', 订单尾款: '0', 加挑收款: '0' })
 })
 
+test('a service may have a column for all that was paid onto cards in a month', async () => {
+  const studio = openStudio()
+  const told = { columnCode: 'memberAmount', columnName: '会员充值合计', columnStatus: 1, sort: 2 }
+  studio.answer('column/getList', {
+    code: 1,
+    data: [{ ...told, columnCode: 'date', columnName: '月份', sort: 1 }, told],
+  })
+  const months = [
+    { id: '1', date: '2026-09', memberAmount: 1300.5 },
+    { id: '2', date: '2026-10', memberAmount: null },
+  ]
+  studio.answer(list, { code: 1, data: { title: null, list: months } })
+  await openReport()
+  expect(['2026-09', '2026-10'].map((month) => cellsOf(month).会员充值合计)).toEqual(['1300.50', '0'])
+})
+
 test('shows the money also when the settings are refused', async () => {
   openStudio().refuse('getSettingInfo', '服务维护中')
   const { sent } = await openReport()

@@ -25,6 +25,7 @@ const kinds: ColumnKinds<CashRow> = {
   depositBackAmount: amountIfTold,
   serviceAmount: amount,
   addPickAmount: amount,
+  memberAmount: amount,
   beforeMemberAmount: amount,
   addPickMemberAmount: amount,
   otherPaymentAmountIn: amount,

@@ -15,7 +15,10 @@ async function fetched(fileSize: number | null, sent: number, isExact: boolean, 
     stat: async () => ({ size, isFile: true, isLink: false, mtimeMs: 0 }),
     downloadFile: (_order, onProgress) => ({
       cancel: () => {},
-      finished: Promise.resolve().then(() => onProgress?.({ received: (size = sent), total: sent })),
+      finished: Promise.resolve().then(() => {
+        size = sent
+        onProgress?.({ received: sent, total: sent })
+      }),
     }),
     checkArchive: async () => {},
   } as Partial<DesktopHost> as DesktopHost
