@@ -41,15 +41,17 @@ test('each folder becomes a case; what cannot be taken is named and can be tried
   expect(pictures).toEqual([[expect.stringMatching(/1\.png$/), expect.stringMatching(/2\.jpg$/)]])
 })
 
-test('the pictures of one folder go side by side, and why none is taken is told once', async () => {
+test('the pictures of a folder lie in the order of their names, however late the first is', async () => {
   encodePictures()
-  const { sent, hold, refuse } = await openScreen(FolderUpload)
+  const { records, hold, refuse } = await openScreen(FolderUpload)
   const release = hold('cloud/getSignedUrl')
-  refuse('cloud/getSignedUrl', '云空间已到期')
-  await choose(fileAt('照片/小满/1.jpg'), fileAt('照片/小满/2.jpg'))
-  expect(sent('cloud/getSignedUrl')).toHaveLength(2)
+  await choose(...[3, 1, 10, 2].map((name) => fileAt(`照片/小满/${name}.jpg`)))
   await release()
-  expect(cellsOf('小满').状态).toContain('2张上传失败：1.jpg、2.jpg（云空间已到期）')
+  const [made] = records.collection('showcaseCases').where({ caseName: '小满' })
+  expect(made!.pictureUrls.map((url) => url.split('-').at(-1))).toEqual(['1.jpg', '2.jpg', '3.jpg', '10.jpg'])
+  refuse('cloud/getSignedUrl', '云空间已到期')
+  await choose(fileAt('照片/朵朵/1.jpg'), fileAt('照片/朵朵/2.jpg'))
+  expect(cellsOf('朵朵').状态).toContain('2张上传失败：1.jpg、2.jpg（云空间已到期）')
 })
 
 test('a network that fails only holds it up, and nothing arrives twice', async () => {

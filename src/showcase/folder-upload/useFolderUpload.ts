@@ -75,17 +75,29 @@ export function useFolderUpload() {
     })
   })
 
+  /** Cases are sent side by side, the pictures of one in their order: the first becomes its cover. */
   const waiting: Picture[] = []
-  let running = 0
+  const underWay = new Set<string>()
+  function takeNext() {
+    const place = waiting.findIndex(({ caseName }) => !underWay.has(caseName))
+    return place < 0 ? undefined : waiting.splice(place, 1)[0]
+  }
+
   async function sendInTurn() {
-    running++
-    for (let next = waiting.shift(); next && !ending.signal.aborted; next = waiting.shift()) await send(next)
-    running--
+    for (let next = takeNext(); next && !ending.signal.aborted; next = takeNext()) {
+      underWay.add(next.caseName)
+      try {
+        await send(next)
+      } finally {
+        underWay.delete(next.caseName)
+      }
+    }
   }
 
   function enqueue(added: Picture[]) {
     waiting.push(...added)
-    for (let idle = atOnce - running; idle > 0; idle--) void sendInTurn()
+    const idle = atOnce - underWay.size
+    for (let one = 0; one < idle; one++) void sendInTurn()
   }
 
   async function send(picture: Picture) {
