@@ -13,6 +13,7 @@ import { rowAgain, type RowsAgain } from './rowsAgain'
 import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
 import { hasAllFiles, isArriving } from './useArriving'
 import { useFormControl } from './useFormControl'
+import { refreshShown } from './useShown'
 import { useSingleSave } from './useSingleSave'
 
 type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
@@ -36,7 +37,7 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
   /** The service's own words unless given. */
   okText?: string | ((row: Row | undefined) => string | undefined)
   /** Shows what is added and edited here, and loads again after each save. */
-  list?: Pick<List<object>, 'rows' | 'failed' | 'reload'> & Partial<Pick<List<object>, 'refresh'>>
+  list?: Pick<List<object>, 'rows' | 'failed' | 'reload'>
   /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
 }
@@ -217,8 +218,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
       if (own === turn) saving.value = false
     }
     if (!result?.ok) {
-      // what may have been saved shows behind the dialog
-      if (result?.why === 'failed') void options.list?.refresh?.()
+      if (result?.why === 'failed') refreshShown()
       return false
     }
     if (own === turn) void (goOn ?? (() => show(false)))()

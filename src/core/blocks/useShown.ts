@@ -29,13 +29,27 @@ export function useShown(reload?: () => unknown) {
   return { can }
 }
 
-/** Runs `reload` at every showing but the first: for what loads by itself when it is made. Lists do so on their own. */
+const shown = new Set<() => unknown>()
+
+/**
+ * Runs `reload` at every showing but the first, and whenever something may have been saved without an answer: for what
+ * loads by itself when it is made. Lists do so on their own.
+ */
 export function useShownAgain(reload: () => unknown) {
   let wasAway = false
   whileShown(() => {
     if (wasAway) void reload()
-    return () => (wasAway = true)
+    shown.add(reload)
+    return () => {
+      wasAway = true
+      shown.delete(reload)
+    }
   })
+}
+
+/** A save got no answer: if it was done, it shows on the screen, whichever list that is. */
+export function refreshShown() {
+  for (const reload of [...shown]) void reload()
 }
 
 /**

@@ -223,6 +223,14 @@ test.each(['40.50', ''])(
   },
 )
 
+test('money whose answer was lost stands in the list behind its form', async () => {
+  const studio = await open()
+  await fillIncome()
+  studio.loseAnswer('otherPayment')
+  await press('确定', dialog())
+  expect([said(), cellsOf('周敏敏').实收金额]).toEqual([expect.stringContaining('可能已经保存'), '40.50'])
+})
+
 test('what was typed after an income whose answer was lost corrects nothing else', async () => {
   const studio = await open({ keepsKeys: true })
   await fillIncome()
