@@ -165,7 +165,7 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   for (const wait of waits) void wait.then(ended)
   await vi.advanceTimersByTimeAsync(300_000)
   expect(ended).not.toHaveBeenCalled()
-  await press('停止等待')
+  await press('停止等待（Esc）')
   for (const wait of waits)
     expect(await wait).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
 

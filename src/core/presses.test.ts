@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ask, closeQuestions } from './feedback'
-import { guardPresses } from './presses'
+import { behindCover, guardPresses } from './presses'
 
 const name = document.createElement('input')
 const box = () => document.querySelector<HTMLElement>('.el-message-box')
@@ -50,4 +50,18 @@ test.each(['Enter', 'click'])('after %s a question comes at once, and takes keys
   void ask('确定删除吗？')
   await vi.advanceTimersByTimeAsync(0)
   expect([strike(box()!, 'KeyC', { ctrlKey: true }), strike(box()!, 'Space')]).toEqual([true, true]) // it can be copied
+})
+
+test('a look-up that nobody answers takes no presses, and is given up by its button or Esc', async () => {
+  for (const end of [
+    () => document.querySelector<HTMLElement>('.look-up button')!.click(),
+    () => strike(name, 'Escape'),
+  ]) {
+    const looked = behindCover(() => new Promise(() => {}))
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(strike(name, 'Enter')).toBe(false)
+    end()
+    expect([await looked, strike(name, 'Enter')]).toEqual([undefined, true])
+    await vi.runAllTimersAsync()
+  }
 })

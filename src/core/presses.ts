@@ -1,4 +1,5 @@
-import { ElLoading } from 'element-plus'
+import { ElButton, ElLoading } from 'element-plus'
+import { h } from 'vue'
 import { onNextUser } from './nextUser'
 
 /** The button whose click is being handled. */
@@ -11,9 +12,11 @@ function swallow(event: Event) {
   event.preventDefault()
 }
 
-/** How much is being looked up. What says that it takes long, and ends the wait, lies over the cover. */
-let looks = 0
-const isCovered = ({ target }: Event) => looks > 0 && !(target instanceof Element && target.closest('.el-notification'))
+/** What gives up each look-up that covers the page. */
+const looks = new Set<() => void>()
+/** What says that it takes long, and ends the wait, can be pressed. */
+const isCovered = ({ target }: Event) =>
+  looks.size > 0 && !(target instanceof Element && target.closest('.look-up, .el-notification'))
 
 function guardMouse(event: MouseEvent) {
   if (isCovered(event)) return swallow(event)
@@ -54,6 +57,7 @@ function guardKeys(event: KeyboardEvent) {
   if (event.ctrlKey && event.code === 'KeyS') event.preventDefault()
   const isEnd = ['Escape', 'Enter', 'NumpadEnter'].includes(event.code)
   if (isCovered(event)) {
+    if (event.code === 'Escape') for (const giveUp of looks) giveUp()
     if (!isEnd) [lastTyped, isAmidText] = [performance.now(), true] // what comes of the look waits, too
     return swallow(event)
   }
@@ -96,18 +100,24 @@ export function ignoreSecondClick() {
 /** What the user isn't quick enough to notice needs no sign. */
 const noticed = 500
 
-/** Nothing on the page can be pressed, nor by a key, until the work is done: for looks that a question depends on. */
-export async function behindCover<T>(work: () => Promise<T>): Promise<T> {
-  looks++
+/**
+ * Nothing on the page can be pressed, nor by a key, until the work is done: for looks that a question depends on. Gives
+ * undefined to whoever doesn't wait for it.
+ */
+export async function behindCover<T>(work: () => Promise<T>): Promise<T | undefined> {
+  let giveUp!: () => void
+  const given = new Promise<undefined>((resolve) => (giveUp = () => resolve(undefined)))
+  looks.add(giveUp)
   let mask: ReturnType<typeof ElLoading.service> | undefined
+  const button = h(ElButton, { link: true, type: 'primary', onClick: giveUp }, () => '停止等待（Esc）')
   const timer = setTimeout(
-    () => (mask = ElLoading.service({ text: '正在查询，请稍候…', background: 'transparent' })),
+    () => (mask = ElLoading.service({ text: h('div', ['正在查询，请稍候…', button]), customClass: 'look-up' })),
     noticed,
   )
   try {
-    return await work()
+    return await Promise.race([work(), given])
   } finally {
-    looks--
+    looks.delete(giveUp)
     clearTimeout(timer)
     mask?.close()
   }

@@ -12,8 +12,8 @@ type Price = number | string | null | undefined
 export async function mayPrice(order: FoundOrder, was: Price, price: Price) {
   const isKept = String(was ?? '') === String(price ?? '')
   if (isKept || ((was ?? '') !== '' && Number(price) >= Number(was))) return true
-  const rounds = unlessRefused(await behindCover(() => loadRoundsOf(order)))
-  if (!rounds.ok) return false
+  const rounds = await behindCover(async () => unlessRefused(await loadRoundsOf(order)))
+  if (!rounds?.ok) return false
   if (!rounds.data) return ask('暂时查不到前期已收的金额，仍要修改套系价格吗？')
   // early money is the order's own: each of its rounds tells all of it
   const isBelow = rounds.data.some(({ beforeRreceived }) => Number(price) < Number(beforeRreceived))

@@ -12,7 +12,7 @@ import { loadWaitingProducts } from './progress.api'
  */
 export async function maySendOut(detailIds: readonly number[]) {
   const found = await behindCover(() => loadWaitingProducts(detailIds))
-  if (!found.ok) return found.why === 'refused' && ask('暂时查不到这些产品是否已经发出，是否继续?')
+  if (!found?.ok) return found?.why === 'refused' && ask('暂时查不到这些产品是否已经发出，是否继续?')
   const gone = found.data.filter(
     ({ productStatus }) => productStatus !== productStates.text(productStates.codes.waiting),
   )
@@ -39,7 +39,8 @@ export async function moneyOwed(rounds: readonly RoundKey[]): Promise<CallResult
  */
 export async function mayHandOut(rounds: readonly RoundKey[], { asks = false } = {}) {
   const owed = await behindCover(() => moneyOwed(rounds))
-  if (!owed.ok || !owed.data) return owed.ok
+  if (!owed?.ok) return false
+  if (!owed.data) return true
   if (asks) return ask(`${owed.data}，是否继续?`)
   toast.error(owed.data)
   return false

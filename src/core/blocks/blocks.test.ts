@@ -131,9 +131,6 @@ test('what must not be done waits for its look, and only who may never be told d
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   let answer!: (found: CallResult<string>) => void
   const rule = () => new Promise<CallResult<string>>((resolve) => (answer = resolve))
-  const unanswered = runDelete({ rule, send })
-  await vi.advanceTimersByTimeAsync(61_000)
-  expect([await unanswered, toasts().at(-1)]).toEqual([false, '服务器没有回应，请稍后重试'])
   const deletion = runDelete({ rule, send })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(boxes()).toBe(before)

@@ -55,12 +55,9 @@ export const runDelete = <T>(action: Action<T> & ({ ask?: string } | Unlooked)) 
 const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
 
 const unknownLoss = '暂时查不到是否会影响其他数据。'
-/** For how long a look may hold up the user. Without a loss they can decide; a rule that nobody tells is tried again. */
-const longest = { loss: 8000, rule: 60_000 }
-const silence: CallResult<never> = { ok: false, why: 'failed', msg: '' }
-
-const within = (limit: number, look: Loss, otherwise: CallResult<never>) =>
-  Promise.race([look, promiseTimeout(limit).then(() => otherwise)])
+/** For how long a look may hold up the user, in ms, who can decide without a loss. */
+const longest = 8000
+const soon = (look: Loss) => Promise.race([look, promiseTimeout(longest).then(() => untold)])
 
 /** Who isn't told has to know that, and decides: they wouldn't be told next time either. Undefined where no answer came. */
 function textOf(found: Awaited<Loss> | undefined) {
@@ -71,11 +68,10 @@ function textOf(found: Awaited<Loss> | undefined) {
 
 /** What there is to know about a deed; undefined where it must not be done, or nobody can say yet whether it may. */
 async function lookInto({ rule, loss }: Deed) {
-  const ruled = rule && (await within(longest.rule, rule(), silence))
-  if (ruled === silence) return void toast.warning('服务器没有回应，请稍后重试')
+  const ruled = await rule?.()
   const reason = textOf(ruled)
   if (ruled?.ok && reason) return void toast.warning(reason)
-  return reason === '' ? textOf(loss && (await within(longest.loss, loss(), untold))) : reason
+  return reason === '' ? textOf(loss && (await soon(loss()))) : reason
 }
 
 /** Nothing is done that mustn't be, or that the user hasn't agreed to: `agreed` is what they have been told so far. */
