@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { ElButton, ElInput, ElSelect } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { defineComponent, h, ref, type VNodeChild } from 'vue'
+import { defineComponent, h, reactive, ref, type VNodeChild } from 'vue'
 import { button, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import {
@@ -12,6 +12,7 @@ import {
   runAction,
   TabsPage,
   useAnswer,
+  useEscape,
   useFormDialog,
   usePolling,
   whileShown,
@@ -126,6 +127,32 @@ test.each(Object.keys(frames))('%s takes no keys while it saves', async (frame) 
   expect(takesKeys()).toBe(false)
   await saves.answer(null)
   expect(takesKeys()).toBe(true)
+})
+
+test('Ctrl+S presses the button of a long form, also from a picker, says where it can’t, and is a dialog’s own', async () => {
+  const save = vi.fn()
+  const { state } = await openWith(
+    () => {
+      const on = reactive({ picker: false, dialog: false, loading: true })
+      useEscape(() => on.picker, vi.fn())
+      return on
+    },
+    ({ loading, dialog }) => [
+      h(FormPage, { title: '' }, { footer: () => h(ElButton, { type: 'primary', disabled: loading, onClick: save }) }),
+      dialog && h(PlainDialog, { title: '' }),
+    ],
+  )
+  async function callsAfter(changed: Partial<typeof state>) {
+    Object.assign(state, changed)
+    await settled()
+    window.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }))
+    await settled()
+    return save.mock.calls.length
+  }
+  expect([await callsAfter({}), toasts().at(-1)]).toEqual([0, '现在还不能保存，请稍后再试'])
+  expect(await callsAfter({ loading: false })).toBe(1)
+  expect(await callsAfter({ picker: true })).toBe(2)
+  expect(await callsAfter({ dialog: true })).toBe(2)
 })
 
 test('who opens a dialog is in its first field, which nothing marks as left', async () => {

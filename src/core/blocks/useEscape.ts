@@ -11,7 +11,7 @@ export function useEscape(isOpen: MaybeRefOrGetter<boolean>, close: () => void) 
     () => toValue(isOpen) && isInView.value,
     (open, _, onCleanup) => {
       if (!open) return
-      const layer = openLayer()
+      const layer = openLayer(true)
       isOnTop = layer.isOnTop
       onCleanup(layer.end)
     },

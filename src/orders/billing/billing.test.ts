@@ -116,6 +116,14 @@ test('a price that was agreed on while the package is on its way stays, and anot
   expect([price(), pageText()]).toEqual(['888', expect.stringContaining('三次成长记录')])
 
   arrive = studio.hold('getSeryById')
+  const allow = studio.refuse('getSeryById', '套系已下架')
+  await choose('套系名称', '百天小月亮')
+  await type('套系价格', '66')
+  await arrive()
+  allow()
+  expect([price(), pageText()]).toEqual(['888', expect.stringContaining('三次成长记录')])
+
+  arrive = studio.hold('getSeryById')
   await choose('套系名称', '百天小月亮')
   await choose('开单门店', '晨光影像滨江店')
   await arrive()
@@ -181,6 +189,35 @@ test('a link with a phone loads its customer without a question, once', async ()
   await go('/elsewhere')
   await go('/billing')
   expect(field('订单备注').value).toBe('周末来')
+})
+
+test('an order waits for its package, also by key, and isn’t saved without it', async () => {
+  await openBilling()
+  await fillOrder()
+  const save = async () => {
+    window.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }))
+    await settled()
+  }
+  for (const isRefused of [true, false]) {
+    const arrive = studio.hold('getSeryById')
+    const allow = isRefused ? studio.refuse('getSeryById', '套系已下架') : () => {}
+    await choose('套系名称', '百天小月亮')
+    await save()
+    expect(studio.sent('insertOrder')).toEqual([])
+    await arrive()
+    allow()
+  }
+  expect(studio.sent('insertOrder')).toMatchObject([{ order: { seryName: '百天小月亮' } }])
+})
+
+test('a service order gets no package that was chosen before it became one', async () => {
+  const { state: billing } = await openState(useNewOrder)
+  const { id: seryId, seryName } = studio.records.collection('packages').where({ seryName: '百天小月亮' })[0]!
+  const arrive = studio.hold('getSeryById')
+  void billing.form.choosePackage(seryId, { seryTypeId: 1, seryType: '', seryName })
+  await billing.chooseType(billing.form.typeChoices.find(({ serviceName }) => serviceName === '后期加购')!)
+  await arrive()
+  expect(billing.form.order).toMatchObject({ head: { seryId: '' }, rounds: [{ products: [] }] })
 })
 
 test('the checks speak in their order, and a double click saves once', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { whyNotOpen } from '@/common/order-detail/whyNotOpen'
 import { loadPackage } from '@/common/packageRounds'
 import { signedInUser } from '@/common/session'
@@ -112,31 +112,29 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     if (extras.length) toast.warning(`另外添加的${extras.join('、')}已由新套系的产品取代，仍需要的请重新添加`)
   }
 
-  const isTakingPackage = ref(false)
+  /** The chosen package while it loads, with the price that was agreed on meanwhile: it counts as a whole, or not at all. */
+  const coming = ref<Pick<Order['head'], 'seryId' | 'seryName' | 'seryPrice'>>()
   const latestPackage = useLatest()
-  /** The user goes on meanwhile: a price that they have agreed on stays, and another store has other packages. */
-  async function choosePackage(seryId: number, chosen?: { seryTypeId: number; seryType: string; seryName: string }) {
+  /** False where it couldn't be had. The user goes on meanwhile: another store or a service order doesn't take it. */
+  async function choosePackage(seryId: number, chosen: { seryTypeId: number; seryType: string; seryName: string }) {
     const target = order.value
     const { storeId } = target.head
-    const agreed: Partial<Order['head']> = {}
-    const stop = watch(
-      () => target.head.seryPrice,
-      (seryPrice) => Object.assign(agreed, { seryPrice }),
-      { flush: 'sync' },
-    )
-    isTakingPackage.value = true
+    coming.value = { seryId, seryName: chosen.seryName, seryPrice: '' }
     const result = await latestPackage(loadPackage<OrderPackage>(seryId, otherStoreId.value))
-    stop()
-    if (!result) return
-    isTakingPackage.value = false
-    if (!result.ok || !result.data || order.value !== target || target.head.storeId !== storeId) return
+    if (!result) return true
+    const { seryPrice } = coming.value
+    coming.value = undefined
+    if (!result.ok || !result.data) return false
+    if (order.value !== target || target.head.storeId !== storeId || isService.value) return true
     const keepsServices =
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
     takePackage(target, seryId, result.data, { keepsServices })
     void tellOfExtras(formerId, products, linesOf(target, 'products'))
     // a service may leave the name to the list that it was chosen from
-    Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName }, agreed)
+    Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName })
+    if (seryPrice !== '') target.head.seryPrice = seryPrice
+    return true
   }
 
   return reactive({
@@ -147,7 +145,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     failed,
     isChanged,
     isService,
-    isTakingPackage,
+    coming,
+    isTakingPackage: computed(() => coming.value !== undefined),
     otherStoreId,
     customerStoreId,
     loadTypes,
