@@ -96,7 +96,7 @@ const numbers = `
   yesterDayOrderPayNum yesterDayPaidAmount yesterdayReferralNum yesterDayReferralNum yesterDaySignUp yesterdayStoreVisit
   yesterDayStoreVisit yzNum zipLength zqNum
   managerId marketCount moduleStorey monthTurnover objectStandard objectType provincesValueMother serviceReceiptPrice
-  shotId sorvaneOrderTotal stepId1 stepId2 templateTypeParentId timeType turnoverTotal`
+  shotId sorvaneOrderTotal stepId1 stepId2 templateTypeParentId timeType turnoverTotal isOverHigh`
 
 const lists = `
   categoryList groupList list moduleVoList orderLabelVoList pictureIpadUrlList picturePcUrlList

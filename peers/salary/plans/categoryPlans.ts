@@ -69,7 +69,7 @@ function rateSteps(sent: unknown): RateStep[] | string {
     const [from, end, paid] = [fromAmount, endAmount, rate].map(amountOf)
     if (from === undefined || end === undefined || paid === undefined) return '阶梯有数据为空，请完善以后再进行保存'
     if (from > end) return `阶梯${steps.length + 1}的起始值不能大于结束值`
-    if (from <= (steps.at(-1)?.endAmount ?? -1)) return `阶梯${steps.length + 1}与上一条阶梯重叠`
+    if (from < (steps.at(-1)?.endAmount ?? 0)) return `阶梯${steps.length + 1}与上一条阶梯重叠`
     steps.push({ id: Number(id) || 0, fromAmount: from, endAmount: end, rate: paid })
   }
   return steps.length ? numbered(steps) : '至少添加一条阶梯数据'

@@ -128,7 +128,7 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   expect(field('阶梯2起').value).toBe('20001')
   // money that two steps count, or none, would be paid wrongly by a service that takes them
   for (const [from, fault] of [
-    ['15000', '阶梯2与上一条阶梯重叠'],
+    ['19999', '阶梯2与上一条阶梯重叠'],
     ['95000', '阶梯2的起始值不能大于结束值'],
   ] as const) {
     await type('阶梯2起', from)
@@ -157,6 +157,23 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   await pressInBox('确定')
   expect(rowOf('外景技术提成').textContent).toContain('未设置')
   expect(records.collection('salaryCategories').where({ categoryName: '外景技术提成' })).toHaveLength(1)
+})
+
+test('a new rate leaves what lies above the steps as it is, and steps that share a bound', async () => {
+  const { answer } = openStudio()
+  const salaryPlans = [
+    { id: 1, fromAmount: 0, endAmount: 10_000, rate: 2 },
+    { id: 2, fromAmount: 10_000, endAmount: 50_000, rate: 3 },
+  ]
+  const plan = { id: 1, categoryId: 1, categoryName: '接单提成', salaryType: 1, isOverHigh: '1', salaryPlans }
+  answer('getAchievementPlans', { code: 1, data: { content: [plan], totalElements: 1 } })
+  const { sent } = await open('业绩提成')
+  await press('编辑', rowOf('接单提成'))
+  await type('阶梯2提成', '4')
+  await press('确定')
+  expect(sent('saveAchievementPlan')).toMatchObject([
+    { isOverHigh: 1, salaryPlans: [salaryPlans[0], { ...salaryPlans[1], rate: '4' }] },
+  ])
 })
 
 test('what a reward lacks', () => {
@@ -286,17 +303,21 @@ test('a plan may lose its last item of money', async () => {
 })
 
 test('a service without a list of figures offers those that plans have already', async () => {
-  const { answer } = openStudio()
-  answer('getFullAmountPlans', { code: 1, data: null }) // there are none
-  await open('业绩提成方案')
+  const { sent } = await open('业绩提成方案')
   await press('添加业绩提成方案')
   expect(await optionsOf('统计项目1', dialog())).toEqual(expect.arrayContaining(['订单前期', '充值收入']))
   await press('取消')
   await press('基本薪资')
   await press('添加基本薪资设置')
   await press('阶梯底薪', dialog()!)
-  expect(await optionsOf('比较项目', dialog())).toContain('个人业绩')
+  await choose('比较项目', '个人业绩', dialog())
+  await choose('角色', '摄影师', dialog())
+  await choose('统计方式', '实收', dialog())
+  await type('比较值', '5000', dialog())
+  await type('阶梯1基本薪资', '4000', dialog())
   expect(toasts()).toEqual([])
+  await press('确定')
+  expect(sent('saveBaseSalaryPlan')[0]).toMatchObject({ baseSalaryPlans: [{ type: 1 }] })
 })
 
 test('a store without commission plans begins with what its rewards name', async () => {

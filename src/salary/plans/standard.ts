@@ -52,10 +52,12 @@ async function figuresInUse(): Promise<CallResult<SalaryFigures>> {
     ...new Map(measures.flatMap((one) => (one.stepId && one.stepName ? [[one.stepId, one as Measure]] : []))).values(),
   ]
   const limits = plans.flatMap(({ salaryLimit }) => salaryLimit ?? [])
-  const steps = [
+  const steps: Partial<Measure>[] = [
     ...plans.flatMap((plan) => [plan, ...(plan.baseSalaryPlans ?? []), ...(plan.salaryPlans ?? [])]),
     ...limits.map(({ stepId2, stepName2, stepType }) => ({ stepId: stepId2, stepName: stepName2, stepType })),
   ]
+  // the last one counts, and rewards leave out the `type`
+  steps.sort((one, other) => Number(one.type ?? 0) - Number(other.type ?? 0))
   const items = plans.flatMap(({ salaryPlanItems }) => salaryPlanItems ?? [])
   const salaryItems = [
     ...items.map(({ stepId, stepName, type }) => ({ stepId, stepName, stepType: Number(type) })),
