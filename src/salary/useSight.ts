@@ -12,7 +12,7 @@ interface StaffQuery {
  *     const { isPersonal, limited } = useSight('performance')
  *     const list = usePagedList({ load: (query) => loadRows(limited(query)) })
  */
-export function useSight(page: 'staffSystem' | 'performance' | 'pieceStatistics') {
+export function useSight(page: 'staffSystem' | 'performance') {
   const { clerkId, departmentId } = signedInUser()
   const seesAll = can(`${page}_seeWhole`)
   const seesDepartment = can(`${page}_seeDepartment`) && departmentId > 0

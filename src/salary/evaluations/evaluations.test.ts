@@ -79,6 +79,17 @@ test('evaluations are shown and hidden, one by one and several at once; a refusa
   expect(detail.textContent).toContain(`评分：${name1} ${score1} | `)
 })
 
+test('an evaluation is shown with all that the service tells of it', async () => {
+  const { answer } = openStudio()
+  const told = { id: 7, stage: 2, status: 1, imgUrls: null, scores: [], userId: 9, comment: '选片师很耐心', phone: '' }
+  answer('findEvaluateById', { code: 1, data: told })
+  await openScreen(EvaluationPage)
+  await press('详情', document.querySelector('.grid-row')!)
+  const labels = () => [...dialog()!.querySelectorAll('.el-descriptions__label')].map(({ textContent }) => textContent)
+  expect((await opens('评价详情')).textContent).toContain('选片师很耐心')
+  expect(labels().slice(-2)).toEqual(['图片', 'comment'])
+})
+
 test('a view begins anew when it is chosen, without the conditions of the last visit', async () => {
   const { sent } = await openScreen(EvaluationPage)
   await choose('评价类型', '差评')
@@ -86,7 +97,7 @@ test('a view begins anew when it is chosen, without the conditions of the last v
   expect(sent('evaluate/list').at(-1)).toMatchObject({ type: 3 })
   await press('员工满意度')
   await press('评价列表')
-  expect(sent('evaluate/list').at(-1)).toEqual({ storeId: own, tags: [], pageNumber: 1, pageSize: 10 })
+  expect(sent('evaluate/list').at(-1)).toEqual({ storeId: own, pageNumber: 1, pageSize: 10 })
 })
 
 test('the evaluations of a package are asked for by its id and its name', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { storedRights } from '@/core/session'
+import { storedIdentity, storedRights } from '@/core/session'
 import { choose, press, rowOf, toasts } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { salaryScreens } from '../routes'
@@ -41,11 +41,21 @@ test('there are no figures from before August 2022', async () => {
   expect(sent(byDay)).toHaveLength(1)
 })
 
-test('who sees only themselves is offered no others', async () => {
-  openStudio()
-  storedRights.set({ ...storedRights.get(), pieceStatistics_seeWhole: 0, pieceStatistics_seeDepartment: 0 })
-  const { user, sent } = await open()
-  expect(document.querySelector('.search')!.textContent).not.toContain('员工')
+test('who sees only themselves is offered no others; a user without a department may see some, too', async () => {
+  const { user } = openStudio()
+  storedIdentity.set({ ...user, departmentId: undefined })
+  const allow = (seeDepartment: number) =>
+    storedRights.set({
+      ...storedRights.get(),
+      pieceStatistics_seeWhole: 0,
+      pieceStatistics_seeDepartment: seeDepartment,
+    })
+  allow(1)
+  const { sent } = await open()
+  const conditions = () => document.querySelector('.search')!.textContent
+  expect(conditions()).toContain('员工')
+  allow(0)
+  await expect.poll(conditions).not.toContain('员工')
   await press('员工统计')
   await press('重置')
   expect(sent(byPerson).at(-1)!.storeClerks).toMatchObject([{ clerkId: user.clerkId }])

@@ -1,10 +1,9 @@
 import { computed, ref } from 'vue'
-import { exportList, useList, useShown, useToday } from '@/core/blocks'
+import { exportList, useList, useToday } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, period, periods } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
 import { isNumeric } from '@/payments'
-import { useSight } from '../useSight'
 import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, views, type View } from './piecework.api'
 
 const monthText = (offset: number) => formatDate(period('month', offset)[0], 'YYYY-MM')
@@ -17,7 +16,6 @@ const tooEarly = '计件提成数据统计从2022年8月份开始'
 
 /** What staff have done and get by the piece: day by day, or person by person. */
 export function usePieceStatistics() {
-  const { isPersonal } = useSight('pieceStatistics')
   const view = ref<View>('byDay')
   const usualPeriod = () =>
     view.value === 'byDay' ? { start: '', end: '' } : { start: monthText(0), end: monthText(0) }
@@ -26,7 +24,6 @@ export function usePieceStatistics() {
     defaults: () => ({ ...blankQuery(), ...usualPeriod() }),
     about: () => view.value,
   })
-  const { can } = useShown()
 
   /** The types of service and package stay. */
   function choose(chosen: View) {
@@ -59,11 +56,9 @@ export function usePieceStatistics() {
   })
 
   return {
-    isPersonal,
     view,
     list,
     sums,
-    can,
     choose,
     showMonth,
     shownMonth,

@@ -50,8 +50,12 @@ export interface EvaluationQuery {
   endTime: string
 }
 
-export const loadEvaluations = (query: EvaluationQuery & PageRequest) =>
-  erpApi.post<Page<Evaluation>>('/evaluate/list', { storeId: signedInUser().storeId, ...query })
+export const loadEvaluations = ({ tags, ...query }: EvaluationQuery & PageRequest) =>
+  erpApi.post<Page<Evaluation>>('/evaluate/list', {
+    storeId: signedInUser().storeId,
+    ...query,
+    tags: tags.length ? tags : '',
+  })
 
 export const loadEvaluation = (id: number) => erpApi.get<Evaluation>('/evaluate/findEvaluateById', { id })
 
