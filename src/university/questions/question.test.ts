@@ -37,3 +37,16 @@ test('an option that goes takes its mark along, and a stored question comes back
   expect(questionForm({ ...sent, id: 7, createTime: '' })).toEqual(form)
   expect(questionFault({ ...blankQuestion(), type: 2, stem: '灯要先预热' })).toBe('题目答案不能为空')
 })
+
+test.each([
+  [['布光', '构图'], 0, undefined],
+  [['布光'], 0, '选项B内容不能为空'],
+  [['布光', '构图', '', '道具'], 0, '选项C内容不能为空'],
+  [['布光', '构图'], 2, '选项C内容不能为空'],
+])('of the options %j, with %i as the right one, this is missing: %s', (texts, right, fault) => {
+  const form: QuestionForm = { ...blankQuestion(), stem: '先做什么？' }
+  for (const [place, text] of texts.entries()) form.options[place]!.text = text
+  markRight(form, right, true)
+  expect(questionFault(form)).toBe(fault)
+  if (!fault) expect(sentQuestion(form, '', 3).choices).toBe('{"A":"布光","B":"构图"}')
+})

@@ -58,11 +58,15 @@ export function markRight(form: QuestionForm, place: number, isRight: boolean) {
   form.options = others.map((option, at) => (at === place ? { ...option, isRight } : option))
 }
 
+/** The form offers more than many questions need: what stays blank at its end is none. */
+const writtenOptions = ({ options }: QuestionForm) =>
+  options.slice(0, Math.max(2, options.findLastIndex(({ text, isRight }) => text || isRight) + 1))
+
 /** Why the question can't be saved. */
 export function questionFault(form: QuestionForm): string | undefined {
   if (!form.stem) return '题目信息不能为空'
   if (!hasLetters(form.type)) return form.answer ? undefined : '题目答案不能为空'
-  const empty = form.options.findIndex(({ text }) => !text)
+  const empty = writtenOptions(form).findIndex(({ text }) => !text)
   if (empty >= 0) return `选项${letterAt(empty)}内容不能为空`
   return form.options.some(({ isRight }) => isRight) ? undefined : '请选择正确答案'
 }
@@ -76,7 +80,7 @@ export function sentQuestion(form: QuestionForm, id: number | '', bankId: number
     type,
     stem,
     choices: hasLetters(form.type)
-      ? writeChoices(form.options.map(({ text }, place) => ({ key: letterAt(place), text })))
+      ? writeChoices(writtenOptions(form).map(({ text }, place) => ({ key: letterAt(place), text })))
       : '',
     answer: hasLetters(form.type) ? writeAnswer(letters, '') : form.answer,
     analysis,
