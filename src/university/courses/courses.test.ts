@@ -87,6 +87,37 @@ test('a course whose category is gone gets another one', async () => {
   expect(sent('editCourseHeadline')).toEqual([])
 })
 
+async function chooseFilm(name: string) {
+  const chooser = dialog()!.querySelector<HTMLInputElement>('.add-video input[type=file]')!
+  Object.defineProperty(chooser, 'files', { value: [new File([name], name)], configurable: true })
+  chooser.dispatchEvent(new Event('change'))
+  await settled()
+}
+
+test('films that wait for each other are stored in the definitions that were marked for them', async () => {
+  const { records } = await openScreen(CourseManage)
+  await press('添加课程视频', rowOf('湖滨店的一天'))
+  await opens('选择文件')
+  await chooseFilm('开店.mp4')
+  await press('标清', dialog())
+  await chooseFilm('开店小.mp4')
+  await chooseFilm('开店中.mp4')
+  const stored = () =>
+    records
+      .collection('media')
+      .all()
+      .filter(({ name }) => name.startsWith('开店'))
+  for (const count of [1, 2, 3]) {
+    await press('开始上传')
+    await expect.poll(stored).toHaveLength(count)
+  }
+  expect(stored()).toMatchObject([
+    { name: '开店', definition: '1' },
+    { name: '开店小', definition: '3' },
+    { name: '开店中', definition: '2' },
+  ])
+})
+
 test('a film goes into a new lesson, which the operator audits', async () => {
   const { records } = await openScreen(CourseManage)
   await press('添加课程视频', rowOf('湖滨店的一天'))
@@ -96,21 +127,18 @@ test('a film goes into a new lesson, which the operator audits', async () => {
   field('课程名称', dialog()).focus()
   field('课程名称', dialog()).blur()
   await expect.poll(formErrors).toEqual(['请输入课程名称'])
-  const chooser = dialog()!.querySelector<HTMLInputElement>('.add-video input[type=file]')!
-  Object.defineProperty(chooser, 'files', { value: [new File(['film'], '打烊_超清.mp4')], configurable: true })
-  chooser.dispatchEvent(new Event('change'))
-  await settled()
+  await chooseFilm('打烊_标清.mp4')
+  await press('标清', dialog())
   await press('开始上传')
   await expect.poll(() => field('课程名称', dialog()).value).toBe('打烊')
   await expect.poll(formErrors).toEqual([])
-  Object.defineProperty(chooser, 'files', { value: [new File(['film'], '打烊_高清.mp4')], configurable: true })
-  chooser.dispatchEvent(new Event('change'))
-  await settled()
+  await chooseFilm('打烊_高清.mp4')
   await chooseFiles('上传课程封面图片', new File(['x'], 'cover.jpg', { type: 'image/jpeg' }))
   await press('确定')
   expect(toasts().at(-1)).toContain('“打烊_高清.mp4”还没有上传')
   await click([...dialog()!.querySelectorAll('[title=移除]')].at(-1))
   await press('确定')
+  expect(records.collection('media').where({ name: '打烊_标清' })).toMatchObject([{ definition: '3' }])
   expect(records.collection('lessons').where({ courseName: '打烊' })).toMatchObject([
     { verifyStatus: 0, totalPeriod: 1 },
   ])

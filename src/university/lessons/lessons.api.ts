@@ -30,7 +30,6 @@ export interface Lesson {
 /** A file that was added since the form was opened; it has its media once it is stored. */
 export interface AddedFile extends VideoEntry {
   mediaId?: number
-  definition?: Definition
 }
 
 export interface LessonForm {
