@@ -11,6 +11,13 @@ export const idFrom = (text: unknown) => (isExact(String(text)) ? Number(text) :
 /** Groups the digits before the point by thousands. */
 export const groupThousands = (value?: Numeral) => String(value || 0).replace(/(?<!\.\d*)\B(?=(\d{3})+(?!\d))/g, ',')
 
+/** A text with figures from a service, "--" for each that it hasn't told: figureText`${minutes}分钟`. */
+export const figureText = (texts: TemplateStringsArray, ...figures: unknown[]) =>
+  String.raw(
+    { raw: texts },
+    ...figures.map((figure) => ((figure ?? '') === '' || Number.isNaN(figure) ? '--' : figure)),
+  )
+
 /** An amount with its two decimals; what is none stays as it came. */
 export function moneyText(amount: unknown) {
   const text = String(amount ?? '').trim()

@@ -49,6 +49,20 @@ test('a contact that was just noted counts', async () => {
   expect(count()).toBe(before + 1)
 })
 
+test('what the service doesn’t tell is left open, and the other days are drawn', async () => {
+  const { answer } = openStudio({ as: '平台运营' })
+  answer('visit/summary', { code: 1, data: { browseCount: 5, averageSeconds: null } })
+  const counts = [{ count: null }, { count: 3 }]
+  const dateInterval = [{ Date: null }, { Date: '2027-01-15' }]
+  answer('visit/zxTj', {
+    code: 1,
+    data: { dateInterval, selectAllStoreNum: counts, selectAllseryNum: counts, marketMap: counts },
+  })
+  await openScreen(DataOverview)
+  expect(document.querySelector('.summary-tiles')!.textContent).toContain('--秒')
+  await vi.waitFor(() => expect(document.querySelector('.week svg')?.textContent).toContain('15'), 20_000)
+})
+
 test('the lines bear their own names and the days of the last week; a refusal is told in its words', async () => {
   const { refuse } = openStudio({ as: '平台运营', beyond: ['visit/summary data(*)'] })
   const allow = refuse('visit/zxTj', '统计服务维护中')

@@ -1,5 +1,6 @@
 import { erpApi } from '@/common/apis'
 import { anyTime } from '@/common/reports'
+import { formatDate } from '@/core/helpers/dates'
 import { mapData } from '@/core/request'
 import { sentQuantum } from '../period/quantum'
 
@@ -24,7 +25,7 @@ export const loadVisits = ({ period, ...query }: ReturnType<typeof blankVisitQue
 
 type Counts = { count: number }[] | null
 interface Week {
-  dateInterval: { Date: string }[] | null
+  dateInterval: { Date: string | null }[] | null
   selectAllStoreNum: Counts
   selectAllseryNum: Counts
   marketMap: Counts
@@ -36,7 +37,7 @@ export async function loadWeek() {
   const result = await erpApi.get<Week | null>('/sorvane/Report/visit/zxTj', { dayNum: 7, startTime: '', endTime: '' })
   return mapData(result, (week) =>
     JSON.stringify({
-      time: week?.dateInterval?.map(({ Date: day }) => day.slice(8, 10)) ?? [],
+      time: week?.dateInterval?.map(({ Date: day }) => formatDate(day, 'DD')) ?? [],
       msgData1: countsIn(week?.selectAllStoreNum ?? null),
       msgData2: countsIn(week?.selectAllseryNum ?? null),
       msgData3: countsIn(week?.marketMap ?? null),

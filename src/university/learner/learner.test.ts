@@ -32,6 +32,24 @@ test('home shows what a learner has and what colleagues learn; a course opens fr
   expect(at()).toMatch(/filmVideoPlan\?id=\d+&smallId=0/)
 })
 
+test('what a service doesn’t tell of a learner is left open, and a long id keeps its digits', async () => {
+  const { answer, requests } = openStudio()
+  answer('findCreditMonthTotal', { code: 1, data: { list: [{ userId: 1, userName: '林晓', creditTotal: null }] } })
+  answer('studyPlan/list', { code: 1, data: { total: 1, list: [{ id: 1, title: '新人入职', progress: null }] } })
+  const { go } = await openPage('filmHome')
+  await shows('--分')
+  await shows('--%')
+  const id = '1234567890123456789'
+  await go(`/ShadowHome/filmTestDetails?examUserId=${id}`)
+  await expect.poll(() => requests.at(-1)?.url, { timeout: 20_000 }).toContain(id)
+})
+
+test('whoever comes to a course without lessons, and can’t be led back, is told', async () => {
+  openStudio().answer('find/findById', { code: 1, data: null })
+  await openPage('filmVideoPlan')
+  await expect.poll(() => document.querySelector('.course-player')?.textContent).toContain('当前课程没有视频')
+})
+
 test('the last choice alone decides what courses are listed, on every page', async () => {
   const { sent } = await openPage('filmClass')
   const last = () => sent('universityApi/course/list').at(-1)
