@@ -1,4 +1,5 @@
 import type { VideoEntry } from '@/common/uploads'
+import { idFrom } from '@/core/helpers/numbers'
 
 interface Film {
   videoId: number | string
@@ -7,7 +8,7 @@ interface Film {
 
 function idsIn(videos: string | null | undefined) {
   try {
-    return (JSON.parse(videos || '[]') as Pick<Film, 'videoId'>[]).map(({ videoId }) => Number(videoId))
+    return (JSON.parse(videos || '[]') as Pick<Film, 'videoId'>[]).map(({ videoId }) => idFrom(videoId))
   } catch {
     return []
   }
@@ -15,7 +16,7 @@ function idsIn(videos: string | null | undefined) {
 
 /** A record's films as its form lists them. Those that can't be played yet are named by its `videos` alone. */
 export function filmEntries(films: Film[] | null | undefined, videos?: string | null): VideoEntry[] {
-  const names = new Map((films ?? []).map(({ videoId, name }) => [Number(videoId), name]))
+  const names = new Map((films ?? []).map(({ videoId, name }) => [idFrom(videoId), name]))
   const ids = new Set([...idsIn(videos), ...names.keys()])
   return [...ids].map((id) => ({ id, name: names.get(id) ?? '暂时无法播放的视频', percentage: 100 }))
 }

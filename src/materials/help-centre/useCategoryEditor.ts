@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { runAction, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { idFrom } from '@/core/helpers/numbers'
 import { addCategory, deleteCategory, renameCategory, type HelpCategory } from './helpCentre.api'
 
 const deepest = 3
@@ -28,7 +29,7 @@ export function useCategoryEditor(changed: () => unknown) {
   const adding = useSingleSave<{ parentId: number | ''; name: string }>()
   function send() {
     const id = chosen.value?.category.id ?? ''
-    if (mode.value === 'rename') return renameCategory(Number(id), name.value)
+    if (mode.value === 'rename') return renameCategory(idFrom(id), name.value)
     const added = { parentId: mode.value === 'add' ? id : '', name: name.value } as const
     return adding.save(added, () => addCategory(added.parentId, added.name))
   }

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { unfinishedFilms, useContent } from '@/common/content'
 import { isContentTeam } from '@/common/roles'
 import { useLink, useList, useLoaded } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { textOf } from '@/core/helpers/textOf'
 import { required } from '@/core/helpers/texts'
 import {
@@ -77,7 +78,7 @@ export function useHelpCentre() {
   }
 
   useLink(({ customerId }) => {
-    if (Number(customerId)) entryId.value = Number(customerId)
+    if (Number(customerId)) entryId.value = idFrom(customerId)
   })
 
   const entries = useContent<HelpRow, HelpForm, typeof list>({

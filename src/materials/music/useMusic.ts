@@ -1,6 +1,7 @@
 import { useContent } from '@/common/content'
 import { asNow, useList, usePagedList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
+import { idFrom } from '@/core/helpers/numbers'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, mapData, type CallResult } from '@/core/request'
 import {
@@ -33,7 +34,7 @@ export function useMusic() {
   /** Activities offer music by its category. */
   const lossWith = async (id: number | string) =>
     mapData(
-      await loadMusic({ bgmName: '', type: Number(id), isLibrary: '', pageNumber: 1, pageSize: 10 }),
+      await loadMusic({ bgmName: '', type: idFrom(id), isLibrary: '', pageNumber: 1, pageSize: 10 }),
       ({ totalElements: count }) => (count ? `该类型下还有 ${count} 首音乐，营销活动按类型选用它们。` : undefined),
     )
   const types = useDictionary({

@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { useRoute, type LocationQuery } from 'vue-router'
 import { isServiceOrder, useHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
 import { useShootingOrders } from './useShootingOrders'
@@ -52,7 +53,7 @@ export function useOrderTabs() {
     const linked = tabOf(query)
     if (!linked) return
     tab.value = linked
-    showStore(current.value.query, Number(query.storeId))
+    showStore(current.value.query, idFrom(query.storeId))
     takeHandOver(current.value, linked)
     return current.value.search()
   })

@@ -2,6 +2,7 @@ import { erpApi } from '@/common/apis'
 import type { PickedPerson } from '@/common/staff'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
+import { idFrom } from '@/core/helpers/numbers'
 import { listIn } from '@/core/helpers/texts'
 import { mapData, type CallResult } from '@/core/request'
 import * as codes from '@facts/salary'
@@ -50,19 +51,19 @@ export interface StoredReward extends Omit<RewardForm, 'employee' | 'executor' |
 }
 export type Reward = StoredReward & RewardForm
 
-const storeIn = (pair: string) => Number(listIn(pair)[0]) || undefined
+const storeIn = (pair: string) => idFrom(listIn(pair)[0]) || undefined
 const withPeople = (row: StoredReward): Reward => ({
   ...row,
   employee: [
     {
-      clerkId: Number(row.relatedEmployeeId),
+      clerkId: idFrom(row.relatedEmployeeId),
       name: row.relatedEmployeeName,
       storeId: storeIn(row.relatedEmployeeEchoData),
-      departmentId: Number(row.deptId) || undefined,
+      departmentId: idFrom(row.deptId) || undefined,
     },
   ],
   executor: [
-    { clerkId: Number(row.executeUserId), name: row.executeUserName, storeId: storeIn(row.executeUserEchoData) },
+    { clerkId: idFrom(row.executeUserId), name: row.executeUserName, storeId: storeIn(row.executeUserEchoData) },
   ],
   imgUrlList: row.imgUrlList ?? [],
 })

@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { choicesOf, useFormDialog, useList } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
+import { idFrom } from '@/core/helpers/numbers'
 import type { CallResult } from '@/core/request'
 import type { ExamRuleFields } from '../exam-rules/ExamRules.vue'
 import type { Learner } from '../picking'
@@ -51,7 +52,7 @@ export function usePlanForm() {
         endTimestamp: new Date(`${form.endDay}T23:59:59`).getTime(),
         content: form.content,
         credits: Number(form.credits),
-        courseIds: [Number(form.courseId)],
+        courseIds: [idFrom(form.courseId)],
         userIds: form.people.map(({ userId }) => userId),
         isExam: form.isExam,
         questionNum: sums.value.totalNum,
@@ -71,7 +72,7 @@ export function usePlanForm() {
 
   const form = () => dialog.form
   const courses = useList(() => loadCourses(form().belongType), { about: () => form().belongType })
-  const questions = useList(() => loadCourseQuestions(Number(form().courseId)), {
+  const questions = useList(() => loadCourseQuestions(idFrom(form().courseId)), {
     when: () => form().courseId,
     about: () => form().courseId,
   })

@@ -1,6 +1,7 @@
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
+import { idFrom } from '@/core/helpers/numbers'
 import { required } from '@/core/helpers/texts'
 import { mapData, notSent, type Api, type CallResult } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
@@ -24,7 +25,7 @@ export function useSpotList(service: Api, taken: () => { scenicId?: number }[]) 
 
   /** Its spots would belong to none. */
   async function deleteEmpty(id: DictionaryEntry['id']): Promise<CallResult<unknown>> {
-    const inside = await loadSpots({ scenicName: '', scenicTypeId: Number(id) })
+    const inside = await loadSpots({ scenicName: '', scenicTypeId: idFrom(id) })
     if (!inside.ok) return inside
     if (!inside.data?.length) return deleteCategory(id)
     toast.warning(`该分类下还有 ${inside.data.length} 个景点，不能删除`)

@@ -1,4 +1,5 @@
 import { useList, withPresent } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { mapData } from '@/core/request'
 import { loadAllPlans } from '../category-plans/categoryPlans.api'
 import { planKinds, type PlanKind } from '../planKinds'
@@ -18,7 +19,7 @@ export function usePlanChoices() {
     optionsOf: (kind: PlanKind, present: unknown) =>
       withPresent(
         rowsOf(kind).map(({ id, categoryName, status }) => ({
-          value: Number(id),
+          value: idFrom(id),
           label: categoryName,
           disabled: status === 0 && id !== present,
         })),

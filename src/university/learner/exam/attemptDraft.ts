@@ -1,6 +1,7 @@
 import { signedInUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
 import { isEqual } from '@/core/helpers/isEqual'
+import { idFrom } from '@/core/helpers/numbers'
 import { readAnswer, type QuestionRecord } from '../../questions/question'
 import type { AttemptQuestion } from './exam.api'
 
@@ -78,5 +79,5 @@ export async function overdueAttempts(now: () => Promise<Date>, overdueFor: numb
   if (!own.length) return []
   const time = (await now()).valueOf() - overdueFor
   const ends = await Promise.all(own.map(async (owner) => (await noteIn(draftOf(owner)).read())?.end ?? Infinity))
-  return own.filter((_, place) => ends[place]! <= time).map((owner) => Number(owner.split(' ')[1]))
+  return own.filter((_, place) => ends[place]! <= time).map((owner) => idFrom(owner.split(' ')[1]))
 }

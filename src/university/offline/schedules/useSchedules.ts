@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { useRoute } from 'vue-router'
 import { useContent } from '@/common/content'
 import { choicesOf, runAction, useList, usePagedList, withPresent } from '@/core/blocks'
+import { idFrom } from '@/core/helpers/numbers'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, mapData, notSent, type CallResult } from '@/core/request'
 import { loadLabels } from '../../labels'
@@ -87,7 +88,7 @@ function faultOf(form: ScheduleForm) {
 /** The runs of the course that the route names, or of all courses. */
 export function useSchedules() {
   const route = useRoute()
-  const opened = Number(route.params.courseId) || ''
+  const opened = idFrom(route.params.courseId) || ''
   const courses = useList(loadCourseChoices)
   const list = usePagedList({
     load: loadSchedules,
