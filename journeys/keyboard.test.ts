@@ -56,9 +56,12 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
 })
 
 test('Ctrl+S saves what was just typed, and after a refusal the user goes on there', async () => {
-  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/orderManage' })
-  const { press, choose } = await userOf(page)
-  await press('编辑订单', page.locator('tbody tr').first())
+  const { page, records, user } = await openClient({ as: '店长', in: 'browser', route: '#/orderManage' })
+  const { press, choose, rowOf } = await userOf(page)
+  const orders = records.collection('orders').where({ storeId: user!.storeId })
+  const withBabies = orders.filter(({ babys }) => babys.length > 0)
+  const newest = withBabies.reduce((one, other) => (one.createTime > other.createTime ? one : other))
+  await press('编辑订单', rowOf(newest.orderNum))
   await choose('历法', '阴历')
   const birthday = page.getByPlaceholder('如 1990-02-30')
   await birthday.fill('1990-02-30')

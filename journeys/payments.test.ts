@@ -61,7 +61,8 @@ test('a deposit by the second of two cards is booked once on a double click, and
   const { arrears } = balance().total
   await press('前期收款', desk.rowOf(order.orderNum))
   await choose('收款类别', '订单定金')
-  await type('收款金额', '321')
+  await desk.field('收款金额').click() // the form proposes all that is owed
+  await page.keyboard.type('321')
   await takeCard()
   await page.getByRole('button', { name: '确认收款' }).dblclick()
   await sees('收款成功')
