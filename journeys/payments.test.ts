@@ -57,7 +57,7 @@ async function openDesk(prepare?: (studio: Studio, order: Readonly<Order>, card:
 
 test('a deposit by the second of two cards is booked once on a double click, and its voucher printed', async () => {
   const desk = await openDesk()
-  const { page, records, card, order, takeCard, balance, choose, type, press, sees, tick, dialog } = desk
+  const { page, records, card, order, takeCard, balance, choose, press, sees, tick, dialog } = desk
   const { arrears } = balance().total
   await press('前期收款', desk.rowOf(order.orderNum))
   await choose('收款类别', '订单定金')

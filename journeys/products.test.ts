@@ -60,7 +60,10 @@ test('factories: a new one is found where products name their maker; one that is
   await page.getByRole('menuitem', { name: '余杭区' }).click()
   await form.getByLabel('详细地址').fill('良渚路 5 号')
   await form.getByLabel('联系人电话').pressSequentially('0571-8800 1122 99')
-  expect(await form.getByLabel('联系人电话').inputValue()).toBe('05718800112')
+  await form.getByRole('button', { name: '确定' }).click()
+  await page.getByText('手机号不能超过11位').last().waitFor()
+  expect(await form.getByLabel('联系人电话').inputValue()).toBe('05718800112299')
+  await form.getByLabel('联系人电话').fill('139 0011 2233')
   await form.getByRole('button', { name: '确定' }).click()
   await factories.getByText('浙江省杭州市余杭区良渚路 5 号').waitFor()
 
