@@ -41,9 +41,9 @@ export interface UserInfo {
   deviceNumber?: unknown
   marketLoginInfo?: MarketLoginInfo
   /** The user's own account at the chat service, and the customer service's that they write to. */
-  easeToken?: string
+  easeToken?: string | number
   serviceName?: string
-  service?: { serverId: string }
+  service?: { serverId: string | number }
 }
 
 export const storedUser = storedIdentity as Stored<UserInfo>

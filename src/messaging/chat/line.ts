@@ -16,21 +16,25 @@ export interface ChatLine {
   /** The own account; empty until the service knows the user. */
   readonly me: Ref<string>
   readonly state: Ref<'opening' | 'open' | 'lost' | 'refused'>
+  /** By which the service knows a text, however often it is sent; undefined where it can't be reached. */
+  newId(): Promise<string | undefined>
   /** Why nothing was sent, or the text as the others see it. */
-  send(to: string, text: string): Promise<ChatText | { error: string }>
+  send(to: string, text: string, id: string): Promise<ChatText | { error: string }>
   /** The next older texts with a partner; an empty list when there are no more, undefined when no answer came. */
   earlier(partner: string): Promise<ChatText[] | undefined>
   close(): void
 }
 
+/** Services know accounts and texts by numbers, too. */
+const isName = (value: unknown) => ['string', 'number'].includes(typeof value)
+export const asName = (value: unknown) => (isName(value) ? String(value) : undefined)
+
 /** What a chat service's program tells: a stranger's word. */
-export const isText = (value: unknown): value is ChatText => {
-  const text = value as Partial<ChatText> | null
-  return (
-    [text?.id, text?.from, text?.to, text?.text].every((part) => typeof part === 'string') &&
-    Number.isFinite(text?.time) &&
-    ['string', 'undefined'].includes(typeof text?.html)
-  )
+export function asText(value: unknown): ChatText | undefined {
+  const { id, from, to, text, html, time } = (value ?? {}) as Partial<ChatText>
+  const isWhole = [id, from, to].every(isName) && typeof text === 'string' && Number.isFinite(time)
+  if (!isWhole || !['string', 'undefined'].includes(typeof html)) return undefined
+  return { id: String(id), from: String(from), to: String(to), text, html, time: time! }
 }
 
 /** Texts in the order of their times. One that comes twice stands once. */
@@ -38,6 +42,3 @@ export function withTexts(known: readonly ChatText[], more: readonly ChatText[])
   const byId = new Map([...known, ...more].map((text) => [text.id, text]))
   return [...byId.values()].toSorted((one, other) => one.time - other.time)
 }
-
-/** What couldn't be sent stands before what was written since. */
-export const takenBack = (text: string, draft: string) => [text, draft].filter(Boolean).join('\n')

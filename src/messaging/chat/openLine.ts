@@ -1,12 +1,13 @@
 import { ref } from 'vue'
 import { runOutside, type OutsideTools } from '@/core/outside/runOutside'
-import { isText, type ChatLine, type ChatText } from './line'
+import { asName, asText, type ChatLine, type ChatText } from './line'
 
 /** What each chat service's program can do for the page. */
 interface ChatCalls {
   open: (...given: never[]) => unknown
+  newId: () => unknown
   /** Gives the text as it was sent, or why it wasn't. */
-  send: (to: string, text: string) => unknown
+  send: (to: string, text: string, id: string) => unknown
   earlier: (partner: string) => unknown
 }
 /** What it tells without being asked. */
@@ -33,9 +34,10 @@ export function openLine<Calls extends ChatCalls & Record<keyof Calls, (...args:
     patience: 20_000,
     hear(news) {
       const told = (news ?? {}) as ChatNews
-      if (typeof told.me === 'string') me.value = told.me
+      me.value = asName(told.me) ?? me.value
       if (states.has(told.state)) state.value = told.state!
-      if (isText(told.text)) heard(told.text)
+      const text = asText(told.text)
+      if (text) heard(text)
     },
   })
   const open = async () => {
@@ -49,14 +51,14 @@ export function openLine<Calls extends ChatCalls & Record<keyof Calls, (...args:
     me,
     state,
     ask: outside.ask,
-    async send(to, text) {
-      const sent = await outside.ask('send', ...([to, text] as Parameters<Calls['send']>))
-      if (isText(sent)) return sent
-      return { error: typeof sent === 'string' ? sent : '没有收到服务器的回应' }
+    newId: async () => asName(await outside.ask('newId', ...([] as never))),
+    async send(to, text, id) {
+      const sent = await outside.ask('send', ...([to, text, id] as unknown as Parameters<Calls['send']>))
+      return asText(sent) ?? { error: typeof sent === 'string' ? sent : '没有收到服务器的回应' }
     },
     async earlier(partner) {
       const texts = await outside.ask('earlier', ...([partner] as Parameters<Calls['earlier']>))
-      return Array.isArray(texts) ? texts.filter(isText) : undefined
+      return Array.isArray(texts) ? texts.flatMap((text) => asText(text) ?? []) : undefined
     },
     close() {
       clearInterval(reopening)

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { openStudio } from '@test/screen'
-import { isText } from '../line'
+import { asText } from '../line'
 import { agentProgram } from './agentProgram'
 import { loadPerson } from './people.api'
 
@@ -46,9 +46,9 @@ test('messages are known by what the service tells of each: sender, time and tex
   })
   await program.open('', '', '', '')
   receive(message('staff', '在吗', 1))
-  const sent = await program.send('staff', '在的')
+  const sent = await program.send('staff', '在的', '1')
   const live = [told.at(-1)!.text, sent]
-  expect(live.every(isText)).toBe(true)
+  expect(live.map(asText)).toEqual(live)
   expect(live).toMatchObject([
     { from: 'staff', to: 'agent', text: '在吗' },
     { from: 'agent', to: 'staff', text: '在的' },
@@ -56,7 +56,7 @@ test('messages are known by what the service tells of each: sender, time and tex
   expect(await program.earlier('staff')).toEqual(live) // each stands once, wherever it came from
 
   const answer = '好的\n<img src=x onerror=alert(1)>'
-  expect(await program.send('staff', answer)).toMatchObject({
+  expect(await program.send('staff', answer, '2')).toMatchObject({
     text: '好的<br><img src=x onerror=alert(1)>',
     html: '好的<br>&#60;img src=x onerror=alert(1)&#62;',
   })

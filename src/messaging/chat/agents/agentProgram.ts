@@ -62,8 +62,8 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
   }
   let me = ''
   let extra: object = {}
-  /** A text whose answer didn't come stays the same message: the service takes it once, however often it is sent. */
-  let unsure: { to: string; message: { content: string } } | undefined
+  /** Sent again, a text stays the same message: the service takes it once. */
+  let last: { id: string; message: object } | undefined
 
   /** Line breaks travel as markup, and emoji are the service's; everything else is text, whatever it looks like. */
   function draw(text: string) {
@@ -105,18 +105,14 @@ export function agentProgram({ loadScript, tell }: OutsideTools) {
       })
       return true
     },
-    send: (to: string, text: string) =>
+    newId: () => `${Date.now()} ${Math.random()}`,
+    send: (to: string, text: string, id: string) =>
       new Promise((resolve) => {
         const { RongIMClient: client, RongIMLib } = frame as Kit
         const content = text.replaceAll('\n', '<br>')
-        const isSame = unsure?.to === to && unsure.message.content === content
-        const message = isSame ? unsure!.message : new RongIMLib.TextMessage({ content, extra })
-        unsure = { to, message }
-        client.getInstance().sendMessage(valueOf('PRIVATE'), to, message, {
-          onSuccess(sent) {
-            unsure = undefined
-            resolve(textOf(sent, to))
-          },
+        if (last?.id !== id) last = { id, message: new RongIMLib.TextMessage({ content, extra }) }
+        client.getInstance().sendMessage(valueOf('PRIVATE'), to, last.message, {
+          onSuccess: (sent) => resolve(textOf(sent, to)),
           onError: (code) => resolve(errors[Object.keys(errors).find((name) => is(code, name)) ?? ''] ?? String(code)),
         })
       }),

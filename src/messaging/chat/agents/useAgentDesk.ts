@@ -1,7 +1,9 @@
 import { computed, onScopeDispose, ref, reactive, shallowRef } from 'vue'
+import { signedInUser } from '@/common/session'
 import { settings } from '@/core/settings'
-import { takenBack, withTexts, type ChatText } from '../line'
+import { withTexts, type ChatText } from '../line'
 import { openLine } from '../openLine'
+import { openTalk, partnersOf, type Talk } from '../openTalk'
 import { agentProgram } from './agentProgram'
 import { loadPerson } from './people.api'
 
@@ -12,9 +14,7 @@ export interface Customer {
   picture: string
   storeName: string
   isUnread: boolean
-  texts: ChatText[]
-  /** The answer that is being written. */
-  draft: string
+  talk: Talk
   /** Fetched from earlier; undefined until somebody wanted to see it. */
   history?: ChatText[]
 }
@@ -45,28 +45,30 @@ export function useAgentDesk() {
     change(id, { name: name || id, picture: head_url ?? '', storeName: store_name ?? '' })
   }
 
-  function add(customerId: string, text: ChatText) {
-    const known = customers.value.find(({ id }) => id === customerId)
-    if (!known) {
-      const blank = { picture: '', storeName: '', isUnread: false, texts: [], draft: '' }
-      customers.value = [{ ...blank, id: customerId, name: customerId }, ...customers.value]
-      void name(customerId)
-    }
-    change(customerId, { texts: withTexts(known?.texts ?? [], [text]) })
+  function talkWith(id: string) {
+    const known = customers.value.find((one) => one.id === id)
+    if (known) return known.talk
+    const talk = openTalk(line, owner, id)
+    customers.value = [{ id, name: id, picture: '', storeName: '', isUnread: false, talk }, ...customers.value]
+    void name(id)
+    return talk
   }
 
+  const owner = `agent ${signedInUser().clerkId}`
   const script = new URL(settings.agentChatScript, location.href).href
   const { agentChatKey, agentChatToken, operatorCompany } = settings
   const line = openLine(agentProgram, [script, agentChatKey, agentChatToken, operatorCompany], (text) => {
     const isOwn = text.from === line.me.value // written in another window
     const customerId = isOwn ? text.to : text.from
+    const talk = talkWith(customerId)
     // after a break of the line, some come again
-    const isKnown = customers.value.find(({ id }) => id === customerId)?.texts.some(({ id }) => id === text.id)
-    add(customerId, text)
+    const isKnown = talk.texts.some(({ id }) => id === text.id)
+    talk.add(text)
     const isRead = isKnown || isOwn || (isSeen.value && openId.value === customerId)
     if (!isRead) change(customerId, { isUnread: true })
   })
   onScopeDispose(line.close)
+  void partnersOf(owner).then((ids) => ids.forEach(talkWith))
 
   async function loadEmojis() {
     if (emojis.value.length) return
@@ -90,18 +92,6 @@ export function useAgentDesk() {
     choose(id: string) {
       openId.value = id
       change(id, { isUnread: false })
-    },
-    write(draft: string) {
-      if (openId.value) change(openId.value, { draft })
-    },
-    async send(text: string) {
-      const id = openId.value
-      if (!id) return '请先选择客户'
-      const sent = await line.send(id, text)
-      if (!('error' in sent)) return void add(id, sent)
-      const { draft } = customers.value.find((one) => one.id === id)!
-      change(id, { draft: takenBack(text, draft) })
-      return sent.error
     },
     async earlier() {
       const id = openId.value!

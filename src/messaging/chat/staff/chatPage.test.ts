@@ -2,34 +2,54 @@ import { expect, onTestFinished, test } from 'vitest'
 import { ref } from 'vue'
 import { field, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import type { ChatLine, ChatText } from '../line'
+import { asText, type ChatLine, type ChatText } from '../line'
+import { openTalk } from '../openTalk'
 import ChatPage from './ChatPage.vue'
 import { staffChat } from './staffChat'
 
-test('the next message is written while the last is on its way; one that fails comes back before it', async () => {
-  const sending: { text: string; answer: (sent: ChatText | { error: string }) => void }[] = []
+test('a text on its way stands in the conversation; one that fails, or is reloaded away, is back in the box', async () => {
+  const sending: { text: string; id: string; answer: (sent: ChatText | { error: string }) => void }[] = []
   const line: ChatLine = {
-    me: ref('me'),
+    me: ref('7'),
     state: ref('open'),
-    send: (_, text) => new Promise((answer) => sending.push({ text, answer })),
+    newId: () => Promise.resolve(`id ${sending.length}`),
+    send: (_, text, id) => new Promise((answer) => sending.push({ text, id, answer })),
     earlier: () => Promise.resolve([]),
     close() {},
   }
-  staffChat.value = { line, texts: [] }
+  const open = () => (staffChat.value = { line, talk: openTalk(line, 'me', 'service') })
+  open()
   onTestFinished(() => void (staffChat.value = undefined))
   await openScreen(ChatPage)
+  const box = () => field('消息').value
+  const shown = () => document.querySelector('[role=log]')!.textContent
+  const press = () =>
+    field('消息').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', code: 'Enter', bubbles: true }))
   async function say(text: string) {
     await type('消息', text)
-    field('消息').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', code: 'Enter', bubbles: true }))
+    press()
+    await expect.poll(shown).toContain(`${text}发送中`)
   }
+
   await say('在吗')
-  expect(field('消息').value).toBe('')
-  await say('想问一下合同')
+  expect(box()).toBe('')
+  await type('消息', '想问一下合同')
+  press()
   sending[0]!.answer({ error: '超时' })
-  await expect.poll(() => field('消息').value).toBe('在吗\n想问一下合同')
-  expect([sending.length, toasts().at(-1)]).toEqual([1, '发送失败：超时'])
+  await expect.poll(box).toBe('在吗\n想问一下合同')
+  expect([sending.length, toasts().at(-1), shown()]).toEqual([1, '发送失败：超时', expect.not.stringContaining('在吗')])
+
   await say('想问一下合同')
-  sending[1]!.answer({ id: '1', from: 'me', to: '', text: '想问一下合同', time: 1 })
-  await expect.poll(() => document.querySelector('[role=log]')!.textContent).toContain('想问一下合同')
-  expect(field('消息').value).toBe('')
+  open() // as after a reload
+  await expect.poll(box).toBe('想问一下合同')
+  press()
+  await expect.poll(() => sending.length).toBe(3)
+  expect(sending[2]!.id).toBe(sending[1]!.id)
+  // a service may know accounts by numbers
+  sending[2]!.answer(asText({ id: 1, from: 7, to: 8, text: '想问一下合同', time: 1 })!)
+  await expect.poll(shown).not.toContain('发送中')
+  expect([shown(), box()]).toEqual([expect.stringContaining('想问一下合同'), ''])
+  open()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(box()).toBe('')
 })

@@ -1,28 +1,25 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { userInfo } from '@/common/session'
 import { settings } from '@/core/settings'
-import { withTexts, type ChatLine, type ChatText } from '../line'
+import type { ChatLine } from '../line'
 import { openLine } from '../openLine'
+import { openTalk, type Talk } from '../openTalk'
 import { staffProgram } from './staffProgram'
 
 interface StaffChat {
   line: ChatLine
-  /** Since the client was opened, with what was fetched of earlier days. */
-  texts: ChatText[]
+  /** Its texts since the client was opened, with what was fetched of earlier days. */
+  talk: Talk
 }
 
 /** The user's chat with the customer service, whatever screen is shown. */
 export const staffChat = shallowRef<StaffChat>()
 
-export function addTexts(...more: ChatText[]) {
-  if (staffChat.value) staffChat.value = { ...staffChat.value, texts: withTexts(staffChat.value.texts, more) }
-}
-
 const fullAddress = (address: string) => new URL(address, location.href).href
 
 /** Keeps the chat connected while the user is signed in; the next one begins a chat of their own. */
 export function useStaffChat() {
-  const easeToken = userInfo()?.easeToken
+  const { easeToken, clerkId, service: partner } = userInfo() ?? {}
   if (!easeToken || !settings.staffChatScript) return
   const service = {
     script: fullAddress(settings.staffChatScript),
@@ -31,8 +28,9 @@ export function useStaffChat() {
     appkey: settings.staffChatKey,
     Host: settings.staffChatHost,
   }
-  const line = openLine(staffProgram, [service, easeToken], (text) => addTexts(text))
-  staffChat.value = { line, texts: [] }
+  const line = openLine(staffProgram, [service, String(easeToken)], (text) => talk.add(text))
+  const talk = openTalk(line, `staff ${clerkId}`, String(partner?.serverId))
+  staffChat.value = { line, talk }
   onScopeDispose(() => {
     line.close()
     staffChat.value = undefined

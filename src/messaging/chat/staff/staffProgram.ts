@@ -49,8 +49,6 @@ export function staffProgram({ loadScript, tell }: OutsideTools) {
   const say = (news: ChatNews) => tell(news)
   const textOf = ({ id, from, to, data, time }: Received) => ({ id, from, to, text: data, time: Number(time) })
   let me = ''
-  /** A text whose answer didn't come keeps its id: the service takes it once, however often it is sent. */
-  let unsure: { to: string; text: string; id: string } | undefined
   /** The account under which the service keeps past texts: the user's own, or else the partner's. */
   let keeper: string | undefined
 
@@ -130,21 +128,17 @@ export function staffProgram({ loadScript, tell }: OutsideTools) {
       frame.WebIM!.conn.open({ user, accessToken: user, appKey: service.appkey })
       return true
     },
-    send: (to: string, text: string) =>
+    newId: () => frame.WebIM!.conn.getUniqueId(),
+    send: (to: string, text: string, id: string) =>
       new Promise((resolve) => {
         const { conn, message } = frame.WebIM!
-        const id = unsure?.to === to && unsure.text === text ? unsure.id : conn.getUniqueId()
-        unsure = { to, text, id }
         const sent = new message('txt', id)
         sent.set({
           msg: text,
           to,
           chatType: 'singleChat',
           roomType: false,
-          success() {
-            unsure = undefined
-            resolve({ id, from: me, to, text, time: Date.now() })
-          },
+          success: () => resolve({ id, from: me, to, text, time: Date.now() }),
           fail: () => resolve('连接已断开'),
         })
         conn.send(sent.body)
