@@ -14,7 +14,7 @@ import { settingsOf } from '../../common/organisation/storeSettings'
 import { balanceOf } from '../../common/payments/balances'
 import { addCustomer } from '../../customers/addCustomer'
 import { remindOfOrder } from '../../customers/remind'
-import { ok, refuse, type Call } from '../../kernel/endpoint'
+import { ok, refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -76,35 +76,70 @@ function saveCustomer({ collection }: Studio, id: number, fields: Partial<Stored
   collection('customers').patch(id, { ...fields, customerBabyList: [...known, ...added], updateTime: momentText() })
 }
 
+/** Without an id the order stays with its customer, whose phone may have changed. */
+const customerIdOf = (call: Call<unknown>, order: Readonly<Order>, sentId: unknown) =>
+  !sentId || Number(sentId) === order.customerId ? order.customerId : inReach(call, 'customers', sentId)?.id
+
+const isService = ({ serviceType }: Pick<Order, 'serviceType'>) => serviceType === serviceKinds.service
+
+/** What an order is to become, or why it can't. A new one has no id; a stored one keeps what has gone out of sale since. */
+function wantedOf(call: Call<OrderDocument | FlatOrder>, order: Readonly<Order>) {
+  const { collection, body } = call
+  const serviceTypeId = Number(body.order?.serviceTypeId) || order.serviceTypeId
+  const isOtherType = !order.id || serviceTypeId !== order.serviceTypeId
+  const type = isOtherType ? inReach(call, 'serviceTypes', serviceTypeId) : undefined
+  if (isOtherType && type?.status !== 1) return typeGone
+  const { serviceType } = type ?? order
+  if (order.id && isService({ serviceType }) !== isService(order)) return refuse('拍摄订单与服务订单不能互相转换')
+
+  const sent = 'orderServices' in body ? readFlat(call, body) : readDocument(call, body)
+  const sold = collection('packages').find(sent.head.seryId)
+  if (sold && sold.id !== order.seryId && sold.storeId !== order.storeId) return foreignPackage
+  // the ids that lines of a new order may still have are a package's
+  const copied = order.id ? [] : sent.rounds
+  for (const line of copied.flatMap(({ spots, products, services }) => [...spots, ...products, ...services])) {
+    line.id = undefined
+  }
+  const customerId = customerIdOf(call, order, sent.customerId)
+  if (customerId === undefined) return customerGone
+  sent.customer = withKnownPhones(call, customerId, sent.customer)
+  const plan = planOf(call, order.id, sent)
+  const typed = { ...order, serviceType }
+  const refusal =
+    whyLocked(call, typed, sent) ?? whyIncomplete(sent, serviceType) ?? whyNotSavable(call, typed, sent, plan)
+  return refusal ?? { sent, plan, customerId, head: { ...sent.head, serviceTypeId, serviceType } }
+}
+type Wanted = Exclude<ReturnType<typeof wantedOf>, Answer>
+
+/** Everything but the order's own fields, which are `saved` by now. Tells what else has changed by it. */
+function saveRest(call: Call<unknown>, before: Readonly<Order>, saved: Readonly<Order>, { sent, plan }: Wanted) {
+  const { collection } = call
+  const hadLines = collection('orderServices').where({ orderId: before.id }).length > 0
+  saveCustomer(call, saved.customerId, sent.customer, sent.head.babys)
+  const notes = saveRounds(call, saved, sent, plan)
+  if (isService(saved)) {
+    const price = priceOfLines(call, saved.id)
+    collection('orders').patch(saved.id, { seryPrice: price || hadLines ? price : before.seryPrice })
+  }
+  return notes
+}
+
 export function insertOrder(call: Call<OrderDocument>) {
   const { collection, clerk, body } = call
   const store = inGroup(call, body.order?.storeId)
   if (!store) return outOfReach()
-  const type = inReach(call, 'serviceTypes', body.order?.serviceTypeId)
-  if (type?.status !== 1) return typeGone
-  const sold = collection('packages').find(body.order?.seryId)
-  if (sold && sold.storeId !== store.id) return foreignPackage
-
-  const sent = readDocument(call, body)
-  // the ids that lines may still have are a package's
-  for (const { spots, products, services } of sent.rounds) {
-    for (const line of [...spots, ...products, ...services]) line.id = undefined
-  }
-  const known = inReach(call, 'customers', sent.customerId)
-  if (sent.customerId && !known) return customerGone
-  sent.customer = withKnownPhones(call, known?.id, sent.customer)
-  const fields = { ...sent.head, storeId: store.id, serviceTypeId: type.id, serviceType: type.serviceType }
-  const unsaved = { ...blankOrder, ...fields, id: 0, customerId: 0, orderNum: '', createTime: '' }
-  const plan = planOf(call, unsaved.id, sent)
-  const refusal =
-    whyLocked(call, { storeId: store.id, serviceType: type.serviceType }, sent) ??
-    whyIncomplete(sent, type.serviceType) ??
-    whyNotOpened(call, store.id, sent) ??
-    whyNotSavable(call, unsaved, sent, plan)
+  const ids = { id: 0, storeId: store.id, customerId: 0, serviceTypeId: 0, serviceType: 0 }
+  const blank = { ...blankOrder, ...ids, orderNum: '', createTime: '' }
+  const wanted = wantedOf(call, blank)
+  if ('ok' in wanted) return wanted
+  const { sent, head } = wanted
+  const { serviceTypeId } = head
+  const refusal = whyNotOpened(call, store.id, sent)
   if (refusal) return refusal
 
-  const { id: customerId } =
-    known ??
+  const unsaved = { ...blank, ...head }
+  const customerId =
+    wanted.customerId ||
     addCustomer(call, {
       ...sent.customer,
       storeId: store.id,
@@ -116,22 +151,19 @@ export function insertOrder(call: Call<OrderDocument>) {
       marryDateLunar: unsaved.marryIsLunar,
       marryIsLeapMonth: unsaved.marryIsLeapMonth,
       expectedDay: unsaved.expectedDay,
-    })
-  saveCustomer(call, customerId, sent.customer, sent.head.babys)
+    }).id
   const opened = openOrder(call, {
-    ...fields,
+    ...head,
+    storeId: store.id,
     customerId,
     isSorvaneStore: Number(body.order?.isSorvaneStore) || 2,
     openedInStoreId: store.id === call.store.id ? 0 : call.store.id,
   })
-  saveRounds(call, opened, sent, plan)
-  if (type.serviceType === serviceKinds.service) {
-    collection('orders').patch(opened.id, { seryPrice: priceOfLines(call, opened.id) })
-  }
+  saveRest(call, blank, opened, wanted)
   remindOfOrder(call, customerId)
   const content = `新建订单${opened.seryName && `，套系“${opened.seryName}”`}`
   logOperation(call, { orderId: opened.id, growNum: 1 }, { actionId: 71, content })
-  collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId: type.id })
+  collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId })
   const [row] = listed(call, [orderRow(call, liveRoundsOf(call, opened.id)[0]!)])
   return ok({ ...row!, id: opened.id }, '开单成功')
 }
@@ -151,10 +183,6 @@ function changeHead(call: Caller, order: Readonly<Order>, head: Partial<Order> &
   return call.collection('orders').patch(order.id, head)!
 }
 
-/** Without an id the order stays with its customer, whose phone may have changed. */
-const customerIdOf = (call: Call<unknown>, order: Readonly<Order>, sentId: unknown) =>
-  !sentId || Number(sentId) === order.customerId ? order.customerId : inReach(call, 'customers', sentId)?.id
-
 export function whyNotPriced(studio: Studio, order: Readonly<Order>, price: number) {
   const cut = cents(order.seryPrice) - cents(price)
   const { received, arrears } = balanceOf(studio, order.id, 1).early
@@ -169,43 +197,23 @@ function resetSelections(studio: Studio, orderId: number) {
 }
 
 export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
-  const { collection, body } = call
-  const order = liveOrder(call, body.order?.orderId)
+  const order = liveOrder(call, call.body.order?.orderId)
   if (!order) return orderGone
   if (!mayOpenOrder(call, order)) return notAllowed()
-  const serviceTypeId = Number(body.order?.serviceTypeId) || order.serviceTypeId
-  const type = inReach(call, 'serviceTypes', serviceTypeId)
-  if (!type && serviceTypeId !== order.serviceTypeId) return typeGone
-  const serviceType = serviceTypeId === order.serviceTypeId ? order.serviceType : type!.serviceType
-  const isService = serviceType === serviceKinds.service
-  if (isService !== (order.serviceType === serviceKinds.service)) return refuse('拍摄订单与服务订单不能互相转换')
-
-  const sent = 'orderServices' in body ? readFlat(call, body) : readDocument(call, body)
-  const customerId = customerIdOf(call, order, sent.customerId)
-  if (!customerId) return customerGone
-  sent.customer = withKnownPhones(call, customerId, sent.customer)
-  const plan = planOf(call, order.id, sent)
-  const refusal =
-    whyLocked(call, order, sent) ??
-    whyIncomplete(sent, serviceType) ??
-    whyNotSavable(call, { ...order, serviceType }, sent, plan)
-  if (refusal) return refusal
-  const { seryId, seryPrice } = sent.head
-  const isRepriced = Number(seryId) !== Number(order.seryId) || cents(seryPrice) !== cents(order.seryPrice)
-  if (!isService && isRepriced && !allowed(call, 'orderManage_orderInfoEdit')) return notAllowed()
-  const tooLow = !isService && whyNotPriced(call, order, sent.head.seryPrice!)
-  if (tooLow) return tooLow
-
-  const hadLines = collection('orderServices').where({ orderId: order.id }).length > 0
-  saveCustomer(call, customerId, sent.customer, sent.head.babys)
-  const seryLabel = sent.head.seryId === order.seryId ? order.seryLabel : packageLabelOf(call, sent.head.seryId)
-  const saved = changeHead(call, order, { ...sent.head, seryLabel, customerId, serviceTypeId, serviceType })
-  const notes = saveRounds(call, saved, sent, plan)
-  if (serviceType !== order.serviceType) resetSelections(call, order.id)
-  if (isService) {
-    const price = priceOfLines(call, order.id)
-    collection('orders').patch(order.id, { seryPrice: price || hadLines ? price : order.seryPrice })
+  const wanted = wantedOf(call, order)
+  if ('ok' in wanted) return wanted
+  const { head, customerId } = wanted
+  if (!isService(order)) {
+    const isRepriced = Number(head.seryId) !== Number(order.seryId) || cents(head.seryPrice) !== cents(order.seryPrice)
+    if (isRepriced && !allowed(call, 'orderManage_orderInfoEdit')) return notAllowed()
+    const tooLow = whyNotPriced(call, order, head.seryPrice!)
+    if (tooLow) return tooLow
   }
+
+  const seryLabel = head.seryId === order.seryId ? order.seryLabel : packageLabelOf(call, head.seryId)
+  const saved = changeHead(call, order, { ...head, seryLabel, customerId })
+  const notes = saveRest(call, order, saved, wanted)
+  if (head.serviceType !== order.serviceType) resetSelections(call, order.id)
   return ok(null, ['修改成功', ...notes].join('，'))
 }
 

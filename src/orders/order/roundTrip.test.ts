@@ -324,6 +324,23 @@ test.each(shapeNames)(
   },
 )
 
+test.each(shapeNames)('an order keeps what is no longer offered to it, and takes nothing such: %s', async (shape) => {
+  const studio = openStudio()
+  const { records } = studio
+  const { loaded, order } = await growthOrder(studio)
+  const { seryId, serviceTypeId } = loaded.head
+  const disabled = records.collection('serviceTypes').patch(serviceTypeId, { status: 0 })!
+  const other = records.collection('serviceTypes').insert({ ...disabled, id: undefined })
+  const [foreign] = records.collection('packages').where({ storeId: 2 })
+  records.collection('packages').patch(seryId, { storeId: 2 })
+
+  const answerTo = async (head: Partial<Order['head']>) =>
+    (await updateOrder(shapes[shape]({ ...order, head: { ...order.head, ...head } }, loaded))).msg
+  expect(await answerTo({ remark: '仍可修改' })).toBe('修改成功')
+  expect(await answerTo({ serviceTypeId: other.id })).toContain('已停用')
+  expect(await answerTo({ seryId: foreign!.id, seryName: foreign!.seryName })).toBe('请选择开单门店的套系')
+})
+
 test('what has been shot or paid is not removed, and a refusal changes nothing', async () => {
   const studio = openStudio()
   const { loaded, order } = await growthOrder(studio)
