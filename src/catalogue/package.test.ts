@@ -121,3 +121,22 @@ test('a package saved in one form is complete in the other', async () => {
     '3D 手足印',
   ])
 })
+
+test('the flat form shows no services: they stay with their spots, and go to the last one with the products', async () => {
+  const { records } = openStudio()
+  const row = records.collection('packages').where({ seryName: '三次成长记录' })[0]!
+  const serviceOf = (place: number) => ({ ...row.shootings[0]!.products[0]!, productName: `服务${place + 1}` })
+  records.collection('packages').patch(row.id, {
+    shootings: row.shootings.map((shooting, place) => ({ ...shooting, services: [serviceOf(place)] })),
+  })
+  const stored = await read(row.id)
+  const servicesWithout = async (...places: number[]) => {
+    const spots = stored.sorvaneSeryScenics.filter((_, place) => !places.includes(place))
+    await post(openPlatform, 'editSery', { ...stored, sorvaneSeryScenics: spots })
+    return (await read(row.id)).seryGrowServiceProducts.map(({ seryServiceProducts }) =>
+      seryServiceProducts.map(({ productName }) => productName),
+    )
+  }
+  expect(await servicesWithout()).toEqual([['服务1'], ['服务2'], ['服务3'], []])
+  expect(await servicesWithout(0)).toEqual([['服务2'], ['服务3'], ['服务1']])
+})

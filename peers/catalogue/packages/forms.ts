@@ -22,13 +22,12 @@ type Form = Partial<StoredPackage>
 /** Service kinds whose packages hold all products in one list. */
 const oneListKinds: unknown[] = [1, 3]
 
-/** Spots with the products and services of their shootings: in the flat form every spot is a shooting. */
+/** Spots with the products of their shootings: in the flat form every spot is a shooting. */
 const flatRounds = ({ shootings }: Stored) =>
-  shootings.flatMap(({ spots, products, services }) =>
+  shootings.flatMap(({ spots, products }) =>
     (spots.length ? spots : [{}]).map((spot: SpotLine, place) => ({
       spot,
       products: place === 0 ? products : [],
-      services: place === 0 ? services : [],
     })),
   )
 
@@ -126,14 +125,23 @@ export const fromRounds = (form: Form) => ({
   })),
 })
 
-/** What the editor of the flat form saves. It knows no service products: they stay with their shootings. */
+/**
+ * What the editor of the flat form saves. It knows no service products: they stay with their shootings, and go to the last
+ * one when theirs is removed, as products do.
+ */
 export function fromFlatForm(form: Form, stored?: Stored) {
-  const services = stored ? flatRounds(stored).map((shooting) => shooting.services) : []
   const shootings: PackageRound[] = (form.sorvaneSeryScenics ?? []).map((spot, place) => ({
     spots: spotLines([spot]),
     products: productLines(form.productList?.find(({ growNum }) => growNum === place + 1)?.products),
-    services: services[place] ?? [],
+    services: [],
   }))
+  const free = new Set(shootings)
+  for (const { spots, services } of stored?.shootings ?? []) {
+    const own = [...free].find(({ spots: [sent] }) => spots.some(({ scenicId }) => scenicId === sent?.scenicId))
+    if (own) free.delete(own)
+    const heir = own ?? shootings.at(-1)
+    heir?.services.push(...services)
+  }
   const { others = [], ...texts } = form.tsorvaneSeryDetail ?? {}
   return {
     ...basicsOf(form),
