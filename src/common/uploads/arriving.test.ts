@@ -5,6 +5,8 @@ import { FormDialog, hasAllFiles, PlainDialog, useFormControl, useFormDialog } f
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import { chooseFiles, dialog, formErrors, press, pressInBox, settled, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
+import { BookingField } from '../slots'
+import { StaffField } from '../staff'
 import PictureField from './PictureField.vue'
 import type { Upload } from './upload'
 
@@ -55,10 +57,18 @@ async function savedMeanwhile() {
   return { form, save, end }
 }
 
-test('a form that is only shown takes no picture', async () => {
+test('a form that is only shown takes no picture, day, time or person', async () => {
   const { upload } = slowUpload()
-  await show(() => h(ElForm, { disabled: true }, () => pictureItem({ url: '' }, upload)))
-  expect(document.querySelector('.picture-field button')).toBeNull()
+  const booking = { day: '2027-01-08', start: '10:00', end: '11:00', dayId: 1 }
+  const contents = () => [
+    pictureItem({ url: '' }, upload),
+    h(BookingField, { modelValue: booking, kind: 'selection' }),
+    h(StaffField, { modelValue: [{ clerkId: 2, name: '李晓', storeId: 1 }] }),
+  ]
+  await show(() => h(ElForm, { disabled: true }, contents))
+  expect(
+    [...document.querySelectorAll('button, input:not([hidden])')].filter((one) => !one.matches('[disabled]')),
+  ).toEqual([])
 })
 
 test('a form saved while its picture is on its way waits, and is saved once with it', async () => {
