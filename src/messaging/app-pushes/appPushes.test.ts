@@ -47,6 +47,14 @@ test('a click on today proposes a moment that is left; once that has passed, not
   expect(sent('push/save')).toHaveLength(1)
 })
 
+test('of today, a time that is over may be typed, and is asked about', async () => {
+  const { sent } = await writePush()
+  await type('推送时间', '2026-12-20 09:30')
+  await press('确定')
+  await pressInBox('确定')
+  expect(sent('push/save')).toMatchObject([{ pushTime: new Date('2026-12-20T09:30:00').toISOString() }])
+})
+
 test('a push whose day has passed while its dialog stood open isn’t planned', async () => {
   const { sent } = await writePush()
   await type('推送时间', '2026-12-20 23:00')
