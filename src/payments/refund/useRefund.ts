@@ -60,10 +60,12 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
+  let proposed: Amount = ''
   const shareAnew = () => shares.set([{ earners: [...(definition.earners() ?? [])] }], form.received)
   function reset() {
     // another refund has a time of its own, also when it begins within the same second
     Object.assign(form, { paymentTime: '' }, blank())
+    proposed = ''
     card?.reset()
     shareAnew()
   }
@@ -78,7 +80,6 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     '退款',
   )
 
-  let proposed: Amount = ''
   function propose() {
     if (most && form.payMethodId && !isTyped(form.received, proposed)) form.received = proposed = most(form.payMethodId)
   }
