@@ -1,1 +1,2 @@
 export { courseAudiences } from './codes'
+export { default as StudyProgress } from './StudyProgress.vue'
