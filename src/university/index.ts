@@ -1,2 +1,1 @@
 export { courseAudiences } from './codes'
-export { default as StudyProgress } from './StudyProgress.vue'
