@@ -216,6 +216,7 @@ test('a service order gets no package that was chosen before it became one', asy
   const arrive = studio.hold('getSeryById')
   void billing.form.choosePackage(seryId, { seryTypeId: 1, seryType: '', seryName })
   await billing.chooseType(billing.form.typeChoices.find(({ serviceName }) => serviceName === '后期加购')!)
+  expect(billing.form.isTakingPackage).toBe(false) // nor does it wait for it
   await arrive()
   expect(billing.form.order).toMatchObject({ head: { seryId: '' }, rounds: [{ products: [] }] })
 })

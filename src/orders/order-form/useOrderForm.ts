@@ -113,19 +113,22 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   }
 
   /** The chosen package while it loads, with the price that was agreed on meanwhile: it counts as a whole, or not at all. */
-  const coming = ref<Pick<Order['head'], 'seryId' | 'seryName' | 'seryPrice'>>()
+  const chosenPackage = ref<Pick<Order['head'], 'seryId' | 'seryName' | 'seryPrice'> & { isWanted: () => boolean }>()
+  /** The user goes on meanwhile: another order or store, or a service order, doesn't take it. */
+  const coming = computed(() => (chosenPackage.value?.isWanted() ? chosenPackage.value : undefined))
   const latestPackage = useLatest()
-  /** False where it couldn't be had. The user goes on meanwhile: another store or a service order doesn't take it. */
+  /** False where it couldn't be had. */
   async function choosePackage(seryId: number, chosen: { seryTypeId: number; seryType: string; seryName: string }) {
     const target = order.value
     const { storeId } = target.head
-    coming.value = { seryId, seryName: chosen.seryName, seryPrice: '' }
+    const isWanted = () => order.value === target && target.head.storeId === storeId && !isService.value
+    chosenPackage.value = { seryId, seryName: chosen.seryName, seryPrice: '', isWanted }
     const result = await latestPackage(loadPackage<OrderPackage>(seryId, otherStoreId.value))
     if (!result) return true
-    const { seryPrice } = coming.value
-    coming.value = undefined
+    const taken = coming.value
+    chosenPackage.value = undefined
+    if (!taken) return true
     if (!result.ok || !result.data) return false
-    if (order.value !== target || target.head.storeId !== storeId || isService.value) return true
     const keepsServices =
       page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
@@ -133,7 +136,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     void tellOfExtras(formerId, products, linesOf(target, 'products'))
     // a service may leave the name to the list that it was chosen from
     Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName })
-    if (seryPrice !== '') target.head.seryPrice = seryPrice
+    if (taken.seryPrice !== '') target.head.seryPrice = taken.seryPrice
     return true
   }
 
