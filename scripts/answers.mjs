@@ -99,8 +99,9 @@ function withArguments(maker, call, given) {
   return new Map([...given, ...known])
 }
 
-/** The address of the service that an api calls: `erpApi`, what `erpApi.with(…)` gives, or a parameter for one of these. */
+/** The address of the service that an api calls: `erpApi`, its `anyCode`, what `erpApi.with(…)` gives, or a parameter for one of these. */
 function serviceOf(api, given) {
+  if (ts.isPropertyAccessExpression(api) && api.name.text === 'anyCode') return serviceOf(api.expression, given)
   if (ts.isCallExpression(api) && ts.isPropertyAccessExpression(api.expression))
     return serviceOf(api.expression.expression, given)
   const [made] = meaningOf(api, given)

@@ -107,6 +107,25 @@ test('every ending of a request is told apart, and the user hears what went wron
   expect(await call()).toMatchObject({ why: 'failed', status: 502 })
 })
 
+test.each<[unknown, unknown, { lookUp: boolean; save: boolean }]>([
+  [1, null, { lookUp: true, save: true }],
+  [0, [{ id: 1 }], { lookUp: true, save: false }],
+  [10, [], { lookUp: true, save: false }],
+  [500, { content: [], totalElements: 0 }, { lookUp: true, save: false }],
+  [undefined, { id: 1, name: null }, { lookUp: true, save: false }],
+  [0, 7, { lookUp: true, save: false }],
+  [0, null, { lookUp: false, save: false }],
+  [0, '', { lookUp: false, save: false }],
+  [0, {}, { lookUp: false, save: false }],
+  [0, { id: null, name: '', status: 0 }, { lookUp: false, save: false }],
+  [1000000, [{ id: 1 }], { lookUp: false, save: false }],
+])('under code %j, %j is an answer: %j', async (code, data, isDone) => {
+  reply(code, { data })
+  const { ok: lookUp } = await storeApi.anyCode.post('x')
+  const { ok: save } = await storeApi.post('x')
+  expect({ lookUp, save }).toEqual(isDone)
+})
+
 test('another way is taken where a service doesn’t know the request, and only there', async () => {
   const call = () =>
     storeApi.get('x', undefined, { otherWay: () => Promise.resolve({ ok: true, data: 'usual', msg: '' }) })

@@ -51,6 +51,9 @@ export const contentPlatform = openPlatform.with({ signInCodes: [1000000], refus
  */
 export const marketing = openPlatform.with({ okCode: [0, 1] })
 
+/** Of a request that is done whichever of the usual codes comes. */
+export const doneUnderAnyCode = { okCode: [0, 1, 10, 500] }
+
 /** The marketing exports: no reply code leads elsewhere. */
 export const marketingExports = createApi({
   baseUrl: openPlatform.baseUrl,

@@ -3,8 +3,7 @@ import { optionSource, recordSource } from '@/core/blocks'
 
 // What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
 
-/** These answer with data under any code. */
-const anyReply = { quiet: true, anyCode: true }
+const quiet = { quiet: true }
 
 export const dictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
 
@@ -20,7 +19,7 @@ export interface DictEntry {
 }
 
 export const loadDictEntries = (type: number, status?: 'all') =>
-  crmApi.post<DictEntry[]>('/dict/list', { type: String(type), status }, anyReply)
+  crmApi.anyCode.post<DictEntry[]>('/dict/list', { type: String(type), status }, quiet)
 
 /** The entries of a type that are switched on. */
 export const dictEntries = optionSource((type: number) => loadDictEntries(type))
@@ -43,7 +42,7 @@ export interface Intention {
 }
 
 export const loadIntentions = (shotType: number) =>
-  crmApi.get<Intention[]>(`/intention/info/${shotType}`, undefined, anyReply)
+  crmApi.anyCode.get<Intention[]>(`/intention/info/${shotType}`, undefined, quiet)
 
 interface CrmStaff {
   clerkId: number
@@ -51,7 +50,7 @@ interface CrmStaff {
 }
 
 export const loadCrmStaff = (userType: number, storeId?: number | '') =>
-  crmApi.get<CrmStaff[]>('/systemUser/list', { userType, storeId }, anyReply)
+  crmApi.anyCode.get<CrmStaff[]>('/systemUser/list', { userType, storeId }, quiet)
 
 /** By one of `userTypes`. */
 export const crmStaff = optionSource((userType: number) => loadCrmStaff(userType))
@@ -83,12 +82,10 @@ interface SearchChoices {
 }
 
 /** What the list can be searched by; the states of calls and chats are among it. */
-export const searchChoices = recordSource(() =>
-  crmApi.get<SearchChoices>('/customer/searchParams', undefined, anyReply),
-)
+export const searchChoices = recordSource(() => crmApi.get<SearchChoices>('/customer/searchParams', undefined, quiet))
 
 type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
 type CrmRights = Partial<Record<CrmRight, number | string>>
 
-export const crmRights = recordSource(() => crmApi.get<CrmRights>('/systemUser/permission', undefined, anyReply))
+export const crmRights = recordSource(() => crmApi.get<CrmRights>('/systemUser/permission', undefined, quiet))
 export const isGranted = (rights: CrmRights | undefined, right: CrmRight) => Number(rights?.[right]) === 1

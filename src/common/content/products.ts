@@ -3,7 +3,7 @@ import { erpApi } from '@/common/apis'
 import { choicesOf, optionSource, useOptions } from '@/core/blocks'
 
 const source = optionSource(() =>
-  erpApi.post<{ id: number; value: string }[]>('product/dict/getData', undefined, {
+  erpApi.anyCode.post<{ id: number; value: string }[]>('product/dict/getData', undefined, {
     getData: { dictType: 15, code: 'PROCUCT_TYPE' },
   }),
 )

@@ -10,7 +10,7 @@ interface OrderSummary extends Partial<Record<'orderNum' | 'customerName' | 'rel
 export function loadOrder(orderId: number) {
   const form = new FormData()
   form.append('orderId', String(orderId))
-  return erpApi.post<OrderSummary>('sorvane/erpOrder/getErpOrderById', form, { quiet: true })
+  return erpApi.anyCode.post<OrderSummary>('sorvane/erpOrder/getErpOrderById', form, { quiet: true })
 }
 
 /** A place that the store offers for spots. */

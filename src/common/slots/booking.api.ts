@@ -70,10 +70,11 @@ export const wholeKind = '-1'
 
 export async function loadScheduleSetting(kind: SlotKind, week: string, storeId = signedInUser().storeId) {
   const query = { week, storeId, type: String(bookingKinds[kind].scheduleType) }
-  const result = await erpApi.post<ScheduleSetting[] | null>('/sorvane/photoControl/getStoreScheduleSetting', query, {
-    anyCode: true,
-    quiet: true,
-  })
+  const result = await erpApi.anyCode.post<ScheduleSetting[] | null>(
+    '/sorvane/photoControl/getStoreScheduleSetting',
+    query,
+    { quiet: true },
+  )
   return mapData(result, (settings): ScheduleSetting => settings?.[0] ?? {})
 }
 

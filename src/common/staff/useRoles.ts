@@ -19,7 +19,7 @@ export interface Role {
 }
 
 export const loadRoles = (query: PageRequest & { roleName?: string; storeId?: number }) =>
-  storeApi.post<Page<Role>>('sorvane/role/roleList', query)
+  storeApi.anyCode.post<Page<Role>>('sorvane/role/roleList', query)
 
 const source = optionSource(async (storeId: number) => {
   const isOwn = storeId === signedInUser().storeId

@@ -16,6 +16,8 @@ export interface Api extends ApiTraits {
   del: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
   /** For requests that are put together elsewhere. */
   send: <T = unknown>(request: RequestDescriptor, options?: CallOptions) => Answer<T>
+  /** The same server, for look-ups that count by what they bring: `erpApi.anyCode.get(…)`. A save needs its code. */
+  anyCode: Api
   /** The same server, for calls that differ in something: `erpApi.with({ okCode: 0 })`. */
   with: (traits: Partial<ApiTraits>) => Api
 }
@@ -32,6 +34,9 @@ export function createApi(traits: ApiTraits): Api {
     put: sending('put'),
     del: sending('delete'),
     send: (request, options) => callApi(traits, request, options),
+    get anyCode() {
+      return createApi({ ...traits, heedsNoCode: true })
+    },
     with: (others) => createApi({ ...traits, ...others }),
   }
 }

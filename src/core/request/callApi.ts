@@ -15,8 +15,6 @@ export interface CallOptions {
   whole?: boolean
   /** Brings the reply of a service without the usual envelope into one; undefined for what can't be read. */
   envelope?: (body: unknown) => ApiReply | undefined
-  /** Some services send their data under any code. */
-  anyCode?: boolean
   /** Only these codes refuse, and any other one means success; none do where `[]` says that the code tells nothing. */
   refusalCodes?: readonly number[]
   /** Fields that have another form here than in the other replies of the server. */
@@ -147,7 +145,6 @@ async function resultOf(
   request: RequestDescriptor,
   {
     okCode = api.okCode ?? 1,
-    anyCode = false,
     refusalCodes,
     whole = false,
     envelope = envelopeOf,
@@ -180,10 +177,14 @@ async function resultOf(
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
   const isOkCode = refusalCodes ? !refusalCodes.includes(code) : [okCode].flat().includes(code)
-  const isDone = isOkCode || (anyCode && reply.data)
+  const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data))
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
+
+/** An empty record is no answer: a form would save it over the stored one. */
+const bringsSomething = (data: unknown) =>
+  typeof data === 'object' ? Array.isArray(data) || Object.values(data ?? {}).some(Boolean) : Boolean(data)
 
 /** Whatever keeps an envelope from being read, such as the page of a gateway in its place, it is none. */
 function replyIn(body: unknown, envelope: NonNullable<CallOptions['envelope']>) {

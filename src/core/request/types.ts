@@ -56,6 +56,8 @@ export interface ApiTraits {
   redirects?: boolean
   /** A refusal with code 0 stays in a box until it is read. */
   refusesInBox?: boolean
+  /** What comes counts, whatever its code. */
+  heedsNoCode?: boolean
   /** Failures are noted in the console. */
   logs?: boolean
 }

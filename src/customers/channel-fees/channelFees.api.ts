@@ -52,11 +52,11 @@ const bodyOf = ({ storeId, startTime, channelIdList }: FeeQuery, monthPattern = 
 
 export const loadChannels = async (storeId: number) =>
   mapData(
-    await crmApi.get<{ channelList: ChannelNode[] | null }>('/analyse/search/param', { storeId }),
+    await crmApi.anyCode.get<{ channelList: ChannelNode[] | null }>('/analyse/search/param', { storeId }),
     (data) => data?.channelList,
   )
 
-export const loadRowSettings = () => crmApi.get<RowSetting[] | null>('/channel/fee/row/list')
+export const loadRowSettings = () => crmApi.anyCode.get<RowSetting[] | null>('/channel/fee/row/list')
 
 export const saveRowSettings = (rowList: (ChannelNode & RowSetting)[]) =>
   crmApi.post('/channel/fee/row/save', { rowList })

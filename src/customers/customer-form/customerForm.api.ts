@@ -6,7 +6,7 @@ export type NewCustomer = CustomerDraft & { remark: string }
 export const saveCustomer = (customer: NewCustomer) => crmApi.post('/customer/save', bodyOf(customer))
 
 export const loadStoreRegion = () =>
-  crmApi.get<Partial<Record<'province' | 'city' | 'country', string | number | null>> | null>(
+  crmApi.anyCode.get<Partial<Record<'province' | 'city' | 'country', string | number | null>> | null>(
     '/setup/storeInfo',
     undefined,
     { quiet: true },

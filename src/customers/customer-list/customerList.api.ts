@@ -119,7 +119,7 @@ const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({
 })
 
 export const countTabs = (query: CustomerQuery) =>
-  crmApi.post<Record<string, number>>('/customer/tab/count', omit(forFigures(query), 'firstStatusCode'), quiet)
+  crmApi.anyCode.post<Record<string, number>>('/customer/tab/count', omit(forFigures(query), 'firstStatusCode'), quiet)
 
 const unknownToTotals = [
   'isFollow',
@@ -136,7 +136,11 @@ export const hasTotals = (query: CustomerQuery) => unknownToTotals.every((field)
 
 export const loadTotals = async (query: CustomerQuery, page: PageRequest) =>
   hasTotals(query)
-    ? crmApi.post<CustomerTotals>('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }, quiet)
+    ? crmApi.anyCode.post<CustomerTotals>(
+        '/customer/count',
+        { ...omit(forFigures(query), ...unknownToTotals), ...page },
+        quiet,
+      )
     : notSent
 
 /** The conditions by which the service can't narrow an export. */

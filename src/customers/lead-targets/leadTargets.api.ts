@@ -86,7 +86,7 @@ export interface ActivityGroup {
   activityList: { id: number; title: string; startTime: string; endTime: string }[] | null
 }
 
-const load = <T>(request: RequestDescriptor) => marketing.send<T>(request, { anyCode: true })
+const load = <T>(request: RequestDescriptor) => marketing.anyCode.send<T>(request)
 const save = (request: RequestDescriptor) => marketing.send(request)
 /** Of these only the refusals have codes of their own. */
 const refusalCodes = [10, 500]

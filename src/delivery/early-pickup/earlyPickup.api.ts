@@ -13,6 +13,6 @@ export const blankEarlyQuery = () => ({ storeId: '', name: '', seryName: '', beg
 
 export const loadEarlyPickups = async (query: ReturnType<typeof blankEarlyQuery>) =>
   mapData(
-    await erpApi.post<{ orderData: Page<EarlyPickupRow> } | null>('/sorvane/Report', query),
+    await erpApi.anyCode.post<{ orderData: Page<EarlyPickupRow> } | null>('/sorvane/Report', query),
     (reply) => reply?.orderData,
   )

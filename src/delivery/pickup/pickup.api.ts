@@ -88,7 +88,7 @@ export type Counts = Partial<
 >
 
 const countAs = (projecttype: number) => (query: object) =>
-  openPlatform.post<Counts>(
+  openPlatform.anyCode.post<Counts>(
     'order/sorvane/hairpiece/productCount',
     { ...withPage(query), projecttype },
     { quiet: true },

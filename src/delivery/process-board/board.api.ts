@@ -111,7 +111,7 @@ export const loadBoardRows = (query: BoardQuery) => erpApi.post<Page<BoardRow>>(
 
 /** A count tells what a click on its tab will list, and that click takes the status filters off. */
 const count = <Counts>(path: string, query: BoardQuery) =>
-  erpApi.post<Counts | null>(path, asSent({ ...query, ...noStatuses() }), { quiet: true })
+  erpApi.anyCode.post<Counts | null>(path, asSent({ ...query, ...noStatuses() }), { quiet: true })
 
 /** By `columnIndex`, with both halves of every state. */
 export const countStates = (query: BoardQuery) =>

@@ -1,4 +1,4 @@
-import { erpApi, openPlatform } from '@/common/apis'
+import { doneUnderAnyCode, erpApi, openPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
@@ -47,7 +47,7 @@ export interface CouponQuery {
 
 const path = 'sorvaneStore/coupon/'
 export const loadCoupons = (query: CouponQuery & PageRequest) =>
-  openPlatform.post<Page<Coupon>>(`/${path}list`, query, { fields: { seryId: 'text' } })
+  openPlatform.anyCode.post<Page<Coupon>>(`/${path}list`, query, { fields: { seryId: 'text' } })
 const formOf = (row: Coupon): CouponForm => ({
   couponName: row.coupon_name,
   couponWay: row.coupon_way,
@@ -61,11 +61,11 @@ const formOf = (row: Coupon): CouponForm => ({
 /** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
   mapData(
-    await openPlatform.post<Page<Coupon>>(`/${path}list`, { couponId }, { fields: { seryId: 'text' } }),
+    await openPlatform.anyCode.post<Page<Coupon>>(`/${path}list`, { couponId }, { fields: { seryId: 'text' } }),
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
-  openPlatform.post(`/${path}create`, {
+  openPlatform.with(doneUnderAnyCode).post(`/${path}create`, {
     ...form,
     couponThreshold: Number(form.couponThreshold),
     couponMoney: Number(form.couponMoney),
@@ -75,4 +75,4 @@ export const turnCoupon = (id: number, isGet: 0 | 1) =>
   openPlatform.put(`/${path}update/${id}/${isGet}`, undefined, { okText: '操作成功' })
 export const deleteCoupon = (id: number) => openPlatform.del(`${path}del/${id}`, undefined, { okText: '删除成功' })
 
-export const loadPackages = () => erpApi.get<{ id: number; seryName: string }[]>('/product/sery/findByStoreId')
+export const loadPackages = () => erpApi.anyCode.get<{ id: number; seryName: string }[]>('/product/sery/findByStoreId')

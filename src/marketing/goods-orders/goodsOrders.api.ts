@@ -59,7 +59,7 @@ const path = '/product/goodOrder/'
 /** Only 0 is a refusal here. */
 const refusalCodes = [0]
 export const loadGoodsOrders = (query: GoodsQuery & PageRequest) =>
-  openPlatform.post<Page<GoodsOrder>>(`${path}orderList/`, query, { refusalCodes })
+  openPlatform.anyCode.post<Page<GoodsOrder>>(`${path}orderList/`, query)
 export const noteMade = (orderNo: string) =>
   openPlatform.get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }, { refusalCodes })
 export const ship = (form: { courierCompany: string; courierNo: string }, orderNo: string) =>

@@ -22,12 +22,13 @@ export interface PromotionQuery {
   reportType: number | ''
 }
 export const loadPromotion = (query: PromotionQuery) =>
-  openPlatform.post<{ userName: string; totalNum: number }[]>('studio/report/emp/info', query)
+  openPlatform.anyCode.post<{ userName: string; totalNum: number }[]>('studio/report/emp/info', query)
 
 export const loadDepartments = () =>
-  storeApi.get<{ id: number; departmentName: string }[]>('sorvane/store/getDepartmentList')
+  storeApi.anyCode.get<{ id: number; departmentName: string }[]>('sorvane/store/getDepartmentList')
 
 type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
 type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>
 type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
-export const loadToday = () => openPlatform.post<TodayFigures | null>('studio/report/link', { departmentId: '' })
+export const loadToday = () =>
+  openPlatform.anyCode.post<TodayFigures | null>('studio/report/link', { departmentId: '' })

@@ -61,7 +61,7 @@ const path = '/sorvane/helpCenter'
 
 /** Whoever keeps the entries has calls of their own, which tell more. */
 export const loadTree = (keeps: boolean) =>
-  storeApi.post<HelpBranch[]>(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`)
+  storeApi.anyCode.post<HelpBranch[]>(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`)
 export const loadEntries = async (keeps: boolean, query: HelpQuery) =>
   keeps
     ? storeApi.post<HelpRow[]>(`${path}/getListByCategoryIdA`, query, { fields: { isShow: 'number' } })
@@ -99,7 +99,7 @@ export const showEntry = (id: number, isShow: number) =>
   storeApi.post(`${path}/updateShow`, { id, isShow }, { okText: '修改成功' })
 export const deleteEntry = (id: number) => storeApi.post(`${path}/deleteHelpCenter`, { id }, { okText: '删除成功' })
 
-export const loadCategories = () => storeApi.post<HelpCategory[]>(`${path}/getCategoryList`)
+export const loadCategories = () => storeApi.anyCode.post<HelpCategory[]>(`${path}/getCategoryList`)
 /** At the top without a `parentId`. */
 export const addCategory = (parentId: number | '', categoryName: string) =>
   storeApi.post(`${path}/addCategory`, { parentId, categoryName })

@@ -1,4 +1,4 @@
-import { erpApi, openPlatform, storeApi } from '@/common/apis'
+import { doneUnderAnyCode, erpApi, openPlatform, storeApi } from '@/common/apis'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
 
@@ -37,10 +37,10 @@ const entries = 'sorvane/setting/helpCenter'
 const entry = 'sorvane/business/helpCenter'
 
 export const loadEntries = ({ status, ...query }: HelpEntryQuery & PageRequest) =>
-  storeApi.post<Page<HelpEntryRow>>(`${entries}/list`, { ...query, status: String(status) })
+  storeApi.anyCode.post<Page<HelpEntryRow>>(`${entries}/list`, { ...query, status: String(status) })
 export const loadEntry = (id: number) =>
-  storeApi.get<HelpEntryForm>(`${entry}/findById/${id}`, undefined, { fields: { productType: 'number' } })
-export const saveEntry = (form: HelpEntryForm) => storeApi.post(`${entries}/create`, form)
+  storeApi.anyCode.get<HelpEntryForm>(`${entry}/findById/${id}`, undefined, { fields: { productType: 'number' } })
+export const saveEntry = (form: HelpEntryForm) => storeApi.post(`${entries}/create`, form, doneUnderAnyCode)
 export const showEntry = (id: number, status: number) => storeApi.put(`${entry}/updateStatus/${id}/${status}`)
 export const deleteEntry = (id: number) => storeApi.del(`${entries}/delete/${id}`)
 
@@ -49,7 +49,7 @@ const dictType = '21'
 export const useQuestionTypes = () =>
   useDictionary({
     load: () =>
-      erpApi.post<DictionaryEntry[]>('/product/dict/getData', undefined, {
+      erpApi.anyCode.post<DictionaryEntry[]>('/product/dict/getData', undefined, {
         getData: { dictType, code: 'QUESTION_TYPE' },
       }),
     remove: (id) => openPlatform.del(`product/dict/del/${id}`),

@@ -1,4 +1,4 @@
-import { storeApi } from '@/common/apis'
+import { doneUnderAnyCode, storeApi } from '@/common/apis'
 import type { Page, PageRequest } from '@/core/blocks'
 
 export interface MessageForm {
@@ -14,6 +14,6 @@ export interface SystemMessage extends MessageForm {
 const type = 1
 
 export const loadMessages = (query: { title: string } & PageRequest) =>
-  storeApi.post<Page<SystemMessage>>('/sorvane/business/sysMessage/list', { ...query, type })
+  storeApi.anyCode.post<Page<SystemMessage>>('/sorvane/business/sysMessage/list', { ...query, type })
 export const sendMessage = (form: MessageForm) =>
-  storeApi.post('/sorvane/business/sysMessage/create', { type, ...form })
+  storeApi.post('/sorvane/business/sysMessage/create', { type, ...form }, doneUnderAnyCode)

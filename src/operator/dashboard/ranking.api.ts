@@ -35,13 +35,13 @@ export interface RankingQuery {
 }
 
 export const loadStoreMap = async () =>
-  mapData(await storeApi.post<ProvinceRow[] | null>('sorvane/store/join/map', {}), (provinces) =>
+  mapData(await storeApi.anyCode.post<ProvinceRow[] | null>('sorvane/store/join/map', {}), (provinces) =>
     provinces?.map((row): ProvinceCount => ({ provinceName: row.provinceName, storeCount: countOf(row) })),
   )
 
 /** This month's income of each store, the highest first. */
 export async function loadRanking({ provinceName, pageNumber, pageSize }: RankingQuery & PageRequest) {
-  const result = await storeApi.post<{ list: RankedStore[]; count: number } | null>(
+  const result = await storeApi.anyCode.post<{ list: RankedStore[]; count: number } | null>(
     'sorvane/micro/erp/income/rank/listByMonth',
     { month: '', provinceName, page: pageNumber, size: pageSize },
   )

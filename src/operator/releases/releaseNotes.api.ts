@@ -30,10 +30,10 @@ const path = '/sorvane/setting'
 
 const fields = { productType: 'number' } as const
 export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
-  storeApi.post<Page<ReleaseNote>>(`${path}/version/list`, query, { anyCode: true, fields })
+  storeApi.anyCode.post<Page<ReleaseNote>>(`${path}/version/list`, query, { fields })
 export const loadNote = async (id: number) =>
   mapData(
-    await storeApi.post<NoteDetail>(`${path}/getVersionById`, { id }, { anyCode: true, fields }),
+    await storeApi.anyCode.post<NoteDetail>(`${path}/getVersionById`, { id }, { fields }),
     ({ productType, versionNum, versionTitle, versionDescribe, videos, videoList }): NoteForm => ({
       id,
       productType,

@@ -124,11 +124,11 @@ export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>
   loadReport<ProductRow, { sumData?: Sums | null }>(path, query)
 
 export const loadStoreCounts = () =>
-  openPlatform.get<{ storeTotal: number; myStoreTotal: number }>('sorvane/dataReport/findStoreCount')
+  openPlatform.anyCode.get<{ storeTotal: number; myStoreTotal: number }>('sorvane/dataReport/findStoreCount')
 
 export const staffIn = optionSource((departmentId: number) =>
-  openPlatform.get<{ id: number; name: string }[]>('sorvane/StoreClerk/selectAll', { departmentId }),
+  openPlatform.anyCode.get<{ id: number; name: string }[]>('sorvane/StoreClerk/selectAll', { departmentId }),
 )
 export const saleDepartments = optionSource(() =>
-  openPlatform.get<{ id: number; departmentName: string }[]>('sorvane/store/getSaleDepartmentList'),
+  openPlatform.anyCode.get<{ id: number; departmentName: string }[]>('sorvane/store/getSaleDepartmentList'),
 )

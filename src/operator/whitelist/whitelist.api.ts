@@ -23,11 +23,10 @@ const path = 'product/whitelist'
 const refusalCodes = [0, 500]
 
 export const loadWhitelist = (page: PageRequest) =>
-  openPlatform.post<Page<WhitelistEntry>>(`${path}/list`, page, { fields: { type: 'text' }, refusalCodes })
+  openPlatform.anyCode.post<Page<WhitelistEntry>>(`${path}/list`, page, { fields: { type: 'text' } })
 export const loadFunction = (id: number) =>
-  openPlatform.get<Required<WhitelistEntry>>(`${path}/edit/${id}`, undefined, {
+  openPlatform.anyCode.get<Required<WhitelistEntry>>(`${path}/edit/${id}`, undefined, {
     fields: { type: 'text' },
-    refusalCodes,
   })
 export const saveFunction = (form: FunctionForm) => openPlatform.post(`${path}/save`, form, { refusalCodes })
 export const deleteFunction = (id: number) => openPlatform.get(`${path}/delete/${id}`, undefined, { refusalCodes })

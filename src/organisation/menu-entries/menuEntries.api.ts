@@ -23,10 +23,12 @@ export interface ParentEntry {
   list?: ParentEntry[] | null
 }
 
-export const loadParents = () => storeApi.get<ParentEntry[] | null>('/sorvane/permission/findMenuList')
+export const loadParents = () => storeApi.anyCode.get<ParentEntry[] | null>('/sorvane/permission/findMenuList')
 /** The path ends in 1 whatever the entry's type. */
 export const loadEntry = (id: number) =>
-  storeApi.get<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(`sorvane/permission/edit/${id}/1`)
+  storeApi.anyCode.get<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(
+    `sorvane/permission/edit/${id}/1`,
+  )
 export const addEntry = (form: EntryForm) => storeApi.post('/sorvane/permission', form)
 export const updateEntry = (menuId: number, form: EntryForm) =>
   storeApi.put(`sorvane/permission/${menuId}`, { menuId, ...form })

@@ -34,13 +34,13 @@ export const deleteRole = (id: number) => storeApi.del(`sorvane/role/${id}`)
 export const shareRoles = (share: RoleShare) => storeApi.post<StoreShare[] | null>('sorvane/role/sync', share)
 
 export const loadStaffRights = (id: number, storeId: number) =>
-  storeApi.post<{ roleIds?: SentIds; permissionList?: SentIds }>('sorvane/StoreClerk/getStoreClerkPermission', {
+  storeApi.anyCode.post<{ roleIds?: SentIds; permissionList?: SentIds }>('sorvane/StoreClerk/getStoreClerkPermission', {
     storeId,
     id,
   })
 /** A group's stores may grant the same role different rights: `storeId` names another one than the user's. */
 export const loadRightsOfRoles = (roleIds: Ids, storeId?: number) =>
-  storeApi.post<SentIds>('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds, storeId })
+  storeApi.anyCode.post<SentIds>('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds, storeId })
 
 /** What somebody takes from themselves may be what opens this page, and nobody else in the store may be able to give it back. */
 export async function mayLose(held: Ids, next: Ids) {

@@ -38,7 +38,7 @@ export async function loadPerson(
   storeId: number,
   { service = storeApi, rolesInEdit }: { service?: Api; rolesInEdit?: string } = {},
 ) {
-  const person = await service.get<{ model: StoredPerson; roleIds?: unknown }>(
+  const person = await service.anyCode.get<{ model: StoredPerson; roleIds?: unknown }>(
     `sorvane/StoreClerk/edit/${id}/${storeId}`,
     undefined,
     { fields: { isManage: 'number' } },

@@ -12,9 +12,9 @@ export interface Rating {
 }
 
 export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
-  storeApi.post<Page<StaffMember>>('sorvane/storeClerk', query)
+  storeApi.anyCode.post<Page<StaffMember>>('sorvane/storeClerk', query)
 
 export const deleteRatedPerson = ({ id }: StaffMember) => storeApi.del(`sorvane/storeClerk/${id}`)
 
 export const loadRatings = (clerkId: number, page: PageRequest, service = storeApi) =>
-  service.post<Page<Rating>>('sorvane/StoreClerk/findComment', { clerkId, ...page })
+  service.anyCode.post<Page<Rating>>('sorvane/StoreClerk/findComment', { clerkId, ...page })

@@ -1,4 +1,4 @@
-import { storeApi } from '@/common/apis'
+import { doneUnderAnyCode, storeApi } from '@/common/apis'
 import { uploadTo } from '@/common/uploads'
 
 export const blankIntroduction = () => ({
@@ -14,10 +14,9 @@ export const blankIntroduction = () => ({
 })
 export type Introduction = ReturnType<typeof blankIntroduction>
 
-/** A store without one is told so under any of these codes. */
-const okCode = [1, 0, 10, 500]
+/** A store without one is told so under any code. */
 export const loadIntroduction = (storeId: number) =>
-  storeApi.get<Introduction | null>(`sorvane/introduction/findStoreIntroduction/${storeId}`, undefined, { okCode })
+  storeApi.with(doneUnderAnyCode).get<Introduction | null>(`sorvane/introduction/findStoreIntroduction/${storeId}`)
 
 /** Any other code is a success here. */
 const refusalCodes = [0, 500]

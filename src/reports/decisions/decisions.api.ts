@@ -38,9 +38,7 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await storeApi.post<DecisionRow[] | ShootingRows | string | null>(`/sorvane/dataReport/${path}`, sent, {
-      anyCode: true,
-    }),
+    await storeApi.anyCode.post<DecisionRow[] | ShootingRows | string | null>(`/sorvane/dataReport/${path}`, sent),
     (found) => {
       const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
       const rows = shootings ? shootings.photoAnalyzeData : found

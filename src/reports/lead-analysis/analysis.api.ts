@@ -24,8 +24,7 @@ interface Choices {
   clerkList: StaffNode[] | null
 }
 
-export const loadChoices = (storeId: number) =>
-  crmApi.get<Choices | null>('/analyse/search/param', { storeId }, { anyCode: true })
+export const loadChoices = (storeId: number) => crmApi.anyCode.get<Choices | null>('/analyse/search/param', { storeId })
 
 /** Some figures can't be had: a cost without customers. */
 export const missing = '\\'

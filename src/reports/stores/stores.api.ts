@@ -38,7 +38,7 @@ interface Branch {
 
 export const loadBranches = async (service: Service) =>
   mapData(
-    await service.get<{ branchData: Branch[] | null } | null>('sorvane/store', undefined, { anyCode: true }),
+    await service.anyCode.get<{ branchData: Branch[] | null } | null>('sorvane/store'),
     (data) => data?.branchData,
   )
 
@@ -55,7 +55,7 @@ export interface RevenueRow extends StoreRow {
 
 export const loadRevenue: Load = async (query) =>
   mapData(
-    await storeApi.post<Page<RevenueRow> | null>('sorvane/Report/1', query, { anyCode: true }),
+    await storeApi.anyCode.post<Page<RevenueRow> | null>('sorvane/Report/1', query),
     (page) => page ?? { content: [], totalElements: 0 },
   )
 
@@ -120,10 +120,7 @@ export function sourceRow({ isSorvaneStore, channelNameList, ...counts }: OrderS
 
 /** This one comes whole. */
 export const loadOrderSources: Load = async ({ pageNumber: _page, pageSize: _size, ...query }) =>
-  mapData(
-    await openPlatform.post<OrderSource[] | null>('sorvane/Report/selectOrder', query, { anyCode: true }),
-    (sources) => ({
-      content: (sources ?? []).map(sourceRow),
-      totalElements: sources?.length ?? 0,
-    }),
-  )
+  mapData(await openPlatform.anyCode.post<OrderSource[] | null>('sorvane/Report/selectOrder', query), (sources) => ({
+    content: (sources ?? []).map(sourceRow),
+    totalElements: sources?.length ?? 0,
+  }))

@@ -8,7 +8,6 @@ import type { Version } from '../version-notes/versionNotes.api'
 
 /** Without a message: the blocks of the page say themselves what is missing. */
 const quiet = { quiet: true }
-const anyCode = { quiet: true, anyCode: true }
 
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
@@ -25,15 +24,15 @@ interface TodayData {
   selectNum?: number
 }
 export const loadToday = () =>
-  storeApi.get<TodayData | null>('/sorvane/backlog/crm/todayData', undefined, {
-    ...anyCode,
+  storeApi.anyCode.get<TodayData | null>('/sorvane/backlog/crm/todayData', undefined, {
+    ...quiet,
     fields: { orderNum: 'number' },
   })
 
 /** Customers by the code of their first status. */
 type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
-  crmApi.post<StatusCounts | null>('/customer/tab/count', { dateType: '1', monthType: '1' }, anyCode)
+  crmApi.anyCode.post<StatusCounts | null>('/customer/tab/count', { dateType: '1', monthType: '1' }, quiet)
 
 export const loadBestCases = async (caseCategory: number) =>
   contentOf(
@@ -76,10 +75,10 @@ export const loadHelpEntries = async () =>
 
 export const loadLatestVersions = async () =>
   contentOf(
-    await storeApi.post<Page<Version> | null>(
+    await storeApi.anyCode.post<Page<Version> | null>(
       '/sorvane/setting/version/list',
       { pageNumber: '1', pageSize: '4', versionTitle: '' },
-      anyCode,
+      quiet,
     ),
   )
 

@@ -9,14 +9,14 @@ export interface Version {
 }
 
 /** Without a message: the page says itself what is missing. */
-const anyCode = { quiet: true, anyCode: true }
+const quiet = { quiet: true }
 
 export interface VersionQuery {
   versionTitle?: string
 }
 
 export const loadVersions = (data: VersionQuery) =>
-  storeApi.post<Page<Version> | null>('sorvane/setting/version/list', data, anyCode)
+  storeApi.anyCode.post<Page<Version> | null>('sorvane/setting/version/list', data, quiet)
 
 export interface VersionDetail {
   versionTitle: string
@@ -24,4 +24,4 @@ export interface VersionDetail {
   videoList?: { url: string; name: string; duration: number }[] | null
 }
 export const loadVersion = (id: string) =>
-  storeApi.post<VersionDetail | null>('/sorvane/setting/getVersionById', { id }, anyCode)
+  storeApi.anyCode.post<VersionDetail | null>('/sorvane/setting/getVersionById', { id }, quiet)

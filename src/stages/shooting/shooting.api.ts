@@ -4,7 +4,9 @@ import { signedInUser } from '@/common/session'
 import { stages } from '../stages'
 
 export const loadSchemes = ({ orderId, growNum }: RoundKey) =>
-  groupOrderSystem.get<{ imgUrl: string[] | null }[] | null>(`/photoScheme/getOrderSchemeList/${orderId}/${growNum}`)
+  groupOrderSystem.anyCode.get<{ imgUrl: string[] | null }[] | null>(
+    `/photoScheme/getOrderSchemeList/${orderId}/${growNum}`,
+  )
 
 export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dresser' | 'guidance', string> {
   status: number

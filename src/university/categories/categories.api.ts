@@ -10,15 +10,17 @@ export interface CourseCategory extends LevelledCategory {
 /** The user's own, or all that the user sees of one side. */
 export const loadCategories = async (side?: Side) =>
   mapData(
-    await openPlatform.get<CourseCategory[] | null>('university/course/category/list', side && { belongType: side }, {
-      fields: { level: 'number' },
-    }),
+    await openPlatform.anyCode.get<CourseCategory[] | null>(
+      'university/course/category/list',
+      side && { belongType: side },
+      { fields: { level: 'number' } },
+    ),
     // the parent tells the level, whatever the record says
     (categories) => (categories ?? []).map((one): CourseCategory => ({ ...one, level: one.parentId ? 1 : 0 })),
   )
 export const loadCategory = async (id: number) =>
   mapData(
-    await openPlatform.get<LevelledCategory>(`university/course/category/findById/${id}`),
+    await openPlatform.anyCode.get<LevelledCategory>(`university/course/category/findById/${id}`),
     ({ level, categoryName, parentId, sort }): LevelledForm => ({
       id,
       level: Number(level),

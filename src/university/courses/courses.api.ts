@@ -55,9 +55,7 @@ export const loadCourses = (query: CourseQuery & PageRequest<'list'>) =>
   openPlatform.post<Page<Course, 'list'>>('university/course/findCourseHeadline', query)
 export const loadCourse = async (id: number) =>
   mapData(
-    await openPlatform.get<StoredCourse>(`university/course/findCourseHeadlineById/${id}`, undefined, {
-      anyCode: true,
-    }),
+    await openPlatform.anyCode.get<StoredCourse>(`university/course/findCourseHeadlineById/${id}`),
     (course): CourseForm => ({
       courseType: course.courseType,
       courseName: course.courseName,

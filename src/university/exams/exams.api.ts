@@ -64,7 +64,7 @@ export interface ExamAnswer extends QuestionRecord {
 }
 
 export const loadExams = (query: { examName: string } & PageRequest<'list'>) =>
-  openPlatform.post<Page<Exam, 'list'>>('university/exam/list', query)
+  openPlatform.anyCode.post<Page<Exam, 'list'>>('university/exam/list', query)
 
 interface StoredExam extends Exam {
   courseId: number
@@ -74,7 +74,7 @@ interface StoredExam extends Exam {
   examUserDetailList: SentLearner[] | null
 }
 export const loadExam = async (id: number) =>
-  mapData(await openPlatform.get<StoredExam>(`university/exam/detail/${id}`), (exam): ExamForm => ({
+  mapData(await openPlatform.anyCode.get<StoredExam>(`university/exam/detail/${id}`), (exam): ExamForm => ({
     examName: exam.examName,
     paper: {
       id: exam.courseId,
@@ -103,13 +103,15 @@ export const saveExam = ({ paper, people, ...form }: ExamForm, id: number | '') 
 export const deleteExam = (id: number) => openPlatform.get(`university/exam/delete/${id}`)
 
 export const loadPapers = ({ courseName }: { courseName: string }) =>
-  openPlatform.get<ExamPaper[]>('university/exam/courseQuestion/count', { courseName: encodeURIComponent(courseName) })
+  openPlatform.anyCode.get<ExamPaper[]>('university/exam/courseQuestion/count', {
+    courseName: encodeURIComponent(courseName),
+  })
 
 export const loadParticipants = (examId: number, query: LearnerQuery) =>
-  openPlatform.post<Participant[]>('university/exam/userList', { examId, ...query })
+  openPlatform.anyCode.post<Participant[]>('university/exam/userList', { examId, ...query })
 export const loadAnswers = (examUserId: number) =>
   allQuestions((page) =>
-    openPlatform.post<Page<ExamAnswer, 'list'>>('university/exam/user/examQuestion', { examUserId, ...page }),
+    openPlatform.anyCode.post<Page<ExamAnswer, 'list'>>('university/exam/user/examQuestion', { examUserId, ...page }),
   )
 
 interface Mark {

@@ -28,7 +28,7 @@ export interface Progress {
 }
 
 export const loadExercises = (query: { exerciseName: string } & PageRequest<'list'>) =>
-  openPlatform.post<Page<Exercise, 'list'>>('university/exercise/list', query)
+  openPlatform.anyCode.post<Page<Exercise, 'list'>>('university/exercise/list', query)
 
 interface Detail {
   exerciseName: string
@@ -37,7 +37,7 @@ interface Detail {
 }
 export const loadExercise = async (id: number) =>
   mapData(
-    await openPlatform.get<Detail>(`university/exercise/detail/${id}`),
+    await openPlatform.anyCode.get<Detail>(`university/exercise/detail/${id}`),
     ({ exerciseName, exerciseBankDetailList, exerciseUserDetailList }): ExerciseForm => ({
       exerciseName,
       banks: exerciseBankDetailList ?? [],
@@ -57,4 +57,4 @@ export const turnExercise = (id: number, status: 0 | 1) =>
   openPlatform.post('university/exercise/updateStatus', { id, status })
 
 export const loadProgress = (exerciseId: number, query: LearnerQuery) =>
-  openPlatform.post<Progress[]>('university/exercise/userList', { exerciseId, ...query })
+  openPlatform.anyCode.post<Progress[]>('university/exercise/userList', { exerciseId, ...query })

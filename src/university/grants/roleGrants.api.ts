@@ -11,12 +11,12 @@ export interface Role {
 const path = 'university/course/role'
 
 export const loadRoles = ({ roleName, pageNum, pageSize }: { roleName: string } & PageRequest<'list'>) =>
-  openPlatform.get<Page<Role, 'list'>>(`${path}/list`, {
+  openPlatform.anyCode.get<Page<Role, 'list'>>(`${path}/list`, {
     page: pageNum,
     size: pageSize,
     roleName: encodeURIComponent(roleName),
   })
 export const loadGrant = (id: number, belongType: Side) =>
-  openPlatform.get<{ name: string; categoryIds: number[] | null }>(`${path}/findById`, { id, belongType })
+  openPlatform.anyCode.get<{ name: string; categoryIds: number[] | null }>(`${path}/findById`, { id, belongType })
 export const saveGrant = (id: number, belongType: Side, categoryIds: number[]) =>
   openPlatform.post(`${path}/edit`, { id, belongType, categoryIds })

@@ -46,11 +46,11 @@ interface OwnCredits {
   list: CreditRank[]
 }
 
-const call = <T>(path: string, query?: Record<string, string | number>) =>
-  openPlatform.get<T>(`universityApi/${path}`, query)
-
-export const loadOwnRecords = () => call<OwnRecord[]>('user/findLearningRecord')
-export const loadRecordsOf = (userId: number) => call<LearningRecord[]>(`user/findLearningRecordByuserId/${userId}`)
-export const loadCommentsOf = (userId: number) => call<LearnerComment[]>(`user/findCourseComment/${userId}`)
-export const loadMonthCredits = () => call<OwnCredits>('user/findCreditMonthTotal')
-export const loadAllCredits = () => call<Omit<OwnCredits, 'creditTotal'>>('user/findCreditTotal')
+const path = 'universityApi/user'
+export const loadOwnRecords = () => openPlatform.get<OwnRecord[]>(`${path}/findLearningRecord`)
+export const loadRecordsOf = (userId: number) =>
+  openPlatform.anyCode.get<LearningRecord[]>(`${path}/findLearningRecordByuserId/${userId}`)
+export const loadCommentsOf = (userId: number) =>
+  openPlatform.anyCode.get<LearnerComment[]>(`${path}/findCourseComment/${userId}`)
+export const loadMonthCredits = () => openPlatform.get<OwnCredits>(`${path}/findCreditMonthTotal`)
+export const loadAllCredits = () => openPlatform.anyCode.get<Omit<OwnCredits, 'creditTotal'>>(`${path}/findCreditTotal`)

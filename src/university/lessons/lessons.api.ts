@@ -51,9 +51,9 @@ export const loadLessons = (courseId: number) =>
   openPlatform.get<Lesson[]>(`university/course/findCourseInfo/${courseId}`)
 export const loadLesson = async (id: number) =>
   mapData(
-    await openPlatform.get<
+    await openPlatform.anyCode.get<
       Omit<LessonForm, 'courseDetail' | 'totalPeriod' | 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }
-    >(`university/course/findByCourseId/${id}`, undefined, { anyCode: true }),
+    >(`university/course/findByCourseId/${id}`),
     ({ courseName, sort, credit, recommendNum, picUrl, courseDetailList }): LessonForm => ({
       courseName,
       courseDetail: '',

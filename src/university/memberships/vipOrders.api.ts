@@ -61,7 +61,7 @@ interface MemberStore {
 export const loadVipOrders = (query: VipOrderQuery & PageRequest<'list'>) =>
   openPlatform.post<Page<VipOrder, 'list'>>('university/order/list', query)
 
-export const memberStores = optionSource(() => openPlatform.get<MemberStore[]>('/manager/order/storeList'))
+export const memberStores = optionSource(() => openPlatform.anyCode.get<MemberStore[]>('/manager/order/storeList'))
 
 export const saveVipOrder = ({ vipLevel, type, payTime, amount }: VipOrderForm, { userId, account }: MemberStore) =>
   openPlatform.post('/manager/order/save', {

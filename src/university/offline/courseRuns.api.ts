@@ -14,6 +14,6 @@ export interface CourseRun {
 
 export async function loadCourseRuns(place: ArticlePlace, { month: time, keyword: key }: ReadingQuery) {
   const query = { ...place, storeId: signedInUser().storeId, type: 2, classType: 3, time, key }
-  const found = await storeApi.post<{ content: CourseRun[] | null }>('sorvane/findCurriculum', query, { anyCode: true })
+  const found = await storeApi.anyCode.post<{ content: CourseRun[] | null }>('sorvane/findCurriculum', query)
   return mapData(found, ({ content }) => content)
 }

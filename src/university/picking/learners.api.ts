@@ -29,11 +29,11 @@ const inOnePage = { pageNum: 1, pageSize: 2000 }
 
 export const loadLearners = async (query: LearnerQuery) =>
   mapData(
-    await openPlatform.post<{ list: SentLearner[] | null; total: number }>('university/exam/store/userList', {
+    await openPlatform.anyCode.post<{ list: SentLearner[] | null; total: number }>('university/exam/store/userList', {
       ...query,
       ...inOnePage,
     }),
     ({ list, total }) => ({ list: (list ?? []).map(learnerOf), total }),
   )
 export const loadLearnerStores = () =>
-  openPlatform.post<{ storeId: number; storeName: string }[]>('university/exam/store/list', inOnePage)
+  openPlatform.anyCode.post<{ storeId: number; storeName: string }[]>('university/exam/store/list', inOnePage)

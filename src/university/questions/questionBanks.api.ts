@@ -35,7 +35,7 @@ export const loadBanks = (query: { bankName?: string; belongType?: Side } & Page
   openPlatform.post<Page<QuestionBank, 'list'>>('university/question/bank/list', query)
 /** The banks that the user's store may practise with. */
 export const loadStoreBanks = (query: { bankName: string } & PageRequest<'list'>) =>
-  openPlatform.post<Page<QuestionBank, 'list'>>('university/question/bank/findByStore', query)
+  openPlatform.anyCode.post<Page<QuestionBank, 'list'>>('university/question/bank/findByStore', query)
 export const saveBank = ({ bankId, bankName }: { bankId: number | ''; bankName: string }) =>
   openPlatform.send(
     bankId === ''

@@ -31,14 +31,11 @@ export interface StoreUseQuery {
 }
 
 /** Figures come under any code. */
-const anyCode = { anyCode: true }
 
 /** First the stores that don't belong to the brand, then those that do. */
-export const loadStoreKinds = () =>
-  openPlatform.get<{ totalNum: number }[]>('university/report/vipType', undefined, anyCode)
-export const loadSilentStores = () =>
-  openPlatform.get<unknown[]>('university/report/store/notNormal', undefined, anyCode)
+export const loadStoreKinds = () => openPlatform.anyCode.get<{ totalNum: number }[]>('university/report/vipType')
+export const loadSilentStores = () => openPlatform.anyCode.get<unknown[]>('university/report/store/notNormal')
 export const loadStoreUse = (query: StoreUseQuery & PageRequest<'list'>) =>
-  openPlatform.post<Page<StoreUse, 'list'>>('university/report/store/list', query, anyCode)
+  openPlatform.anyCode.post<Page<StoreUse, 'list'>>('university/report/store/list', query)
 export const loadCourseUse = (query: { storeId: number; startDate: string; endDate: string } & PageRequest<'list'>) =>
-  openPlatform.post<Page<CourseUse, 'list'>>('university/report/store/detail', query, anyCode)
+  openPlatform.anyCode.post<Page<CourseUse, 'list'>>('university/report/store/detail', query)

@@ -56,14 +56,11 @@ export interface Dates {
 export type StatisticsQuery = Partial<Record<'userName' | 'storeName' | 'courseName', string> & Dates>
 
 const folder = '/university/count'
-/** Figures come under any code. */
-const anyCode = { anyCode: true }
 export const loadStatistics = (list: string, query: StatisticsQuery & PageRequest<'list'>) =>
-  openPlatform.post<Page<Counted, 'list'>>(`${folder}/${list}`, query, anyCode)
+  openPlatform.anyCode.post<Page<Counted, 'list'>>(`${folder}/${list}`, query)
 
 /** Of a person in a period; without one, of whoever or whatever the statistics are about. */
 export const loadDetails = (detail: string, id: number, period?: Dates) =>
-  openPlatform.send<Detail[]>(
+  openPlatform.anyCode.send<Detail[]>(
     period ? post(`${folder}/${detail}`, { userId: id, ...period }) : get(`${folder}/${detail}/${id}`),
-    anyCode,
   )

@@ -3,8 +3,8 @@ import type { RoundKey } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
-const read = <T>(call: string, query: Record<string, string | number>) =>
-  erpApi.get<T>(`/sorvane/photograph/${call}`, query)
+const read = <T>(call: string, query: Record<string, string | number>, api = erpApi) =>
+  api.get<T>(`/sorvane/photograph/${call}`, query)
 
 /** The posts that a re-booking fills, by their fields in a round's row. */
 export const posts = {
@@ -45,7 +45,7 @@ export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
 }
 
 export const loadHolders = (post: Post, orderId: number) =>
-  read<{ id: number; name: string }[]>('selectGurer', { roleId: posts[post].roleId, orderId })
+  read<{ id: number; name: string }[]>('selectGurer', { roleId: posts[post].roleId, orderId }, erpApi.anyCode)
 
 type OrderFacts = Record<
   'orderNum' | 'motherName' | 'fatherName' | 'seryName' | 'motherMobile' | 'fatherMobile' | 'clerkName',

@@ -23,7 +23,7 @@ export const handOvers = {
 export type HandOver = keyof typeof handOvers
 
 export const loadReachableStores = (clerkId: number) =>
-  openPlatform.get<{ storeId: number; storeName: string }[] | null>(
+  openPlatform.anyCode.get<{ storeId: number; storeName: string }[] | null>(
     `sorvane/StoreClerk/findAllStoreByClerkId/${clerkId}`,
   )
 

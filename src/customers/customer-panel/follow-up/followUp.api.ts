@@ -4,9 +4,8 @@ import type { Customer } from '../../customer'
 import { outcomeOf, visits, type Outcome, type Step } from './followSteps'
 
 export const loadFollowTimes = () =>
-  crmApi.get<{ id: number; name?: string; value: string }[]>('/customer/follow/scope', undefined, {
+  crmApi.anyCode.get<{ id: number; name?: string; value: string }[]>('/customer/follow/scope', undefined, {
     quiet: true,
-    anyCode: true,
   })
 
 /** What was filled in for another outcome, and is no longer shown, stays behind. */

@@ -1,7 +1,7 @@
 import { crmApi } from '@/common/apis'
 
 const read = <T>(path: string, ...parts: (number | string)[]) =>
-  crmApi.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, { quiet: true, anyCode: true })
+  crmApi.anyCode.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, { quiet: true })
 
 export interface Remark {
   createTime: string

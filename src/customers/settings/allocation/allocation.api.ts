@@ -62,4 +62,4 @@ interface Unit {
 export const loadStages = () => crmApi.get<AllotStage[]>('/setup/allot/rule/list', undefined, { quiet: true })
 export const saveStages = (allotRuleList: AllotStage[]) => crmApi.post('/setup/allot/rule/save', { allotRuleList })
 /** Departments with their staff. */
-export const loadOrganisation = () => crmApi.get<Unit[]>('/customer/department/list')
+export const loadOrganisation = () => crmApi.anyCode.get<Unit[]>('/customer/department/list')

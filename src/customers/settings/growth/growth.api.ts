@@ -27,7 +27,7 @@ interface GrowthSource {
 
 const path = '/stage/grow/rule/'
 
-export const loadSources = () => crmApi.get<GrowthSource[]>(`${path}serviceType`)
-export const loadRules = () => crmApi.get<GrowthRule[]>(`${path}list`)
+export const loadSources = () => crmApi.anyCode.get<GrowthSource[]>(`${path}serviceType`)
+export const loadRules = () => crmApi.anyCode.get<GrowthRule[]>(`${path}list`)
 export const saveRule = (rule: RuleForm, okText?: string) => crmApi.post(`${path}save`, rule, { okText })
 export const deleteRule = ({ id }: GrowthRule) => crmApi.get(`${path}delete/${id}`)

@@ -41,4 +41,4 @@ export interface Store {
   id: number
   storeName: string
 }
-export const loadStores = () => storeApi.get<Store[] | null>('sorvane/store/listByMasterStore')
+export const loadStores = () => storeApi.anyCode.get<Store[] | null>('sorvane/store/listByMasterStore')

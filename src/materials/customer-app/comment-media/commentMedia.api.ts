@@ -20,7 +20,7 @@ export interface CommentVideo {
 }
 
 export const loadMedia = (commentId: string) =>
-  openPlatform.get<{ url: CommentPicture[] | null; fileUrl: CommentVideo | null }>('/studio/comment/url', {
+  openPlatform.anyCode.get<{ url: CommentPicture[] | null; fileUrl: CommentVideo | null }>('/studio/comment/url', {
     commentId: encodeURIComponent(commentId),
   })
 

@@ -62,10 +62,10 @@ interface Found {
 }
 
 export const loadOrders = async (query: OrderQuery & PageRequest) =>
-  mapData(await openPlatform.post<Found>('/studio/course/order/list', withoutPageSize(query)), ({ page, money }) => ({
-    ...page,
-    money,
-  }))
+  mapData(
+    await openPlatform.anyCode.post<Found>('/studio/course/order/list', withoutPageSize(query)),
+    ({ page, money }) => ({ ...page, money }),
+  )
 export const exportOrders = (query: OrderQuery | undefined) =>
   openPlatform.post<Blob>('/studio/member/order/export', query, { responseType: 'blob' })
 export const deliverOrder = (id: number) => openPlatform.post(`/studio/goods/order/deliver/${id}`)
@@ -75,8 +75,9 @@ export const loadSchedules = (courseId: Id) =>
   openPlatform.get<{ id: number; group_num: string | number }[]>('/studio/course/schedule/list', { courseId })
 export const loadSellers = async (departmentId: Id) =>
   mapData(
-    await openPlatform.get<{ TCourseSysUser: { id: number; name: string }[] | null }>('/studio/course/department', {
-      departmentId,
-    }),
+    await openPlatform.anyCode.get<{ TCourseSysUser: { id: number; name: string }[] | null }>(
+      '/studio/course/department',
+      { departmentId },
+    ),
     ({ TCourseSysUser }) => TCourseSysUser,
   )

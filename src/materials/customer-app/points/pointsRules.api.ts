@@ -16,10 +16,10 @@ export type PointsForm = Pick<PointsRule, 'id' | 'detail' | 'grade' | 'count' | 
 export const mostPoints = 100
 const within = (points: number) => Math.min(mostPoints, Math.max(0, Number(points) || 0))
 
-export const loadRules = () => openPlatform.get<PointsRule[]>('quenby/scoreRule/list')
+export const loadRules = () => openPlatform.anyCode.get<PointsRule[]>('quenby/scoreRule/list')
 export const loadRule = async (id: number) =>
   mapData(
-    await openPlatform.get<PointsRule>(`quenby/scoreRule/getScoreRuleById/${id}`),
+    await openPlatform.anyCode.get<PointsRule>(`quenby/scoreRule/getScoreRuleById/${id}`),
     ({ detail, grade, count, cycle }): PointsForm => ({
       id,
       detail,

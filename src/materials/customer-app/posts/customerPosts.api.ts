@@ -35,6 +35,6 @@ export type CustomerPost = ReturnType<typeof rowOf>
 
 export const loadPosts = async (query: PostQuery & PageRequest<'list'>) =>
   mapData(
-    await openPlatform.post<Page<SentPost, 'list'> | null>('quenby/content/list', query),
+    await openPlatform.anyCode.post<Page<SentPost, 'list'> | null>('quenby/content/list', query),
     (page): Page<CustomerPost, 'list'> => ({ list: (page?.list ?? []).map(rowOf), total: page?.total ?? 0 }),
   )

@@ -38,7 +38,7 @@ export interface CategoryForm {
 /** All of a stage, in one list. Those of the first level name the stage as their parent, and one may bear its number. */
 export const loadCategories = async (stage: number) =>
   mapData(
-    await openPlatform.post<StrategyCategory[]>('quenby/raidersCategory/find', {
+    await openPlatform.anyCode.post<StrategyCategory[]>('quenby/raidersCategory/find', {
       parentId: stage,
       status: 1,
       isManage: 1,
@@ -47,7 +47,7 @@ export const loadCategories = async (stage: number) =>
   )
 export const loadCategory = async (id: number) =>
   mapData(
-    await openPlatform.get<StrategyCategory>(`quenby/raidersCategory/findById/${id}`),
+    await openPlatform.anyCode.get<StrategyCategory>(`quenby/raidersCategory/findById/${id}`),
     ({ categoryName, parentId, sort, picUrl, ...category }): CategoryForm => {
       const level = Number(category.level)
       return { id, level, categoryName, parentId: level === secondLevel ? parentId : '', sort, picUrl }
@@ -81,10 +81,10 @@ export interface Strategy extends Pick<StrategyForm, 'titleName' | 'picUrl'> {
 export type StrategyQuery = Pick<StrategyForm, 'titleName' | 'categoryId' | 'categoryId1' | 'categoryId2'>
 
 export const loadStrategies = (query: StrategyQuery & PageRequest<'list'>) =>
-  openPlatform.post<Page<Strategy, 'list'>>('quenby/raidersArticle/find', { ...query, articleStatus: 1 })
+  openPlatform.anyCode.post<Page<Strategy, 'list'>>('quenby/raidersArticle/find', { ...query, articleStatus: 1 })
 export const loadStrategy = async (id: number) =>
   mapData(
-    await openPlatform.get<StrategyForm>(`quenby/raidersArticle/findById/${id}`),
+    await openPlatform.anyCode.get<StrategyForm>(`quenby/raidersArticle/findById/${id}`),
     ({ titleName, categoryId, categoryId1, categoryId2, picUrl, content }): StrategyForm => ({
       id,
       titleName,

@@ -15,10 +15,9 @@ const asForm = openPlatform.with({
   }),
 })
 
-/** Who writes, by the account at the chat service. Whatever the reply's code, its data count. */
+/** Who writes, by the account at the chat service. */
 export const loadPerson = (userId: string, signal: AbortSignal) =>
-  asForm.post<Person>('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId })), {
+  asForm.anyCode.post<Person>('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId })), {
     signal,
     quiet: true,
-    anyCode: true,
   })

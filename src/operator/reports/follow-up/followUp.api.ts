@@ -60,7 +60,7 @@ const most = 10
 /** The newest ten, with the store's labels. */
 export const loadContacts = async (storeId: number) =>
   mapData(
-    await openPlatform.post<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
+    await openPlatform.anyCode.post<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
       'sorvane/return/getStoreReturn',
       { pageNumber: 1, pageSize: most, storeId },
     ),

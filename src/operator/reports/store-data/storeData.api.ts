@@ -20,7 +20,7 @@ export const loadStoreData = async (
   { source, period, ...page }: ReturnType<typeof blankQuery> & PageRequest,
 ) =>
   mapData(
-    await openPlatform.post<(Reply & Sums) | null>(`sorvane/dataReport/${staffOf(source).path}`, {
+    await openPlatform.anyCode.post<(Reply & Sums) | null>(`sorvane/dataReport/${staffOf(source).path}`, {
       storeId,
       ...sentQuantum(period),
       ...page,

@@ -27,7 +27,7 @@ const ids = Object.fromEntries(['id', ...Object.keys(duties)].map((field) => [fi
 export const loadOperators = () =>
   openPlatform.get<Operator[] | null>('/sorvane/store/findService', undefined, { fields: ids })
 export const loadKeepers = (storeId: number) =>
-  openPlatform.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, {
+  openPlatform.anyCode.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, {
     fields: ids,
     refusalCodes,
   })
@@ -60,7 +60,7 @@ export const membershipOf = (storeId: number, stored: Partial<Membership> | null
 })
 
 export const loadMembership = (storeId: number) =>
-  openPlatform.get<Partial<Membership> | null>(`university/userVip/findByStoreId/${storeId}`, undefined, {
+  openPlatform.anyCode.get<Partial<Membership> | null>(`university/userVip/findByStoreId/${storeId}`, undefined, {
     fields: { vipInfoId: 'number' },
     refusalCodes,
   })
@@ -69,7 +69,7 @@ export const saveMembership = (membership: Membership) =>
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  groupOrderSystem.post<string>(`weichat/auth/build/auth/url/${storeId}`, undefined, { refusalCodes })
+  groupOrderSystem.anyCode.post<string>(`weichat/auth/build/auth/url/${storeId}`, undefined, { refusalCodes })
 
 export interface DayCapacity {
   /** The day's character. */

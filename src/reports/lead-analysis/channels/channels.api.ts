@@ -55,11 +55,7 @@ const bodyOf = ({ period, ...query }: ChannelQuery) => ({
 /** The last row is the total of the others. */
 export const loadChannels = async (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
   mapData(
-    await crmApi.post<ChannelRow[] | null>(
-      `/analyse/channel/list/${list}`,
-      { ...bodyOf(query), ...sort },
-      { anyCode: true },
-    ),
+    await crmApi.anyCode.post<ChannelRow[] | null>(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort }),
     (rows) => ({ list: withMarks(rows?.slice(0, -1)), total: withMarks(rows?.slice(-1))[0] }),
   )
 
@@ -67,4 +63,4 @@ export const exportChannels = (list: ChannelListName, query: ChannelQuery, sort:
   crmApi.post<Blob>(`/analyse/channel/list/${list}/export`, { ...bodyOf(query), ...sort }, { responseType: 'blob' })
 
 export const loadPeriod = (query: ChannelQuery) =>
-  crmApi.post<PeriodFigures | null>('/analyse/channel/recent', bodyOf(query), { anyCode: true })
+  crmApi.anyCode.post<PeriodFigures | null>('/analyse/channel/recent', bodyOf(query))

@@ -31,10 +31,7 @@ const bodyOf = (query: DepartmentQuery) => ({
 })
 
 export const loadDepartments = async (query: DepartmentQuery) =>
-  mapData(
-    await crmApi.post<DepartmentRow[] | null>('/analyse/clerk/list/total', bodyOf(query), { anyCode: true }),
-    withMarks,
-  )
+  mapData(await crmApi.anyCode.post<DepartmentRow[] | null>('/analyse/clerk/list/total', bodyOf(query)), withMarks)
 
 export const exportDepartments = (query: DepartmentQuery) =>
   crmApi.post<Blob>('/analyse/clerk/list/total/export', bodyOf(query), { responseType: 'blob' })

@@ -49,10 +49,10 @@ const bodyOf = (query: ReasonQuery) => ({
 })
 
 export const loadReasons = (query: ReasonQuery) =>
-  crmApi.post<LeadReasons | null>('/analyse/reason/list/customer', bodyOf(query), { anyCode: true })
+  crmApi.anyCode.post<LeadReasons | null>('/analyse/reason/list/customer', bodyOf(query))
 
 export const loadStaffReasons = (query: ReasonQuery, sort: StaffSort) =>
-  crmApi.post<StaffReasonRow[] | null>('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }, { anyCode: true })
+  crmApi.anyCode.post<StaffReasonRow[] | null>('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort })
 
 export const exportStaffReasons = (query: ReasonQuery) =>
   crmApi.post<Blob>('/analyse/clerk/list/reason/export', bodyOf(query), { responseType: 'blob' })

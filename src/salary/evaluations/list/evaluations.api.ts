@@ -69,5 +69,5 @@ export const showEvaluation = (row: Evaluation, status: number) =>
 /** The pictures of the codes: before a sale, and from the order on. */
 export function loadQrCodes() {
   const { storeId, clerkId } = signedInUser()
-  return groupOrderSystem.post<string[]>('/weChat/getEvaluateQrCode', { storeId, clerkId })
+  return groupOrderSystem.anyCode.post<string[]>('/weChat/getEvaluateQrCode', { storeId, clerkId })
 }

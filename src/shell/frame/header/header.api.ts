@@ -5,7 +5,7 @@ export const loadShortcuts = (loginType: string) =>
   storeApi.get<MenuItem[]>('sorvane/permissionList', { searchType: '4', loginType })
 
 export const countStores = (clerkId: number) =>
-  storeApi.get<number>(`sorvane/StoreClerk/findUserStore/${clerkId}`, undefined, { quiet: true })
+  storeApi.anyCode.get<number>(`sorvane/StoreClerk/findUserStore/${clerkId}`, undefined, { quiet: true })
 
 export interface PasswordForm {
   account: string

@@ -9,7 +9,7 @@ export interface QuickMenuRecord {
 }
 
 export const loadQuickMenu = () =>
-  storeApi.get<QuickMenuRecord[] | null>('sorvane/quickMenu/getList', undefined, { quiet: true, anyCode: true })
+  storeApi.anyCode.get<QuickMenuRecord[] | null>('sorvane/quickMenu/getList', undefined, { quiet: true })
 
 export const addShortcut = (menuId: number, sort: number) =>
   storeApi.post('/sorvane/quickMenu/addQuickMenu', { menuId, sort })

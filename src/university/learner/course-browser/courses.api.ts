@@ -24,15 +24,13 @@ export interface CourseQuery {
 /** One without any below it may come without the list of them. */
 export const loadCategories = async (belongType: Side) =>
   mapData(
-    await openPlatform.get<(Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null>(
-      'universityApi/course/category',
-      { belongType },
-      { fields: { value: 'number' } },
-    ),
+    await openPlatform.anyCode.get<
+      (Omit<CourseCategory, 'children'> & { children?: CourseCategory[] | null })[] | null
+    >('universityApi/course/category', { belongType }, { fields: { value: 'number' } }),
     (tops) => tops?.map((top): CourseCategory => ({ ...top, children: top.children ?? [] })),
   )
 export const loadCourses = (belongType: Side, query: CourseQuery & PageRequest<'list'>) =>
-  openPlatform.post<Page<OfferedCourse, 'list'>>('universityApi/course/list', { ...query, belongType })
+  openPlatform.anyCode.post<Page<OfferedCourse, 'list'>>('universityApi/course/list', { ...query, belongType })
 
 /** Where a whole course is watched, from its first lesson. */
 export const courseLink = (id: number) => ({ name: 'filmVideoPlan', query: { id, smallId: '1' } })

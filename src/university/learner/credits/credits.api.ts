@@ -16,5 +16,5 @@ export interface Award {
   credit: number
 }
 
-export const loadAwards = () => openPlatform.get<Award[]>('universityApi/user/findCreditRecordDetail')
-export const loadCreditSum = () => openPlatform.get<number>('universityApi/user/findCreditRecordTotal')
+export const loadAwards = () => openPlatform.anyCode.get<Award[]>('universityApi/user/findCreditRecordDetail')
+export const loadCreditSum = () => openPlatform.anyCode.get<number>('universityApi/user/findCreditRecordTotal')

@@ -44,14 +44,14 @@ export type ListedExam = Omit<
 >
 
 export const loadExams = (examName: string) =>
-  openPlatform.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
+  openPlatform.anyCode.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
     pageNum: 1,
     pageSize: 500,
     examName: encodeURIComponent(examName),
   })
 /** The exams that the learner hasn't begun. */
 export const loadOpenExams = () =>
-  openPlatform.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
+  openPlatform.anyCode.get<Page<ListedExam, 'list'>>('universityApi/exam/list', {
     pageNum: 1,
     pageSize: 10,
     status: examStates.codes.notTaken,

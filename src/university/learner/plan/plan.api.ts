@@ -15,7 +15,7 @@ export interface OwnPlan {
 
 /** `size` of them, the newest first. */
 export const loadOwnPlans = (size: number) =>
-  openPlatform.get<Page<OwnPlan, 'list'>>('universityApi/studyPlan/list', { page: 1, size })
+  openPlatform.anyCode.get<Page<OwnPlan, 'list'>>('universityApi/studyPlan/list', { page: 1, size })
 
 export interface PlanLesson {
   courseId: number

@@ -28,7 +28,7 @@ interface Watched {
 export const loadCatalogue = (courseId: string, isBigCourse: string) =>
   openPlatform.get<OfferedLesson[]>('universityApi/course/find/findById', { courseId, isBigCourse })
 export const loadComments = (courseId: number) =>
-  openPlatform.get<{ list: ShownComment[] | null }>('universityApi/course/find/comment', {
+  openPlatform.anyCode.get<{ list: ShownComment[] | null }>('universityApi/course/find/comment', {
     courseId,
     page: 1,
     size: 10,

@@ -19,6 +19,6 @@ export interface Review {
 }
 
 export const loadComments = (query: { courseId: number | '' } & PageRequest) =>
-  openPlatform.post<Page<StudioComment>>('/studio/comment/list', withoutPageSize(query))
+  openPlatform.anyCode.post<Page<StudioComment>>('/studio/comment/list', withoutPageSize(query))
 export const saveReview = (id: number, { status, safflowerNum }: Review) =>
   openPlatform.post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) })
