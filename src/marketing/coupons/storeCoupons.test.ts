@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, press, pressInBox, rowOf, type } from '@test/page'
+import { click, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import StoreCoupons from './StoreCoupons.vue'
 
@@ -8,6 +8,15 @@ test('a coupon that was switched off says so', async () => {
   const { couponName } = records.collection('coupons').where({ storeId: 1, isGet: 1 })[0]!
   await click(rowOf(couponName).querySelector('.el-switch__core'))
   expect(rowOf(couponName).textContent).toContain('不可领取')
+})
+
+test('nobody gets a coupon that ends before it begins', async () => {
+  const { records, sent } = await openScreen(StoreCoupons)
+  await press('编辑', rowOf(records.collection('coupons').where({ storeId: 1 })[0]!.couponName))
+  await type('使用结束时间', '2026-12-31')
+  await type('使用开始时间', '2027-01-05')
+  await press('保存')
+  expect([toasts().at(-1), sent('coupon/create')]).toEqual(['使用结束时间不能早于开始时间', []])
 })
 
 test.each([
