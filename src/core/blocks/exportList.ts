@@ -2,26 +2,38 @@ import { ask, toast } from '../feedback'
 import { saveFile } from '../host'
 import { whileBusy } from '../presses'
 import type { CallResult } from '../request'
+import type { List } from './listLoads'
+import type { PageRequest } from './usePagedList'
 
 interface Column {
   field?: string
   title?: string
 }
 
-type Export<Row> = {
-  /** Of a file that can't be narrowed as its list is: what `mayHoldMore` asks about. */
-  narrowed?: Readonly<Parameters<typeof mayHoldMore>>
+type Export<Row, Query> = {
+  /**
+   * The list that the file is of: what stands in its search fields is searched for first. `send` takes that query, and
+   * the page that is shown, for services that want it.
+   */
+  list?: Pick<List<unknown, Query>, 'asked'> & { page?: number; size?: number }
+  /** Words for the fields of the query that the service leaves out: `mayHoldMore` asks about them. */
+  ignored?: Record<string, string>
 } &
   /** The service has written a file and answers with its address. */
   (
-    | { kind: 'address'; send: () => Promise<CallResult<string>> }
+    | {
+        kind: 'address'
+        send: (query: Query, page: PageRequest) => Promise<CallResult<string>>
+        /** The service's own words are told after success. */
+        okText?: true
+      }
     /** The reply is the file; the request asks for `responseType: 'blob'`. */
-    | { kind: 'file'; fileName: string; send: () => Promise<CallResult<Blob>> }
+    | { kind: 'file'; fileName: string; send: (query: Query, page: PageRequest) => Promise<CallResult<Blob>> }
     /** The service answers with rows, which go into a spreadsheet under the columns of the list. */
     | {
         kind: 'rows'
         fileName: string
-        send: () => Promise<CallResult<Row[] | null>>
+        send: (query: Query, page: PageRequest) => Promise<CallResult<Row[] | null>>
         columns: Column[]
         /** Cells that don't show their field as it is, by field. */
         cells?: Partial<Record<string, (row: Row) => unknown>>
@@ -35,23 +47,27 @@ const longestWait = 10 * 60_000
 const failed = '导出失败，请稍后重试'
 
 /**
- * Saves a list as a spreadsheet among the user's downloads; the pressed button waits. False when the service or the user has
- * refused.
+ * Saves a list as a spreadsheet among the user's downloads; the pressed button waits. False when there is no file: the
+ * search came to nothing, or the service or the user has refused.
  */
-export const exportList = <Row extends object>(order: Export<Row>) => whileBusy(() => saveList(order))
+export const exportList = <Row extends object, Query extends object>(order: Export<Row, Query>) =>
+  whileBusy(() => saveList(order))
 
-async function saveList<Row extends object>(order: Export<Row>): Promise<boolean> {
-  if (order.narrowed && !(await mayHoldMore(...order.narrowed))) return false
+async function saveList<Row extends object, Query extends object>(order: Export<Row, Query>): Promise<boolean> {
+  const query = order.list ? await order.list.asked() : ({} as Query)
+  if (!query || (order.ignored && !(await mayHoldMore(query, order.ignored)))) return false
+  const page = { pageNumber: order.list?.page ?? 1, pageSize: order.list?.size ?? 0 }
   if (order.kind === 'address') {
-    const result = await order.send()
+    const result = await order.send(query, page)
+    if (result.ok && order.okText && result.msg) toast.success(result.msg)
     return result.ok && fetchFile(result.data)
   }
   if (order.kind === 'file') {
-    const result = await order.send()
+    const result = await order.send(query, page)
     if (result.ok) saveFile(result.data, order.fileName)
     return result.ok
   }
-  const result = await order.send()
+  const result = await order.send(query, page)
   if (result.ok) saveFile(await writeSheet(result.data ?? [], order), order.fileName)
   return result.ok
 }
@@ -88,9 +104,9 @@ const buttonsAndNumbering = ['actions', 'operate', 'serialNumber']
 /** In characters, of which a Chinese one takes two. */
 const widthOf = (text: string) => Math.min(50, text.length + (text.match(/[^\0-\xFF]/g)?.length ?? 0) + 2)
 
-async function writeSheet<Row extends object>(
+async function writeSheet<Row extends object, Query extends object>(
   rows: Row[],
-  { columns, cells = {}, without = [] }: Extract<Export<Row>, { kind: 'rows' }>,
+  { columns, cells = {}, without = [] }: Extract<Export<Row, Query>, { kind: 'rows' }>,
 ): Promise<Blob> {
   const { utils, write } = await import('@e965/xlsx')
   const shown = columns.filter(

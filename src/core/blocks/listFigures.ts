@@ -1,4 +1,5 @@
-import { shallowReactive } from 'vue'
+import { promiseTimeout } from '@vueuse/core'
+import { shallowReactive, watch, type Ref } from 'vue'
 import type { CallResult } from '../request'
 
 /** Counts and totals of a list, each by a call of its own, with the list's query. */
@@ -6,22 +7,36 @@ export type FigureCalls<Query, Figures> = {
   [Name in keyof Figures]: (query: Query) => Promise<CallResult<Figures[Name]>>
 }
 
-/** Figures never tell of other rows than those that are shown: they come after them, and not at all if the rows don't. */
-export function useFigures<Query, Figures>(calls: FigureCalls<Query, Figures> | undefined) {
+/** Mostly figures come with their rows; until then nothing flickers. In ms. */
+const unnoticed = 300
+
+/** Figures never tell of other rows than those that are shown: they come after them, and go when others come. */
+export function useFigures<Query, Figures>(
+  calls: FigureCalls<Query, Figures> | undefined,
+  searched: Ref<Query | undefined>,
+) {
   const values = shallowReactive({}) as Partial<Figures>
+  /** The search that each belongs to. */
+  const told = new Map<keyof Figures, Query | undefined>()
   const loads = (Object.keys(calls ?? {}) as (keyof Figures)[]).map((name) => {
     let asked = 0
-    let told = 0
-    return async (query: Query, areShown: Promise<boolean>) => {
+    let newest = 0
+    return async (query: Query, rows: Promise<boolean>) => {
       const own = ++asked
-      const result = await calls![name](query)
-      if (!(await areShown) || own < told) return
-      told = own
-      values[name] = result.ok ? (result.data ?? undefined) : undefined
+      const answer = calls![name](query)
+      const areShown = await rows
+      const shown = searched.value
+      const result = await answer
+      if (!areShown || !result.ok || searched.value !== shown || own < newest) return
+      newest = own
+      told.set(name, shown)
+      values[name] = result.data ?? undefined
     }
   })
-  return {
-    values,
-    load: (query: Query, areShown: Promise<boolean>) => loads.forEach((load) => void load(query, areShown)),
+  async function dropOthers() {
+    await promiseTimeout(unnoticed)
+    for (const [name, search] of told) if (search !== searched.value) delete values[name]
   }
+  if (calls) watch(searched, dropOthers)
+  return { values, load: (query: Query, rows: Promise<boolean>) => loads.forEach((load) => void load(query, rows)) }
 }

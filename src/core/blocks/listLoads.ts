@@ -39,8 +39,13 @@ export interface List<Row, Query = object, Figures = object> {
   /** What the search fields and header filters hold. */
   readonly query: Query
   readonly defaults: () => Query
-  /** The query that the rows answer, for exports; the same object until rows of another search come. */
+  /** The query that the rows answer; the same object until rows of another search come. */
   readonly searched: Query | undefined
+  /**
+   * What is asked for now, for files and printouts: where the search fields hold another query than the rows answer, it is
+   * searched for first. Undefined where that came to nothing, which the user has been told.
+   */
+  asked: () => Promise<Query | undefined>
   /** Changes with the rows when they are those of another search or page, and stays on a reload. */
   readonly view: unknown
   /** The rows have come by a refresh: what the user has done with those before them, such as ticks, stays. */
@@ -63,6 +68,8 @@ interface Source<Query, Reply> {
   show: (reply: Reply, isRefresh: boolean) => unknown
   /** The list is about something else now. */
   clear: () => void
+  /** A search begins at the first page. */
+  toStart?: () => void
   /** A load came to nothing; what was shown stays. */
   keep?: () => void
 }
@@ -85,18 +92,20 @@ export function useListLoads<Query extends object, Figures, Reply>(
     ...options
   }: ListOptions<Query, Figures>,
 ) {
-  const begin = (): Query => ({ ...defaults(), ...first?.() })
-  const query = reactive(begin()) as Query
+  const firstQuery = (): Query => ({ ...defaults(), ...first?.() })
+  const query = reactive(firstQuery()) as Query
   const searched = shallowRef<Query>()
   const loading = ref(Boolean(when()))
   const failed = ref<boolean | string>(false)
   const isRefreshed = ref(false)
-  const figures = useFigures<Query, Figures>(options.figures)
+  const isAnswered = (asked: Query | undefined) => JSON.stringify(asked) === JSON.stringify(searched.value)
+  const figures = useFigures<Query, Figures>(options.figures, searched)
   const latest = useLatest()
   const noteFailure = useRetry(() => when() && reload())
 
   let loadsBegun = 0
   let isWaiting = false
+  let underWay: Promise<void> | undefined
   let sent: Query | undefined
 
   let preparing: Promise<CallResult<unknown>> | undefined
@@ -148,13 +157,18 @@ export function useListLoads<Query extends object, Figures, Reply>(
     noteFailure(!result.ok)
     if (!result.ok) return source.keep?.()
     isRefreshed.value = Boolean(again)
-    if (JSON.stringify(sent) !== JSON.stringify(searched.value)) searched.value = sent
+    if (!isAnswered(sent)) searched.value = sent
     await source.show(result.data, isRefreshed.value)
+  }
+
+  function begin(again?: Query) {
+    underWay = load(again)
+    return underWay
   }
 
   function reload() {
     loading.value = true
-    return load()
+    return begin()
   }
 
   function forget() {
@@ -162,7 +176,40 @@ export function useListLoads<Query extends object, Figures, Reply>(
     source.clear()
   }
 
-  const refresh = () => load(sent)
+  const refresh = () => begin(sent)
+
+  function startAnew() {
+    source.toStart?.()
+    return reload()
+  }
+
+  /** False, with a word to the user, when the query can't be searched for. */
+  function isSound() {
+    const fault = check?.(query)
+    if (fault) toast.warning(fault)
+    return !fault
+  }
+
+  async function search() {
+    if (isSound()) await startAnew()
+  }
+
+  async function asked() {
+    while (isWaiting) await underWay
+    if (isAnswered(query) && subject === currentSubject()) return searched.value
+    if (!isSound()) return undefined
+    await startAnew()
+    while (isWaiting) await underWay // another search has taken its place
+    return isAnswered(sent) ? searched.value : undefined
+  }
+
+  function resetTo(fields: Partial<Query>) {
+    const kept = Object.fromEntries(options.keptOnReset?.map((field) => [field, query[field]]) ?? [])
+    const blank = { ...defaults(), ...kept }
+    for (const field of Object.keys(query)) if (!(field in blank)) delete query[field as keyof Query]
+    Object.assign(query, blank, fields)
+    return startAnew()
+  }
 
   // A moment later: its screen may first take something into the query, or load the list itself.
   queueMicrotask(() => {
@@ -179,7 +226,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   if (getCurrentInstance() && !isShared) {
     useShownAgain(catchUp)
     const isInView = useInView()
-    useNewDay(begin, (renewed) => {
+    useNewDay(firstQuery, (renewed) => {
       Object.assign(query, renewed(query))
       const wanted = renewed(sent)
       if (wanted !== sent) {
@@ -196,19 +243,19 @@ export function useListLoads<Query extends object, Figures, Reply>(
   })
 
   return {
-    state: { query, defaults, searched, figures: figures.values, loading, failed, isRefreshed, reload, refresh },
-    /** False, with a word to the user, when the query can't be searched for. */
-    isSound() {
-      const fault = check?.(query)
-      if (fault) toast.warning(fault)
-      return !fault
-    },
-    resetQuery() {
-      const kept = Object.fromEntries(options.keptOnReset?.map((field) => [field, query[field]]) ?? [])
-      const blank = { ...defaults(), ...kept }
-      for (const field of Object.keys(query)) if (!(field in blank)) delete query[field as keyof Query]
-      Object.assign(query, blank)
-    },
+    query,
+    defaults,
+    searched,
+    asked,
+    figures: figures.values,
+    loading,
+    failed,
+    isRefreshed,
+    search,
+    reset: () => resetTo({}),
+    resetTo,
+    reload,
+    refresh,
   }
 }
 

@@ -27,8 +27,10 @@ function numbers(
     ready?: () => Promise<CallResult<unknown>>
     when?: () => unknown
     remembersSize?: boolean
+    check?: (query: Query) => string | false
   } = {},
 ) {
+  const echo = vi.fn(async ({ tab, name }: Query) => done(tab + name))
   const service = { count: 21, refuses: false, delay: undefined as Promise<unknown> | undefined }
   const load = vi.fn(async ({ pageNumber, pageSize }: Query & PageRequest): Promise<CallResult<Page<number>>> => {
     const { count, refuses, delay } = service
@@ -43,11 +45,11 @@ function numbers(
       load,
       defaults: (): Query => ({ tab: 'a', name: '' }),
       about: ({ tab }) => tab,
-      figures: { echo: async ({ tab, name }) => done(tab + name) },
+      figures: { echo },
       ...options,
     }),
   )
-  return { list, load, service }
+  return { list, load, service, echo }
 }
 
 test('a list loads by itself, once, with what its screen put into the query', async () => {
@@ -94,7 +96,7 @@ test('after a failure the pager stays with the rows; rows about something else g
 })
 
 test('figures change with the rows that they are about', async () => {
-  const { list, service } = numbers()
+  const { list, service, echo } = numbers()
   await flushPromises()
   service.refuses = true
   list.query.name = '王'
@@ -105,6 +107,45 @@ test('figures change with the rows that they are about', async () => {
   await list.search()
   await flushPromises()
   expect(list.figures.echo).toBe('a王')
+
+  echo.mockReturnValueOnce(new Promise(() => {}))
+  list.query.name = '李'
+  await list.search()
+  await expect.poll(() => list.figures.echo).toBeUndefined()
+})
+
+test('a file is of what stands in the search fields: that is searched for first, or there is none', async () => {
+  const { list, load, service } = numbers({ check: ({ name }) => name === '?' && '请输入姓名' })
+  let release!: (value?: unknown) => void
+  service.delay = new Promise((resolve) => (release = resolve))
+  const early = list.asked()
+  release()
+  expect([await early, await list.asked(), load.mock.calls.length]).toEqual([list.searched, list.searched, 1])
+
+  list.query.name = '王'
+  await list.changePage(2)
+  list.query.name = '李'
+  expect([(await list.asked())?.name, list.searched?.name, list.page]).toEqual(['李', '李', 1])
+
+  // somebody searches on while a file waits
+  service.delay = new Promise((resolve) => (release = resolve))
+  list.query.name = '张'
+  const waiting = list.asked()
+  list.query.name = '赵'
+  const searching = list.search()
+  release()
+  await searching
+  expect((await waiting)?.name).toBe('赵')
+
+  service.refuses = true
+  list.query.name = '周'
+  expect([await list.asked(), list.searched?.name]).toEqual([undefined, '赵'])
+  list.query.name = '?'
+  const before = load.mock.calls.length
+  expect([await list.asked(), load.mock.calls.length]).toEqual([undefined, before])
+  // the rows that are still shown can be had
+  list.query.name = '赵'
+  expect((await list.asked())?.name).toBe('赵')
 })
 
 test('a chosen page size stays after a reset, and is that of all lists of a screen', async () => {

@@ -28,17 +28,6 @@ export function useList<Row, Query extends object = object, Figures = object, Re
     rows.value = isRefresh ? afterRefresh(rows.value, now) : now
     reply.value = isBare ? undefined : found
   }
-  const { state, isSound, resetQuery } = useListLoads({ load, show, clear: () => show(undefined) }, options)
-
-  async function search() {
-    if (isSound()) await state.reload()
-  }
-
-  function reset() {
-    resetQuery()
-    return state.reload()
-  }
-
-  const list = { ...state, rows, reply, view: state.searched, search, reset }
-  return reactive(list) as WholeList<Row, Query, Figures, Reply>
+  const state = useListLoads({ load, show, clear: () => show(undefined) }, options)
+  return reactive({ ...state, rows, reply, view: state.searched }) as WholeList<Row, Query, Figures, Reply>
 }

@@ -22,7 +22,7 @@ export function useLoaded<Found>(
     const now = found ?? undefined
     record.value = isRefresh ? afterRefresh(record.value, now) : now
   }
-  const { state } = useListLoads({ load: () => load(), show, clear: () => void (record.value = undefined) }, options)
-  const { loading, failed, reload, refresh } = state
+  const clear = () => void (record.value = undefined)
+  const { loading, failed, reload, refresh } = useListLoads({ load: () => load(), show, clear }, options)
   return reactive({ record, loading, failed, reload, refresh }) as Loaded<Found>
 }

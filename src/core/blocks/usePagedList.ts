@@ -163,8 +163,8 @@ export function usePagedList<
       [names.number]: number,
       [names.size]: size.value,
     } as Query & PageRequest<P>)
-  const { state, isSound, resetQuery } = useListLoads(
-    { load: (query) => loadPage(query), show, clear, keep },
+  const state = useListLoads(
+    { load: (query) => loadPage(query), show, clear, toStart: () => (page.value = 1), keep },
     { ...options, ready: remembersSize ? prepare : ready },
   )
 
@@ -190,31 +190,6 @@ export function usePagedList<
     return changePage(1)
   }
 
-  async function search() {
-    if (isSound()) await changePage(1)
-  }
-
-  const reset = () => resetTo({})
-  function resetTo(fields: Partial<Query>) {
-    resetQuery()
-    Object.assign(state.query, fields)
-    return changePage(1)
-  }
-
-  const list = {
-    ...state,
-    reply,
-    rows,
-    view,
-    total,
-    page,
-    size,
-    search,
-    reset,
-    resetTo,
-    changePage,
-    changeSize,
-    beside,
-  }
+  const list = { ...state, reply, rows, view, total, page, size, changePage, changeSize, beside }
   return reactive(list) as PagedList<Row, Query, Figures, Reply>
 }

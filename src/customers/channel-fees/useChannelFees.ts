@@ -90,8 +90,7 @@ export function useChannelFees() {
   const exportFile = () =>
     whileBusy(
       async () =>
-        (await areRowsSaved()) &&
-        exportList({ kind: 'file', fileName: '费用渠道列表.xlsx', send: () => exportFees(list.searched ?? query) }),
+        (await areRowsSaved()) && exportList({ kind: 'file', list, fileName: '费用渠道列表.xlsx', send: exportFees }),
     )
 
   const storeChoices = computed(() => (stores.items.length ? stores.items : [user]))

@@ -97,7 +97,10 @@ export function useProductTab(when: () => boolean) {
 
   /** What its exports take. */
   const exported = computed(() => ({
-    searched: list.searched && asSent(list.searched),
+    async asked() {
+      const query = await list.asked()
+      return query && asSent(query)
+    },
     total: list.total,
     page: list.page,
     size: list.size,
@@ -136,7 +139,8 @@ export function useProductTab(when: () => boolean) {
     await exportList({
       kind: 'rows',
       fileName: `发片取件产品列表_${today()}.xlsx`,
-      send: () => loadAllProductRows(exported.value.searched ?? asSent(list.query)),
+      list,
+      send: (query) => loadAllProductRows(asSent(query)),
       columns: [...columns.columns],
       cells: Object.fromEntries(worded),
       without: ['reworkImgUrl'],

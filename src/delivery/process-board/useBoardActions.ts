@@ -26,7 +26,7 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>, search: (
       await list.refresh()
     },
     remark: (row: BoardRow) => showRemarks({ row, status: remarkSteps.processBoard }),
-    exportRows: () => exportList({ kind: 'address', send: () => exportBoard(list.searched!) }),
+    exportRows: () => exportList({ kind: 'address', list, send: exportBoard }),
     async editSettings() {
       await editSettings()
       await list.refresh()

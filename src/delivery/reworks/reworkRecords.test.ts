@@ -34,7 +34,8 @@ test("this month's reworks are listed with their photos, and summed over all pag
   expect(totals()).toContain('订单返工次数1次')
   cutOff('getReworkTotal')
   await press('重置')
-  expect([totals().includes('次数1次'), document.querySelectorAll('.grid-row').length]).toEqual([true, 10])
+  await expect.poll(totals).toContain('次数--次')
+  expect(document.querySelectorAll('.grid-row')).toHaveLength(10)
 })
 
 test('the export holds every row of the search, without the photos', async () => {

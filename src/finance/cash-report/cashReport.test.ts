@@ -86,7 +86,7 @@ test('shows the money also when the settings are refused', async () => {
   expect(rowOf('2026-10')).toBeDefined()
 })
 
-test('a range loads at once, a late answer to an earlier one is ignored, and the file is that of the rows', async () => {
+test('a range loads at once, a late answer to an earlier one is ignored; what fails to load is no file either', async () => {
   const { sent, hold, refuse } = await openReport()
   const thisYear = incomeShown()
   const answerLate = hold(list)
@@ -100,11 +100,14 @@ test('a range loads at once, a late answer to an earlier one is ignored, and the
   await answerLate()
   expect(incomeShown()).toBe(winter)
 
-  refuse(list, '数据正在结算')
+  const allow = refuse(list, '数据正在结算')
   await press('全部门店')
   await press('查询')
   expect(toasts()).toContain('数据正在结算')
   expect(incomeShown()).toBe(winter)
   await press('导出报表')
-  expect(sent('flowReport/exportYearReport')).toEqual([sent(list).at(-2)])
+  expect(sent('flowReport/exportYearReport')).toEqual([])
+  allow()
+  await press('导出报表')
+  expect(sent('flowReport/exportYearReport')).toEqual([sent(list).at(-1)])
 })

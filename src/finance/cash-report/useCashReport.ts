@@ -77,7 +77,7 @@ export function useCashReport(kind: CashReportKind) {
     return list.search()
   }
 
-  const exportFile = () => exportList({ kind: 'address', send: () => exportReport(kind, list.searched ?? query) })
+  const exportFile = () => exportList({ kind: 'address', list, send: (asked) => exportReport(kind, asked) })
 
   return { list, columns, reset, takePeriod, exportFile }
 }

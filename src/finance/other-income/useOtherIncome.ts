@@ -5,7 +5,7 @@ import { groupStaffFilter } from '@/common/staff'
 import {
   asSeen,
   choicesOf,
-  fetchFile,
+  exportList,
   lossOfAll,
   runAction,
   useAnswer,
@@ -13,10 +13,8 @@ import {
   usePagedList,
   type Loss,
 } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
-import { whileBusy } from '@/core/presses'
 import { alreadyDone } from '@/core/request'
 import { isInBooks, isPassed, isVoided, loadPayMethods, readPaymentSettings } from '@/payments'
 import { useVoucher } from '@/printing'
@@ -149,13 +147,11 @@ export function useOtherIncome() {
     actions,
     entries,
     download: () =>
-      whileBusy(async () => {
-        const result = await exportEntries(kind.value, {
-          ...(list.searched ?? list.query),
-          pageNumber: list.page,
-          pageSize: list.size,
-        })
-        if (result.ok && fetchFile(result.data)) toast.success(result.msg || '导出成功')
+      exportList({
+        kind: 'address',
+        list,
+        send: (query, page) => exportEntries(kind.value, { ...query, ...page }),
+        okText: true,
       }),
   }
 }

@@ -57,10 +57,8 @@ export function useConsumedRevenue() {
     return list.reload()
   }
 
-  function exportFile() {
-    const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
-    return exportList({ kind: 'address', send: () => exportConsumed(tab.value, sent(query)) })
-  }
+  const exportFile = () =>
+    exportList({ kind: 'address', list, send: (query, page) => exportConsumed(tab.value, sent({ ...query, ...page })) })
 
   const openFlows = useAnswer(() => import('./FlowsDialog.vue'))
   const showFlows = (row: ConsumedRow) => openFlows({ tab: tab.value, row })

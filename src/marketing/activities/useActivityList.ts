@@ -60,8 +60,8 @@ export function useActivityList() {
     if (!kind) return void toast.warning('请先选择活动类型!')
     const ids = ticked.value.map(({ id }) => id)
     const fileName = `${activityKinds.text(kind)}报名表.xlsx`
-    const narrowed = [ids.length ? {} : (list.searched ?? list.query), ignoredByExport] as const
-    await exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids), narrowed })
+    const ofList = !ids.length && { list, ignored: ignoredByExport }
+    await exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids), ...ofList })
   }
 
   /** The call turns the switch over, however it stands: a colleague may have done it. The sums are the service's to say. */

@@ -78,9 +78,9 @@ export function useLeadList() {
       }),
     exportFile() {
       const ids = ticked.value.map(({ id }) => id)
-      const searched = list.searched ?? list.query
-      const narrowed = [ids.length ? {} : searched, { customerStyle: '客户类型' }] as const
-      return exportList({ kind: 'address', send: () => exportLeads(searched, ids), narrowed })
+      if (ids.length) return exportList({ kind: 'address', send: () => exportLeads(list.searched!, ids) })
+      const ignored = { customerStyle: '客户类型' }
+      return exportList({ kind: 'address', list, send: (query) => exportLeads(query, []), ignored })
     },
   }
 }

@@ -153,13 +153,8 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
   const exportAll = () =>
     exportList({
       kind: 'address',
-      send: () =>
-        exportServers({
-          ...(list.searched ?? list.query),
-          pageNumber: list.page,
-          pageSize: list.size,
-          totalPage: list.total,
-        }),
+      list,
+      send: (query, page) => exportServers({ ...query, ...page, totalPage: list.total }),
     })
 
   return { list, servers, columns: headers, exportAll }

@@ -86,10 +86,8 @@ export function useFranchiseStores() {
   const { daily, seldom } = useStoreActions(list.reload)
   const rowActions = [look, ...daily, remove, ...content.rowActions, ...seldom]
 
-  const exportFound = () => {
-    const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
-    return exportList({ kind: 'address', send: () => exportStores(query) })
-  }
+  const exportFound = () =>
+    exportList({ kind: 'address', list, send: (query, page) => exportStores({ ...query, ...page }) })
 
   return { list, stores: reactive({ ...toRefs(content), rowActions }), needsManager, exportFound }
 }

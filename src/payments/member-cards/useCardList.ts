@@ -39,8 +39,8 @@ export function useCardList() {
     await exportList({
       kind: 'rows',
       fileName: `会员列表_${today()}.xlsx`,
-      // the search whose rows were counted
-      send: () => loadAllCards({ ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }),
+      list,
+      send: (query, page) => loadAllCards({ ...query, ...page }),
       columns: [...columns.columns],
       cells: { clerkName: openersOf },
     }).finally(() => (isExporting.value = false))

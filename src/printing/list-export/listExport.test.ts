@@ -17,7 +17,7 @@ const records = [
 const open = (kind?: string) =>
   openScreen(ListExport, {
     props: {
-      list: { searched: { isArrears: '1' }, total: 7, page: 2, size: 50 },
+      list: { asked: async () => ({ isArrears: '1' }), total: 7, page: 2, size: 50 },
       columns: { records },
       columnType: 10,
       kinds: [{ text: '导出', kind }],

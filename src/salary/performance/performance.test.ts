@@ -49,11 +49,11 @@ test('rows, sums and file answer one search, which begins with today and the sto
   await press('更多条件')
   await choose('分配方式', '自动分配')
   await press('查询')
-  const searched = sent(list).at(-1)!
-  expect(searched).toMatchObject({ beforeDay: 7, achievementType: '1' })
-  expect(searched).not.toHaveProperty('beginPaymentTime')
   await choose('分配方式', '手动分配')
   await press('导出列表')
+  const searched = sent(list).at(-1)!
+  expect(searched).toMatchObject({ beforeDay: 7, achievementType: '0' })
+  expect(searched).not.toHaveProperty('beginPaymentTime')
   expect(sent('achievement/getAchievementTotal').at(-1)).toEqual(searched)
   expect(sent('achievement/getClerkAchievementTotal').at(-1)).toEqual(searched)
   expect(sent('achievement/exportAchievements')).toEqual([{ ...searched, columnType: 42 }])

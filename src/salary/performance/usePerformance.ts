@@ -81,7 +81,6 @@ export function usePerformance() {
     can,
     /** What an auditor has looked at stays, unless the store wants it otherwise. */
     mayEdit: (row: { auditStatus?: number | null }) => !isAudited(row) || knownSettings().allowEditAuditPass === 1,
-    exportAll: () =>
-      exportList({ kind: 'address', send: () => exportPerformance(ofPage(list.searched ?? list.query)) }),
+    exportAll: () => exportList({ kind: 'address', list, send: (query) => exportPerformance(ofPage(query)) }),
   }
 }

@@ -62,6 +62,6 @@ export function usePieceStatistics() {
     choose,
     showMonth,
     shownMonth,
-    exportAll: () => exportList({ kind: 'address', send: () => exportPieces(view.value, list.searched ?? list.query) }),
+    exportAll: () => exportList({ kind: 'address', list, send: (query) => exportPieces(view.value, query) }),
   }
 }

@@ -8,7 +8,7 @@ const list = 'salary/getClerkSalarys'
 const open = () => openScreen(salaryScreens, { route: '/salaryCalculation' })
 const mask = () => document.querySelector('.el-loading-text')?.textContent
 
-test('begins with the last month, explains it, and exports what is shown', async () => {
+test('begins with the last month and explains it; a month that was only typed is shown and exported', async () => {
   const { sent } = await open()
   expect(sent(list)).toEqual([{ clerkIds: [], pageNumber: 1, pageSize: 10 }])
   await press('明细', rowOf('陈雨桐'))
@@ -24,8 +24,8 @@ test('begins with the last month, explains it, and exports what is shown', async
   await press('关闭此对话框', dialog())
 
   await type('选择月', '2026-01')
-  await press('查询')
   await press('导出')
+  expect(sent(list).at(-1)).toMatchObject({ calculateDate: '2026-01' })
   expect(sent('salary/exportClerkSalary')).toEqual([{ storeId: 1, clerkIds: [], calculateDate: '2026-01' }])
 })
 

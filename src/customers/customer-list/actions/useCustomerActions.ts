@@ -104,10 +104,14 @@ export function useCustomerActions({ list, tabs, tab, ticked, tickedInSight, has
         onImported: list.refresh,
       }),
     async exportFile() {
-      const searched = list.searched ?? query
-      const send = () => exportCustomers(searched)
-      const narrowed = [searched, ignoredByExport] as const
-      if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send, narrowed })) await done()
+      const isSaved = await exportList({
+        kind: 'file',
+        list,
+        fileName: '客资列表.xlsx',
+        send: exportCustomers,
+        ignored: ignoredByExport,
+      })
+      if (isSaved) await done()
     },
   }
 }

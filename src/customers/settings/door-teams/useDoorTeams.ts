@@ -49,8 +49,7 @@ export function useDoorTeams() {
   }
 
   const remove = (team: DoorTeam) => runDelete({ send: () => removeTeam(team), okText: '成功', after: list.reload })
-  const download = () =>
-    exportList({ kind: 'file', fileName: '爱婴团队.xlsx', send: () => exportTeams({ ...list.query }) })
+  const download = () => exportList({ kind: 'file', list, fileName: '爱婴团队.xlsx', send: exportTeams })
 
   return { list, dialog, choicesFor, chooseMember, remove, download }
 }

@@ -66,7 +66,7 @@ export const loadOrders = async (query: OrderQuery & PageRequest) =>
     await openPlatform.anyCode.post<Found>('/studio/course/order/list', withoutPageSize(query)),
     ({ page, money }) => ({ ...page, money }),
   )
-export const exportOrders = (query: OrderQuery | undefined) =>
+export const exportOrders = (query: OrderQuery) =>
   openPlatform.post<Blob>('/studio/member/order/export', query, { responseType: 'blob' })
 export const deliverOrder = (id: number) => openPlatform.post(`/studio/goods/order/deliver/${id}`)
 

@@ -71,6 +71,6 @@ export function useMemberOrders() {
     schedules: computed(() => (courseId() ? choicesOf(schedules.rows, 'group_num', 'id') : [])),
     departments: computed(() => departmentChoices(departments.items)),
     sellers: computed(() => (departmentId() ? choicesOf(sellers.rows, 'name', 'id') : [])),
-    exportFound: () => exportList({ kind: 'file', fileName: '会员订单.xlsx', send: () => exportOrders(list.searched) }),
+    exportFound: () => exportList({ kind: 'file', list, fileName: '会员订单.xlsx', send: exportOrders }),
   }
 }
