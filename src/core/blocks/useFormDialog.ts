@@ -172,6 +172,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     untold = omit(untold, ...(Object.keys(known) as never[])) // what was sent once may be stored by now
     const result = await sendChange(save(known, edited))
     sent = !result.ok && result.why === 'failed' ? wanted : undefined
+    if (sent) refreshShown()
     return result
   }
 
@@ -217,10 +218,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     } finally {
       if (own === turn) saving.value = false
     }
-    if (!result?.ok) {
-      if (result?.why === 'failed') refreshShown()
-      return false
-    }
+    if (!result?.ok) return false
     if (own === turn) void (goOn ?? (() => show(false)))()
     const { okText } = options
     const words = (typeof okText === 'function' ? okText(edited) : okText) ?? (result.msg || '保存成功')

@@ -3,6 +3,7 @@ import { ask, toast } from '../feedback'
 import { isEqual } from '../helpers/isEqual'
 import { notSent, type CallResult } from '../request'
 import { afterAnswer, settled, stepBefore, type Doubt, type Earlier, type LastSave, type Step } from './lastSave'
+import { refreshShown } from './useShown'
 
 export type { Doubt }
 
@@ -140,6 +141,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     if (typeof arrived === 'object') return resultOf(arrived)
     if (result.again || lookUp) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
     else toast.warning('没有收到服务器的回应，可能已经保存。请先核对，再决定是否重新保存')
+    refreshShown()
     return { ...result, again: undefined, end: undefined }
   }
 
