@@ -17,7 +17,8 @@ function guardRange(event: KeyboardEvent) {
 /** Esc closes the list of a select. Once that is closed, it is for the dialog around it, which the kit wouldn't let know. */
 function passOnEscape(event: KeyboardEvent) {
   const { key, target } = event
-  if (key !== 'Escape' || !(target instanceof Element) || !target.matches('.el-select [aria-expanded=false]')) return
+  if (key !== 'Escape' || !(target instanceof HTMLInputElement) || target.value) return
+  if (!target.matches('.el-select [aria-expanded=false]')) return
   event.stopPropagation()
   target.closest('.el-select')!.parentElement!.dispatchEvent(new KeyboardEvent('keydown', event))
 }

@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
-import { settled } from '@test/page'
+import { settled, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
 import { ElCascader, ElSelect } from './kitChoices'
 
@@ -11,14 +11,28 @@ const tree = [{ value: 9, label: '租赁收入', children: options }]
 /** A form with one field, and what somebody types and presses in it. */
 async function openField(field: unknown, props: Record<string, unknown>, chosen: unknown) {
   const value = ref(chosen)
+  const changes: unknown[] = []
   const take = (taken: unknown) => (value.value = taken)
   const form = () =>
-    h('form', h(field as Component, { ...props, modelValue: value.value, 'onUpdate:modelValue': take }))
+    h(
+      'form',
+      { role: 'search' },
+      h(field as Component, {
+        ...props,
+        modelValue: value.value,
+        'onUpdate:modelValue': take,
+        onChange: (taken: unknown) => changes.push(taken),
+      }),
+    )
   await openScreen(defineComponent(() => form))
+  const whole = { $el: document.body }
   const input = [...document.querySelectorAll<HTMLInputElement>('form input')].at(-1)!
   input.focus()
   return {
     value,
+    input,
+    changes,
+    save: () => hasAllFiles(() => whole),
     async type(text: string) {
       input.dispatchEvent(new InputEvent('beforeinput', { bubbles: true }))
       const { value, selectionStart, selectionEnd } = input
@@ -31,6 +45,7 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
       const isLeft = input.dispatchEvent(
         new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true }),
       )
+      if (key === 'Tab') input.blur()
       await settled()
       return isLeft
     },
@@ -158,13 +173,70 @@ test.each([
   const { value, type, press } = await openField(ElSelect, props, undefined)
   await type(text)
   await press('Tab')
-  const field = document.activeElement as HTMLElement
-  field.blur()
+  const field = document.querySelector<HTMLInputElement>('form input')!
   props.options = names.map((label) => ({ value: label, label, disabled: label === '南京店' }))
   await settled()
   expect(value.value).toBe(chosen)
-  field.focus()
+  field.select() // as whoever comes to it does
   await type('苏州')
   await press('Enter')
   expect(value.value).toBe('苏州万达店')
+})
+
+test.each(fields)(
+  'a %s takes what names one choice when it is left, and holds a save with anything else',
+  async (...given) => {
+    const [, field, props, , first] = given
+    const { value, input, changes, type, press, save } = await openField(field, props, first)
+    await type('场地')
+    await press('Tab')
+    expect([await save(), changes.length, [value.value].flat().at(-1)]).toEqual([true, 1, 3])
+
+    const searched = vi.fn((event: Event) => event.preventDefault())
+    input.form!.addEventListener('submit', searched)
+    for (const [text, told] of [
+      ['租赁', '“租赁”有多个，请选择其中一个'],
+      ['婚车', '没有找到“婚车”，请重新选择'],
+    ] as const) {
+      input.focus()
+      input.select()
+      await type(text)
+      await press('Tab')
+      expect([input.value, toasts().at(-1)]).toEqual([text, told])
+      input.form!.requestSubmit()
+      expect([await save(), searched.mock.calls.length]).toEqual([false, 0])
+    }
+    input.focus()
+    await press('Escape')
+    await press('Tab')
+    input.form!.requestSubmit()
+    expect([await save(), searched.mock.calls.length, changes.length]).toEqual([true, 1, 1])
+  },
+)
+
+test('of several choices, one that is named is added; what has found one already adds nothing', async () => {
+  const { value, input, type, press, save } = await openField(
+    ElSelect,
+    { options, multiple: true, filterable: true },
+    [2],
+  )
+  await type('礼服')
+  await press('Tab')
+  expect(value.value).toEqual([2, 1])
+  input.focus()
+  await type('租赁')
+  await press('Enter') // the first is taken away
+  await press('Tab')
+  expect([await save(), value.value]).toEqual([true, [2]])
+})
+
+test('whoever saves while a service looks for what was typed waits, and saves that', async () => {
+  const props = reactive({ options: [] as typeof options, remote: true, remoteMethod: () => {}, loading: true })
+  const { value, type, press, save } = await openField(ElSelect, props, undefined)
+  await type('婚车')
+  await press('Tab')
+  const saved = save().then(() => value.value)
+  await settled()
+  Object.assign(props, { options: [{ value: 7, label: '婚车租赁' }], loading: false })
+  expect(await saved).toBe(7)
 })

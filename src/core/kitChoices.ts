@@ -1,15 +1,27 @@
-import { refAutoReset, until } from '@vueuse/core'
+import { until, useEventListener } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
-import { computed, proxyRefs, toRefs, watch, type Ref, type SetupContext } from 'vue'
-import { holdSaves } from './blocks/useArriving'
+import {
+  computed,
+  getCurrentInstance,
+  onMounted,
+  proxyRefs,
+  ref,
+  shallowRef,
+  toRefs,
+  watch,
+  watchEffect,
+  type Ref,
+  type SetupContext,
+} from 'vue'
 import { omit } from './helpers/omit'
+import { isFoundBy, namedBy, useTyped } from './typedChoice'
 
 interface KitOption {
   value: unknown
   currentLabel: string | number
   visible: boolean
-  /** By itself; of a closed list the kit knows nothing else. */
-  disabled?: boolean
+  /** It is a new text. */
+  created: boolean
   /** By itself or by its group. */
   isDisabled: boolean
   itemSelected: boolean
@@ -17,9 +29,11 @@ interface KitOption {
 
 /** What is used here of the kit's own state. */
 interface KitSelectState {
-  states: { inputValue: string; previousQuery: string | null; hoveringIndex: number }
+  states: { inputValue: string; hoveringIndex: number }
   optionsArray: Ref<KitOption[]>
-  handleOptionSelect(option: KitOption): void
+  expanded: Ref<boolean>
+  selectRef: Ref<HTMLElement | undefined>
+  popperRef: Ref<HTMLElement | undefined>
   handleKeydown(event: KeyboardEvent): void
 }
 interface KitSelectProps {
@@ -27,96 +41,121 @@ interface KitSelectProps {
   loading: boolean
   multiple: boolean
   filterable: boolean
-  filterMethod?: (text: string) => void
+  persistent: boolean
   modelValue?: unknown
   options?: { value?: unknown; label?: string | number; disabled?: boolean }[]
 }
-type Setup = (props: object, context: SetupContext) => KitSelectState
-
-/** The one choice that a text names, by its whole label or a part of it. */
-const namedBy = (text: string, found: KitOption[]) =>
-  [found.filter(({ currentLabel }) => String(currentLabel) === text.trim()), found].find((all) => all.length === 1)?.[0]
+type Setup<Props, State> = (props: Props, context: SetupContext) => State
 
 /** Of more choices than these, as the operator's stores are, those are drawn that fit the typed text; nobody reads them all. */
 const mostDrawn = 100
 
 /**
  * Templates get their `el-select` and `el-cascader` from here (`vite.config.ts`): part of a name and Enter chooses it, and so
- * does Tab where that names one choice alone.
+ * does leaving the field where that names one choice alone.
  */
 export const ElSelect = {
   ...KitSelect,
   props: {
     ...omit(KitSelect.props, 'filterable'), // which comes after `multiple`, on which it depends
     filterable: { type: Boolean, default: ({ multiple }: { multiple?: boolean }) => !multiple },
+    debounce: { type: Number, default: 0 },
   },
   setup(props: KitSelectProps, context: SetupContext) {
     // A list that is only looked at begins at what is chosen: another Enter must not change that.
     const defaultFirstOption = computed((): boolean => select.states.inputValue !== '')
-    const isLong = () =>
-      props.filterable && !props.remote && !props.filterMethod && (props.options?.length ?? 0) > mostDrawn
-    const filterMethod = computed(() => (isLong() ? () => {} : props.filterMethod))
-    const given = proxyRefs({ ...toRefs(props), defaultFirstOption, filterMethod })
-    const select = (KitSelect.setup as unknown as Setup)(given, context)
-    const { states, optionsArray } = select
+    /** The kit would still filter a list that fades out, and not the same one when it opens again meanwhile. */
+    const filterMethod = computed(() => (props.remote ? undefined : () => {}))
+    /** What was typed may be looked for after the list has closed. */
+    const wasOpen = ref(false)
+    const persistent = computed(() => props.persistent || wasOpen.value)
+    const given = proxyRefs({ ...toRefs(props), defaultFirstOption, filterMethod, persistent })
+    const select = (KitSelect.setup as unknown as Setup<object, KitSelectState>)(given, context)
+    const { states, optionsArray, expanded, selectRef, popperRef } = select
+    watch(expanded, () => (wasOpen.value = true), { once: true, flush: 'sync' })
 
-    /** Typed before there was anything to choose from. The form may be another record's by the time of a very late list. */
-    const early = refAutoReset<string | undefined>(undefined, 3000)
-    watch(
-      () => props.modelValue,
-      () => (early.value = undefined),
-    )
-    holdSaves(
-      () => Boolean(early.value),
-      () => until(() => !early.value).toBe(true),
-    )
     const options = computed(() => {
-      if (!isLong()) return props.options
-      const text = (early.value ?? states.inputValue).toLowerCase()
-      const found = props.options!.filter(({ label }) => String(label).toLowerCase().includes(text))
+      if (!props.filterable || props.remote || (props.options?.length ?? 0) <= mostDrawn) return props.options
+      const found = props.options!.filter(({ label }) => isFoundBy(states.inputValue, label ?? ''))
       const chosen = new Set([props.modelValue].flat())
       const drawn = found.filter(({ value }, place) => place < mostDrawn || chosen.has(value))
       const rest = found.length - drawn.length
       return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
     })
 
-    /** Until the list has come, there is nothing but the present choice in it. */
-    const hasCome = (choices: { value?: unknown }[]) => choices.some(({ value }) => value !== props.modelValue)
-    function takeEarly(choices: KitOption[]) {
-      const text = early.value
-      if (!text || !hasCome(props.options ?? choices)) return
-      early.value = undefined
-      const isNamed = ({ currentLabel }: KitOption) => String(currentLabel).toLowerCase().includes(text.toLowerCase())
-      const found = choices.filter((choice) => !choice.disabled && isNamed(choice))
-      const meant = namedBy(text, found)
-      if (!meant) return
-      context.emit('update:modelValue', meant.value)
-      context.emit('change', meant.value)
+    const isFound = (text: string, { created, currentLabel }: KitOption) =>
+      props.remote || created || isFoundBy(text, currentLabel)
+    watchEffect(() => {
+      if (expanded.value) for (const option of optionsArray.value) option.visible = isFound(states.inputValue, option)
+    })
+    function find(text: string, isComing = false) {
+      // until a list has come, there is nothing but the present choice in it
+      const hasCome = !isComing || optionsArray.value.some(({ value }) => value !== props.modelValue)
+      if (props.remote ? props.loading : !hasCome) return undefined
+      return optionsArray.value.filter((option) => !option.isDisabled && isFound(text, option))
     }
-    watch([optionsArray, options], ([choices]) => takeEarly(choices), { flush: 'post' })
+
+    /** Of several choices: it has found one, and stands there until the next is typed. */
+    let spent = ''
+    watch(
+      () => props.modelValue,
+      () => (spent = states.inputValue),
+    )
+    useTyped<KitOption>({
+      parts: () => [selectRef.value, popperRef.value],
+      chosen: () => props.modelValue,
+      typed: () => (props.multiple && states.inputValue === spent ? '' : states.inputValue),
+      close: () => (expanded.value = false),
+      show: (text) => (states.inputValue = text),
+      find,
+      // the kit's own way would bring the user back into the field
+      take({ value, itemSelected }) {
+        if (itemSelected) return
+        const chosen = props.multiple ? [props.modelValue ?? [], value].flat() : value
+        context.emit('update:modelValue', chosen)
+        context.emit('change', chosen)
+      },
+    })
 
     function handleKeydown(event: KeyboardEvent) {
-      if (states.inputValue === '' || !['Enter', 'Tab'].includes(event.key)) return select.handleKeydown(event)
-      // what a service still looks for isn't among the choices of before
-      const isWaiting = props.remote && (props.loading || states.previousQuery !== states.inputValue)
-      const found = isWaiting ? [] : optionsArray.value.filter(({ visible, isDisabled }) => visible && !isDisabled)
-      if (event.key === 'Tab') {
-        const meant = namedBy(states.inputValue, found)
-        if (meant && !meant.itemSelected) select.handleOptionSelect(meant)
-        if (!meant && !hasCome(optionsArray.value) && !props.multiple && !props.remote)
-          early.value = states.inputValue.trim()
-      } else if (found.length) {
-        // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
-        const hovered = optionsArray.value[states.hoveringIndex]!
-        if (hovered === found[0] || !found.includes(hovered))
-          states.hoveringIndex = optionsArray.value.indexOf(namedBy(states.inputValue, found) ?? found[0]!)
-        select.handleKeydown(event)
-        // the next name takes the place of this one
-        if (props.multiple) (event.target as HTMLInputElement).select()
-      } else event.preventDefault()
+      const text = states.inputValue
+      if (text === '' || event.key !== 'Enter') return select.handleKeydown(event)
+      const found = find(text) ?? []
+      if (!found.length) return event.preventDefault()
+      // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
+      const hovered = optionsArray.value[states.hoveringIndex]!
+      if (hovered === found[0] || !found.includes(hovered))
+        states.hoveringIndex = optionsArray.value.indexOf(namedBy(text, found) ?? found[0]!)
+      select.handleKeydown(event)
+      // the next name takes the place of this one
+      if (props.multiple) (event.target as HTMLInputElement).select()
     }
-    return { ...select, options, handleKeydown }
+    return { ...select, options, persistent, handleKeydown }
   },
+}
+
+interface KitNode {
+  label: string
+  checked: boolean
+  isDisabled: boolean
+  calcText(showAllLevels: boolean, separator: string): string
+}
+/** What the kit's tree lets others use. */
+interface KitTreeState {
+  presentText: Ref<string>
+  contentRef: Ref<HTMLElement | undefined>
+  togglePopperVisible(isOpen: boolean): void
+  cascaderPanelRef: Ref<{
+    getFlattedNodes(leavesOnly: boolean): KitNode[]
+    handleCheckChange(node: KitNode, isChecked: boolean, closes: boolean): void
+  }>
+}
+interface KitTreeProps {
+  options: unknown[]
+  props: { checkStrictly?: boolean }
+  showAllLevels: boolean
+  separator: string
+  modelValue?: unknown
 }
 
 /** A tree is searched at once, so that Enter finds its choices (`treeKeys.ts`); one for several only where that is asked for. */
@@ -127,12 +166,46 @@ export const ElCascader = {
     debounce: { type: Number, default: 0 },
     filterable: { type: Boolean, default: ({ props }: { props?: { multiple?: boolean } }) => !props?.multiple },
   },
-  setup(props: { options: unknown[] }, context: SetupContext) {
+  setup(props: KitTreeProps, context: SetupContext) {
     /** What is typed before the tree has come is looked for when it comes, if it still stands there. */
     async function beforeFilter(text: string) {
       await until(() => props.options.length > 0).toBe(true, { flush: 'post' })
       if ((document.activeElement as HTMLInputElement | null)?.value !== text) throw new Error('Nobody waits for it')
     }
-    return (KitTree.setup as unknown as Setup)(proxyRefs({ ...toRefs(props), beforeFilter }), context)
+    const { attrs, slots, expose } = context
+    function emit(event: string, ...details: unknown[]) {
+      context.emit(event, ...details)
+      if (event === 'visibleChange' && !details[0]) giveUp()
+    }
+    const draw = (KitTree.setup as unknown as Setup<object, () => unknown>)(
+      proxyRefs({ ...toRefs(props), beforeFilter }),
+      { attrs, slots, expose, emit },
+    )
+
+    const instance = getCurrentInstance()!
+    const kit = instance.exposed as KitTreeState
+    const input = shallowRef<HTMLInputElement>()
+    // the kit's tree begins with an empty text
+    onMounted(() => (input.value = (instance.proxy!.$el as Text).nextElementSibling!.querySelector('input')!))
+    const inField = () => (input.value!.value === kit.presentText.value ? '' : input.value!.value)
+    /** With Tab the kit forgets it before the field is left. */
+    let atTab = ''
+    const giveUp = useTyped({
+      parts: () => [input.value?.closest<HTMLElement>('.el-cascader'), kit.contentRef.value],
+      chosen: () => props.modelValue,
+      typed: () => inField() || atTab,
+      close: () => kit.togglePopperVisible(false),
+      show: (text) => (input.value!.value = text || kit.presentText.value),
+      find(text, isComing) {
+        if (isComing && !props.options.length) return undefined
+        return kit.cascaderPanelRef.value
+          .getFlattedNodes(!props.props.checkStrictly)
+          .filter((node) => !node.isDisabled && isFoundBy(text, node.calcText(props.showAllLevels, props.separator)))
+          .map((node) => ({ currentLabel: node.label, node }))
+      },
+      take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
+    })
+    useEventListener(input, 'keydown', ({ key }) => (atTab = key === 'Tab' ? inField() : ''), { capture: true })
+    return draw
   },
 }

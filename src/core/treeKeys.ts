@@ -1,27 +1,29 @@
+import { namedBy } from './typedChoice'
+
 const isShown = ':not([style*="display: none"], [class*=leave-active])'
 const openList = `.el-cascader__dropdown${isShown}`
 const openSearch = `${openList} .el-cascader__suggestion-panel${isShown}`
 
 /**
- * Part of a name and Enter chooses the first that is found, Tab the only one; a whole name chooses what has it. Left to
- * itself, Enter would send the form around the tree, also from its list: that gives the focus back before the browser looks
- * where it was pressed.
+ * Part of a name and Enter chooses the first that is found; a whole name chooses what has it. Left to itself, Enter would
+ * send the form around the tree, also from its list: that gives the focus back before the browser looks where it was pressed.
  */
 function chooseByKey(event: KeyboardEvent) {
   const { key, target } = event
-  if (!(target instanceof Element) || !target.closest('.el-cascader, .el-cascader__dropdown') || event.isComposing)
-    return
-  if (key === 'Enter') event.preventDefault()
+  if (key !== 'Enter' || !(target instanceof Element) || event.isComposing) return
+  if (!target.closest('.el-cascader, .el-cascader__dropdown')) return
+  event.preventDefault()
   // the kit would close a list that has yet to come, and forget what is typed
-  if (key === 'Enter' && document.querySelector(`${openList}:not(:has(.el-cascader-node))`)) event.stopPropagation()
+  if (document.querySelector(`${openList}:not(:has(.el-cascader-node))`)) event.stopPropagation()
   const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
-  if (!search || !['Enter', 'Tab'].includes(key)) return
-  const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')]
-  const text = (target as HTMLInputElement).value.trim()
-  const named = found.filter(({ textContent }) => textContent.trim().split(' / ').at(-1) === text)
-  const [meant, another] = named.length === 1 ? named : found
-  if (key === 'Enter' || (!another && !meant?.matches('.is-checked'))) meant?.click()
-  if (key === 'Enter') event.stopPropagation()
+  if (!search) return
+  const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')].map((item) => ({
+    currentLabel: item.textContent.trim().split(' / ').at(-1)!,
+    item,
+  }))
+  const meant = namedBy((target as HTMLInputElement).value, found) ?? found[0]
+  meant?.item.click()
+  event.stopPropagation()
 }
 
 /** What is typed takes the place of the chosen name; the kit would add it there, and find nothing. */

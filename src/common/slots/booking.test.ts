@@ -98,6 +98,8 @@ test.each([undefined, '', 0])('slots that come with %j for an id are told apart 
 test.each([
   ['10:30', 'Enter', false, ['10:30']],
   ['10:30', 'Tab', true, ['10:30']],
+  ['1030', 'Enter', false, ['10:30']],
+  ['上午10点半', 'Tab', false, ['10:30']],
   ['13:00', 'Tab', false, []], // two begin then
   ['15:00', 'Tab', true, []], // it is full
 ])('%s and %s, early: %j, takes the slot that begins then in place of the one that is booked', async (...given) => {
@@ -115,6 +117,7 @@ test.each([
   await type('预约时间', text)
   if (!isEarly) await release()
   field('预约时间').dispatchEvent(new KeyboardEvent('keydown', { key, code: key, bubbles: true }))
+  if (key === 'Tab') field('预约时间').dispatchEvent(new FocusEvent('blur'))
   await release()
   await settled()
   const chosen = (page.emitted('update:modelValue') ?? []) as [{ start: string }][]

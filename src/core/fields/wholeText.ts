@@ -1,5 +1,5 @@
-/** Numbers, phones, codes and days: people type another one in place of what stands there. */
-const replaced = 'input.el-input__inner[inputmode], .el-date-editor input'
+/** Numbers, phones, codes, days and choices: people type another one in place of what stands there. */
+const replaced = 'input.el-input__inner[inputmode], .el-date-editor input, .el-select__input'
 
 let before: Element | null
 const remember = () => void (before = document.activeElement)

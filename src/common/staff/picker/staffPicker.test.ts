@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
+import { hasAllFiles } from '@/core/blocks'
 import { settled, toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { CaseModulePicker, StaffField, StaffPicker, useJoinedStaff, type PickedPerson } from '..'
@@ -221,6 +222,29 @@ test('Enter twice chooses who is found and goes on, however late the answer; Esc
   expect(field.getComponent(StaffPicker).text()).toContain('已选：0')
   expect(await typeAnd('Enter', 'Enter')).toBe(1)
   expect(field.getComponent({ name: 'ElPopover' }).props('visible')).toBe(false)
+  field.unmount()
+})
+
+test('whoever saves while somebody is looked for waits for them; the name of nobody holds the save', async () => {
+  const { hold } = openStudio()
+  const field = mount(StaffField, { attachTo: document.body })
+  const whole = { $el: document.body }
+  async function typeAndSave(text: string, ...keys: string[]) {
+    await field.get('input').trigger('click')
+    const release = hold('getOrganizationByKeyword')
+    await field.getComponent(StaffPicker).get('input').setValue(text)
+    for (const key of keys) await field.getComponent(StaffPicker).get('input').trigger('keydown', { key })
+    document.body.click()
+    const saved = hasAllFiles(() => whole)
+    await release()
+    const ids = (field.emitted('update:modelValue')?.at(-1) as [PickedPerson[]] | undefined)?.[0]
+    return [await saved, ids?.map(({ name }) => name)]
+  }
+  expect(await typeAndSave('何嘉')).toEqual([true, ['何嘉树']])
+  expect(await typeAndSave('查无此人', 'Enter')).toEqual([false, ['何嘉树']])
+  expect(toasts().at(-1)).toBe('没有找到“查无此人”，请重新选择')
+  const [, names] = await typeAndSave('0', 'Enter') // the first of many
+  expect(names).toHaveLength(2)
   field.unmount()
 })
 

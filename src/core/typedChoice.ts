@@ -1,0 +1,135 @@
+import { refAutoReset, until, useEventListener } from '@vueuse/core'
+import { useFormDisabled } from 'element-plus'
+import { computed, nextTick, ref, watch, watchEffect } from 'vue'
+import { holdSaves } from './blocks/useArriving'
+import { toast } from './feedback'
+import { clockIn } from './fields/typedDate'
+
+interface Choice {
+  currentLabel: string | number
+}
+
+/** 13:30 for 1330 and 下午1点半, as clock times are called in a list. */
+const clockName = (text: string) => clockIn(text)?.slice(0, 5)
+
+/** Whether a list shows a name to whoever types this. */
+export const isFoundBy = (text: string, name: string | number) =>
+  String(name).toLowerCase().includes(text.trim().toLowerCase()) || name === clockName(text)
+
+/** The one choice that a text names, by its whole name or a part of it. */
+export function namedBy<One extends Choice>(text: string, found: One[]) {
+  const called = (name?: string) => found.filter(({ currentLabel }) => String(currentLabel).trim() === name)
+  return [called(text.trim()), called(clockName(text)), found].find(({ length }) => length === 1)?.[0]
+}
+
+export function tellUnnamed(text: string, found: unknown[]) {
+  toast.warning(found.length ? `“${text}”有多个，请选择其中一个` : `没有找到“${text}”，请重新选择`)
+}
+
+interface TypedField<One extends Choice> {
+  /** The field, and its list where that is open. */
+  parts: () => (HTMLElement | null | undefined)[]
+  chosen: () => unknown
+  /** What is typed, and not chosen yet. */
+  typed: () => string
+  close: () => void
+  /** Puts a text into the closed field, or the name of what is chosen. */
+  show: (text: string) => void
+  /** Nothing while it is still looked for; a list `isComing` for a moment after its field was left. */
+  find: (text: string, isComing: boolean) => One[] | undefined
+  take: (choice: One) => void
+}
+
+/**
+ * What is typed into a choice counts, however the field is left: the one thing that it names is taken, if need be as soon as
+ * it is found, and whoever saves or searches meanwhile waits. What names nothing, or several things, stays in the field,
+ * marked in red, and nothing is saved nor searched with that. Gives what gives it up.
+ */
+export function useTyped<One extends Choice>(kit: TypedField<One>) {
+  const { typed, close, show, find, take } = kit
+  const parts = computed(() => kit.parts().filter((part) => part instanceof HTMLElement))
+  const field = computed(() => parts.value[0])
+  const search = computed(() => field.value?.closest<HTMLFormElement>('form[role=search]'))
+
+  /** What the field was left with, until that is taken. */
+  const left = ref('')
+  const isRefused = ref(false)
+  const isComing = refAutoReset(false, 3000)
+
+  function giveUp() {
+    if (!left.value) return
+    left.value = ''
+    show('')
+  }
+  const tell = () => tellUnnamed(left.value, find(left.value, false) ?? [])
+
+  function settle() {
+    const found = left.value && find(left.value, isComing.value)
+    if (!found) return
+    const meant = namedBy(left.value, found)
+    if (meant) {
+      giveUp()
+      take(meant)
+    } else if (!isRefused.value) {
+      isRefused.value = true
+      tell()
+    }
+  }
+  watch(() => left.value && find(left.value, isComing.value), settle, { flush: 'post' })
+
+  async function leave({ relatedTarget }: FocusEvent) {
+    if (parts.value.some((part) => part.contains(relatedTarget as Node | null))) return
+    const text = typed().trim()
+    if (text) close()
+    left.value = text
+    isRefused.value = false
+    isComing.value = true
+    settle()
+    await nextTick() // the kit forgets it with its list
+    if (left.value) show(left.value)
+  }
+  // capturing: the kit forgets it in a listener of its own
+  useEventListener(parts, 'blur', leave, { capture: true })
+
+  useEventListener(field, 'input', () => (left.value = ''))
+  useEventListener(
+    field,
+    'keydown',
+    (event) => {
+      if (event.key !== 'Escape' || !left.value) return
+      event.stopPropagation() // a dialog around it stays open
+      giveUp()
+    },
+    { capture: true },
+  )
+  watchEffect(
+    () =>
+      field.value?.querySelector('input')?.setAttribute('aria-invalid', String(isRefused.value && left.value !== '')),
+    { flush: 'post' },
+  )
+
+  // another value has come from elsewhere; a proposal for an empty field takes the place of nothing that was typed
+  watch(kit.chosen, (_, before) => before && giveUp())
+  watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
+
+  async function arrived() {
+    await until(() => !left.value || isRefused.value).toBe(true)
+    if (left.value) tell()
+    return !left.value
+  }
+  holdSaves(() => left.value !== '', arrived)
+
+  useEventListener(search, 'reset', giveUp)
+  useEventListener(
+    search,
+    'submit',
+    async (event) => {
+      if (!left.value) return
+      event.preventDefault()
+      event.stopImmediatePropagation()
+      if (await arrived()) search.value?.requestSubmit()
+    },
+    { capture: true },
+  )
+  return giveUp
+}
