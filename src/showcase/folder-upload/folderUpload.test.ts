@@ -47,11 +47,19 @@ test('the pictures of a folder lie in the order of their names, however late the
   const release = hold('cloud/getSignedUrl')
   await choose(...[3, 1, 10, 2].map((name) => fileAt(`照片/小满/${name}.jpg`)))
   await release()
-  const [made] = records.collection('showcaseCases').where({ caseName: '小满' })
-  expect(made!.pictureUrls.map((url) => url.split('-').at(-1))).toEqual(['1.jpg', '2.jpg', '3.jpg', '10.jpg'])
-  refuse('cloud/getSignedUrl', '云空间已到期')
-  await choose(fileAt('照片/朵朵/1.jpg'), fileAt('照片/朵朵/2.jpg'))
+  const namesIn = (caseName: string) =>
+    records
+      .collection('showcaseCases')
+      .where({ caseName })[0]!
+      .pictureUrls.map((url) => url.split('-').at(-1))
+  expect(namesIn('小满')).toEqual(['1.jpg', '2.jpg', '3.jpg', '10.jpg'])
+  const allow = refuse('cloud/getSignedUrl', '云空间已到期')
+  const files = [fileAt('照片/朵朵/2.jpg'), fileAt('照片/朵朵/1.jpg')]
+  await choose(...files)
   expect(cellsOf('朵朵').状态).toContain('2张上传失败：1.jpg、2.jpg（云空间已到期）')
+  allow()
+  await choose(...files)
+  expect(namesIn('朵朵')).toEqual(['1.jpg', '2.jpg'])
 })
 
 test('a network that fails only holds it up, and nothing arrives twice', async () => {

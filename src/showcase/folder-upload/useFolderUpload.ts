@@ -128,17 +128,17 @@ export function useFolderUpload() {
   /** Who chooses a folder again may only want what is missing of it. */
   async function add(chosen: File[]) {
     const known = new Map(pictures.value.map((picture) => [signOf(picture.file), picture]))
-    const again = chosen.flatMap((file) => known.get(signOf(file)) ?? [])
+    const inOrder = chosen.toSorted((one, other) => byName(one.webkitRelativePath, other.webkitRelativePath))
+    const again = inOrder.flatMap((file) => known.get(signOf(file)) ?? [])
     const failed = again.filter(({ problem }) => problem)
     const count = again.length - failed.length
     const isTwice = count > 0 && (await ask(`其中 ${count} 张图片刚才已经上传，再传一次会重复。仍要再传一次吗？`))
     const left = new Set((isTwice ? failed : again).map(({ file }) => signOf(file)))
-    const files = chosen.filter((file) => !left.has(signOf(file)))
+    const files = inOrder.filter((file) => !left.has(signOf(file)))
     retry(failed)
 
     const from = pictures.value.length
-    const inOrder = files.toSorted((one, other) => byName(one.webkitRelativePath, other.webkitRelativePath))
-    for (const file of inOrder) {
+    for (const file of files) {
       const caseName = caseNameOf(file)
       if (caseName) pictures.value.push({ file, caseName, share: 0, isStored: false, problem: '' })
       else skipped.value.push(file.webkitRelativePath)
