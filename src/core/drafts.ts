@@ -6,7 +6,7 @@ interface Part {
 }
 
 /**
- * What was typed or recorded and has reached no server yet, by its owner: a shooting, an exam. Unlike the local store, it
+ * What was typed or recorded and has reached no server yet, by its owner: a shooting, an exam, a user. Unlike the local store, it
  * keeps what was written when the browser is killed a moment later. A full or broken disk costs the draft, never the work.
  * `ownerField` is the name under which a database keeps the owner.
  */

@@ -19,8 +19,6 @@ interface LookUp<Row, Wanted, Data> {
   /** The records that the user has before them, read a moment ago. */
   known?: () => readonly Row[]
   isMoney?: boolean
-  /** What a window that died was waiting for. */
-  left?: Doubt<Wanted>
 }
 
 interface SaveOptions<Done, Data> {
@@ -47,7 +45,7 @@ const anotherQuestion =
 export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: LookUp<Row, Wanted, Data>) {
   type Done = Earlier<Wanted, Data, Row>
   type Outcome = Done | 'notDone' | 'unknown'
-  const last = shallowRef<LastSave<Wanted, Data, Row>>(lookUp?.left ? { is: 'open', doubt: lookUp.left } : settled)
+  const last = shallowRef<LastSave<Wanted, Data, Row>>(settled)
   const doubt = computed(() => (last.value.is === 'open' ? last.value.doubt : undefined))
 
   /** The last one's outcome is known: even an equal one is a second one from here on. */
@@ -149,8 +147,12 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     /** The save that nobody knows the outcome of. */
     doubt,
     save,
-    /** What has become of it, by looking alone, before something else is begun: what never arrived isn't wanted any more. */
-    async look(): Promise<Outcome> {
+    /**
+     * What has become of it, by looking alone, before something else is begun: what never arrived isn't wanted any more.
+     * `left` is what a window that died was waiting for.
+     */
+    async look(left?: Doubt<Wanted>): Promise<Outcome> {
+      if (left) last.value = { is: 'open', doubt: left }
       const outcome = await outcomeBy('lookUp')
       if (outcome !== 'unknown') end()
       return outcome

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
 import { signedInUser } from '@/common/session'
+import { draftStore } from '@/core/drafts'
 import { storedRights } from '@/core/session'
 import {
   button,
@@ -30,7 +31,13 @@ import { useNewOrder } from './useNewOrder'
 let studio: Studio
 beforeEach(() => void (studio = openStudio({ as: '前台' })))
 
-const openBilling = (query = '') => openScreen(NewOrder, { route: `/billing${query}` })
+async function openBilling(query = '') {
+  const screen = await openScreen(NewOrder, { route: `/billing${query}` })
+  // it looks first for what a dead window has left, and the database takes a few turns of its own
+  await draftStore('unansweredOrders').draftOf('').part('').read()
+  await settled()
+  return screen
+}
 const lastSent = (path: string) => studio.sent(path).at(-1) as OrderDocument
 const pageText = () => document.querySelector('.form-page')!.textContent
 
@@ -371,12 +378,16 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(own('orderProducts').map((line) => 'productNum' in line && line.productNum)).toContain(7)
   await press('继续开单')
 
+  const writtenBefore = Object.entries(localStorage)
   await fillOrder('何苗', '13900003333')
   studio.loseAnswer('insertOrder', 2)
   const comeBack = afterFirst('erpOrder/list')
   await press('保存订单')
   comeBack()
   screen.close()
+  // a killed browser forgets what it has put there last
+  localStorage.clear()
+  Object.assign(localStorage, Object.fromEntries(writtenBefore))
   await openBilling()
   expect([field('客户姓名').value, toasts().at(-1)]).toEqual(['', `订单 ${allOrders().at(-1)!.orderNum} 已经保存`])
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)

@@ -1,5 +1,5 @@
 import { watchDebounced } from '@vueuse/core'
-import { computed, ref } from 'vue'
+import { computed, getCurrentScope, ref } from 'vue'
 import { signedInUser } from '@/common/session'
 import { copyOf } from '@/core/helpers/copyOf'
 import { latestWrite } from '@/core/helpers/latestWrite'
@@ -57,7 +57,10 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     note([...unfinished([serviceTypeId]), { serviceTypeId, storeId: Number(form.order.head.storeId) }])
     return writer.write(copyOf(form.order))
   }
-  watchDebounced([typed, isPaused], () => isPaused() || park(), { debounce: 400, maxWait: 1500 })
+  const screen = getCurrentScope()!
+  // whoever leaves has parked already, or has given it up
+  const parkInTime = () => screen.active && !isPaused() && park()
+  watchDebounced([typed, isPaused], parkInTime, { debounce: 400, maxWait: 1500 })
   useUnsavedWork(isAhead, { keep: () => (isPaused() ? Promise.resolve(false) : park()) })
 
   return {

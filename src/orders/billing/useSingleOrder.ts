@@ -2,19 +2,18 @@ import { watch } from 'vue'
 import type { OrderRow } from '@/common/order-lists'
 import { signedInUser } from '@/common/session'
 import { sendChange, useSingleSave, type Doubt } from '@/core/blocks'
+import { draftStore } from '@/core/drafts'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
-import { localValue } from '@/core/storage'
 import type { OrderForm } from '../order-form/useOrderForm'
 import { documentOf } from '../order/documentOf'
 import { isServiceOrder, linesOf, type Order } from '../order/order'
 import { insertOrder, loadOrder, loadOrdersLike, updateOrder, type InsertedOrder } from '../order/order.api'
 import { hasArrived, lostSaveOf, mergeOrders, type LostSave } from '../order/sharing'
 
-/** By store and user: the new order that went out last, until its answer has come. */
-const unansweredOrders = localValue<Record<string, Doubt<Order> | undefined>>('unansweredOrders')
+const { draftOf } = draftStore('unansweredOrders')
 
 const isSame = (row: OrderRow, order: Order) =>
   row.customerName === order.customer.name.trim() &&
@@ -26,7 +25,9 @@ const bookingsOf = (order: Order) => linesOf(order, 'spots').map(({ booking: { d
 /** Stores the form's new order once, also when the answer gets lost or the window dies before it comes. */
 export function useSingleOrder(form: OrderForm) {
   const { clerkId, storeId } = signedInUser()
-  const user = `${storeId}-${clerkId}`
+  /** The new order that went out last, until its answer has come. */
+  const unanswered = draftOf(`${storeId}-${clerkId}`).part<Doubt<Order>>('order')
+  let left: ReturnType<typeof unanswered.read> | undefined = unanswered.read()
   let lost: LostSave | undefined
 
   const single = useSingleSave<Order, InsertedOrder, OrderRow>({
@@ -34,9 +35,8 @@ export function useSingleOrder(form: OrderForm) {
     idOf: ({ orderId }) => orderId,
     isSame,
     answerOf: (row) => ({ ...row, id: row.orderId }),
-    left: unansweredOrders.get()?.[user],
   })
-  watch(single.doubt, (doubt) => unansweredOrders.set({ ...unansweredOrders.get(), [user]: doubt }), { flush: 'sync' })
+  watch(single.doubt, (doubt) => void unanswered.write(doubt), { flush: 'sync' })
 
   /** The changes alone may be refused: then the user chooses. */
   const withoutChanges = ({ why }: Extract<CallResult<unknown>, { ok: false }>) =>
@@ -70,7 +70,8 @@ export function useSingleOrder(form: OrderForm) {
 
     /** Before the form is filled anew. False while nobody can tell whether its last order has arrived. */
     async settle(forget: (saved: Order) => Promise<unknown>) {
-      const earlier = await single.look()
+      const earlier = await single.look(await left)
+      left = undefined
       if (earlier === 'unknown') return false
       if (earlier !== 'notDone') {
         toast.success(`订单 ${earlier.row?.orderNum ?? earlier.data.orderNum} 已经保存`)

@@ -90,7 +90,6 @@ export function useAddOns(
     isSame,
     answerOf: () => null,
     isMoney: true,
-    left: kept?.unanswered,
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
   function startAnew() {
@@ -129,14 +128,14 @@ export function useAddOns(
   }
 
   /** The window before this one may have died over its sale. */
-  async function settleLeft() {
-    const earlier = await adding.look()
+  async function settleLeft(unanswered: Doubt<Sold>) {
+    const earlier = await adding.look(unanswered)
     if (typeof earlier === 'string') return
     toast.success('刚才的保存已经生效')
     if (isEqual(earlier.wanted, typedSale())) startAnew()
     void result.reload()
   }
-  if (kept?.unanswered) void settleLeft()
+  if (kept?.unanswered) void settleLeft(kept.unanswered)
 
   const takePayment = useLatePayment()
   const sellCredit = useCardSale()
