@@ -123,6 +123,7 @@ test.each<[unknown, unknown, { lookUp: boolean; save: boolean }]>([
   reply(code, { data })
   const { ok: lookUp } = await storeApi.anyCode.post('x')
   const { ok: save } = await storeApi.post('x')
+  expect(await contentPlatform.anyCode.post('x')).toMatchObject({ ok: save })
   expect({ lookUp, save }).toEqual(isDone)
 })
 

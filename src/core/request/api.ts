@@ -16,7 +16,10 @@ export interface Api extends ApiTraits {
   del: <T = unknown>(url: string, data?: unknown, details?: CallDetails) => Answer<T>
   /** For requests that are put together elsewhere. */
   send: <T = unknown>(request: RequestDescriptor, options?: CallOptions) => Answer<T>
-  /** The same server, for look-ups that count by what they bring: `erpApi.anyCode.get(…)`. A save needs its code. */
+  /**
+   * The same server, for look-ups that count by what they bring: `erpApi.anyCode.get(…)`. A save needs its code, as does
+   * whatever a server refuses in a box.
+   */
   anyCode: Api
   /** The same server, for calls that differ in something: `erpApi.with({ okCode: 0 })`. */
   with: (traits: Partial<ApiTraits>) => Api
@@ -35,7 +38,7 @@ export function createApi(traits: ApiTraits): Api {
     del: sending('delete'),
     send: (request, options) => callApi(traits, request, options),
     get anyCode() {
-      return createApi({ ...traits, heedsNoCode: true })
+      return createApi({ ...traits, heedsNoCode: !traits.refusesInBox })
     },
     with: (others) => createApi({ ...traits, ...others }),
   }

@@ -28,9 +28,9 @@ export const levelBelow = (labelType: LabelType, [firstClassId = 0, secondClassI
 type Level = ReturnType<typeof levelBelow>
 
 export const loadLabels = (service: Api, level: Level) =>
-  service.post<MaterialLabel[]>('studio/label/getListByParams', level)
+  service.anyCode.post<MaterialLabel[]>('studio/label/getListByParams', level)
 export const loadLabelTree = (service: Api) =>
-  service.post<LabelNode[]>('studio/label/getLabelTree', { labelType: labelTypes.codes.store })
+  service.anyCode.post<LabelNode[]>('studio/label/getLabelTree', { labelType: labelTypes.codes.store })
 export const saveLabel = (service: Api, label: Level & { labelId: number | ''; labelName: string }) =>
   service.post('studio/label/save', label)
 export const deleteLabel = (service: Api, labelId: number) => service.del(`studio/label/delByLabelId/${labelId}`)

@@ -68,11 +68,11 @@ export interface AuditQuery {
 }
 
 export const loadMaterials = ({ service, materialType }: MaterialKind, query: MaterialQuery & PageRequest) =>
-  service.library.post<Page<MaterialRow>>('studio/material/list', { ...query, type, materialType })
+  service.library.anyCode.post<Page<MaterialRow>>('studio/material/list', { ...query, type, materialType })
 export const loadOffers = ({ service, materialType }: MaterialKind, query: AuditQuery & PageRequest) =>
   service.audit.post<Page<MaterialRow>>('studio/material/findAuditList', { ...query, type, materialType })
 export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
-  service[place].get<MaterialDetail>(`studio/material/detail/${id}`)
+  service[place].anyCode.get<MaterialDetail>(`studio/material/detail/${id}`)
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
   service.library.del(`studio/material/delete/${id}`)
 export const rejectMaterial = ({ service }: MaterialKind, id: number) =>

@@ -25,7 +25,7 @@ export interface ArticlePlace {
 /** The tabs of one group of the article dictionary; the groups are known by their order alone. */
 export async function loadArticleTabs(group: number, service: Api = contentPlatform) {
   const asked = { storeId: signedInUser().storeId, dictTypeList: [], codeList: [] }
-  return mapData(await service.post<ArticleGroup[]>('product/dict/findArticleDict', asked), (groups) => {
+  return mapData(await service.anyCode.post<ArticleGroup[]>('product/dict/findArticleDict', asked), (groups) => {
     const found = groups?.[group]
     const start: ArticlePlace | undefined = found && { id: found.id, childId: 0 }
     const tabs = (found?.childMap ?? []).map(({ id, parentId, value }) => ({
@@ -41,7 +41,7 @@ const articlesOf = (group: number, dictionary: Api, articles: Api): ReadingSourc
   async items(place, { keyword: key }) {
     const { storeId, loginType } = signedInUser()
     const query = { ...place, storeId, loginType, type: 1, key }
-    const found = await articles.post<{ content: ArticleCard[] | null }>('sorvane/findCurriculum', query)
+    const found = await articles.anyCode.post<{ content: ArticleCard[] | null }>('sorvane/findCurriculum', query)
     return mapData(found, ({ content }) => content)
   },
 })

@@ -4,7 +4,7 @@ import { alreadyDone, mapData } from '@/core/request'
 
 // What the operator sets for one store.
 
-/** Of memberships, keepers and authorisations: any other code is a success there. */
+/** Of memberships and keepers that are saved: any other code is a success there. */
 const refusalCodes = [0, 500]
 
 /** What the operator's people do for a store, by the field that names the person. */
@@ -29,7 +29,6 @@ export const loadOperators = () =>
 export const loadKeepers = (storeId: number) =>
   openPlatform.anyCode.get<Keepers | null>(`sorvane/store/editStoreServiceByStoreId/${storeId}`, undefined, {
     fields: ids,
-    refusalCodes,
   })
 export const saveKeepers = (keepers: Keepers) =>
   openPlatform.post('sorvane/store/addStoreService', keepers, { refusalCodes })
@@ -62,14 +61,13 @@ export const membershipOf = (storeId: number, stored: Partial<Membership> | null
 export const loadMembership = (storeId: number) =>
   openPlatform.anyCode.get<Partial<Membership> | null>(`university/userVip/findByStoreId/${storeId}`, undefined, {
     fields: { vipInfoId: 'number' },
-    refusalCodes,
   })
 export const saveMembership = (membership: Membership) =>
   openPlatform.post('university/userVip/saveOrEdit', membership, { refusalCodes })
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  groupOrderSystem.anyCode.post<string>(`weichat/auth/build/auth/url/${storeId}`, undefined, { refusalCodes })
+  groupOrderSystem.anyCode.post<string>(`weichat/auth/build/auth/url/${storeId}`)
 
 export interface DayCapacity {
   /** The day's character. */

@@ -405,8 +405,7 @@ test('a time that ends while another screen is shown ends the exam, once papers 
   watch.close()
   vi.setSystemTime(Date.now() + 30_000)
   await openScreen(ExamWatch)
-  await soon(isHandedIn).toBe(true)
-  expect([answers(), toasts()]).toEqual([['B', '', ''], ['答题时间已到，答卷已自动提交']])
+  await soon(() => [isHandedIn(), answers(), toasts()]).toEqual([true, ['B', '', ''], ['答题时间已到，答卷已自动提交']])
 })
 
 test('a paper that was left open is handed in by the next page, unless there is more time by now', async () => {
