@@ -94,11 +94,14 @@ test('what a service is still looking for is none of the choices from before', a
   expect(value.value).toBeUndefined()
 })
 
-test('a new name is taken as it was typed', async () => {
-  const { value, type, press } = await openField(ElSelect, { options, allowCreate: true }, undefined)
-  await type('租赁')
-  await press('Enter')
-  expect(value.value).toBe('租赁')
+test.each(['Enter', 'Tab'])('a new name is taken as it was typed, also with %s', async (key) => {
+  for (const several of [false, true]) {
+    const props = { options, allowCreate: true, filterable: true, multiple: several }
+    const { value, type, press } = await openField(ElSelect, props, several ? [] : undefined)
+    await type('租赁')
+    await press(key)
+    expect(value.value).toEqual(several ? ['租赁'] : '租赁')
+  }
 })
 
 test('of thousands of choices the first are drawn, with the one that is chosen; a name finds any', async () => {

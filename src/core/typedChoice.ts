@@ -1,6 +1,6 @@
 import { refAutoReset, until, useEventListener } from '@vueuse/core'
 import { useFormDisabled } from 'element-plus'
-import { computed, nextTick, ref, watch, watchEffect } from 'vue'
+import { computed, getCurrentInstance, nextTick, onMounted, ref, shallowRef, watch, watchEffect } from 'vue'
 import { holdSaves } from './blocks/useArriving'
 import { toast } from './feedback'
 import { clockIn } from './fields/typedDate'
@@ -26,6 +26,22 @@ export function tellUnnamed(text: string, found: unknown[]) {
   toast.warning(found.length ? `“${text}”有多个，请选择其中一个` : `没有找到“${text}”，请重新选择`)
 }
 
+/** Whoever saves the form of this field meanwhile, or searches by it, waits, and holds back when `arrived` says no. */
+export function holdForm(isArriving: () => boolean, arrived: () => Promise<boolean>) {
+  holdSaves(isArriving, arrived)
+  const { proxy } = getCurrentInstance()!
+  const form = shallowRef<HTMLFormElement | null>()
+  onMounted(() => (form.value = (proxy!.$el as Node).parentElement?.closest('form')))
+  async function submit(event: Event) {
+    if (!isArriving()) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    if (await arrived()) form.value?.requestSubmit()
+  }
+  useEventListener(form, 'submit', submit, { capture: true })
+  return form
+}
+
 interface TypedField<One extends Choice> {
   /** The field, and its list where that is open. */
   parts: () => (HTMLElement | null | undefined)[]
@@ -49,8 +65,6 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   const { typed, close, show, find, take } = kit
   const parts = computed(() => kit.parts().filter((part) => part instanceof HTMLElement))
   const field = computed(() => parts.value[0])
-  const search = computed(() => field.value?.closest<HTMLFormElement>('form[role=search]'))
-
   /** What the field was left with, until that is taken. */
   const left = ref('')
   const isRefused = ref(false)
@@ -112,24 +126,14 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   watch(kit.chosen, (_, before) => before && giveUp())
   watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
 
-  async function arrived() {
-    await until(() => !left.value || isRefused.value).toBe(true)
-    if (left.value) tell()
-    return !left.value
-  }
-  holdSaves(() => left.value !== '', arrived)
-
-  useEventListener(search, 'reset', giveUp)
-  useEventListener(
-    search,
-    'submit',
-    async (event) => {
-      if (!left.value) return
-      event.preventDefault()
-      event.stopImmediatePropagation()
-      if (await arrived()) search.value?.requestSubmit()
+  const form = holdForm(
+    () => left.value !== '',
+    async () => {
+      await until(() => !left.value || isRefused.value).toBe(true)
+      if (left.value) tell()
+      return !left.value
     },
-    { capture: true },
   )
+  useEventListener(form, 'reset', giveUp)
   return giveUp
 }

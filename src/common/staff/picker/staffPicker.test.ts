@@ -227,8 +227,11 @@ test('Enter twice chooses who is found and goes on, however late the answer; Esc
 
 test('whoever saves while somebody is looked for waits for them; the name of nobody holds the save', async () => {
   const { hold } = openStudio()
-  const field = mount(StaffField, { attachTo: document.body })
-  const whole = { $el: document.body }
+  const form = document.body.appendChild(document.createElement('form'))
+  const field = mount(StaffField, { attachTo: form })
+  const added = vi.fn((event: Event) => event.preventDefault())
+  form.addEventListener('submit', added)
+  const whole = { $el: form }
   async function typeAndSave(text: string, ...keys: string[]) {
     await field.get('input').trigger('click')
     const release = hold('getOrganizationByKeyword')
@@ -236,16 +239,21 @@ test('whoever saves while somebody is looked for waits for them; the name of nob
     for (const key of keys) await field.getComponent(StaffPicker).get('input').trigger('keydown', { key })
     document.body.click()
     const saved = hasAllFiles(() => whole)
+    form.requestSubmit()
+    expect(added).not.toHaveBeenCalled()
     await release()
     const ids = (field.emitted('update:modelValue')?.at(-1) as [PickedPerson[]] | undefined)?.[0]
     return [await saved, ids?.map(({ name }) => name)]
   }
   expect(await typeAndSave('何嘉')).toEqual([true, ['何嘉树']])
+  await vi.waitFor(() => expect(added).toHaveBeenCalledOnce())
+  added.mockClear()
   expect(await typeAndSave('查无此人', 'Enter')).toEqual([false, ['何嘉树']])
   expect(toasts().at(-1)).toBe('没有找到“查无此人”，请重新选择')
   const [, names] = await typeAndSave('0', 'Enter') // the first of many
   expect(names).toHaveLength(2)
   field.unmount()
+  form.remove()
 })
 
 test('a form that begins anew names nobody, whoever the last one named', () => {
