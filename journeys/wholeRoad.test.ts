@@ -101,8 +101,8 @@ async function enterAndInvite({ page, press, type, sees, dialog, rowOf, pickDay,
   await press('保存', dialog())
   await page.getByText('更新成功').waitFor()
   expect(customer().appointmentTime).toContain('14:00')
-  // the panel has gone on to the next customer
-  await page.locator('.el-drawer__close-btn').click()
+  // the panel has gone on to the next customer, where there is one
+  await page.keyboard.press('Escape')
 }
 
 async function orderWithDeposit(studio: Studio) {
