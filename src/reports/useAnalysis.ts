@@ -2,11 +2,14 @@ import { reactive, shallowReactive } from 'vue'
 import { useNewDay } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
 
 /** What the lists of a page answer. */
 export interface Analysis<Query> {
   readonly asked: Query
   readonly searches: number
+  /** For files: what stands in the search fields is searched for first. False where it can't be. */
+  isCurrent: () => boolean
 }
 
 interface AnalysisOptions<Query> {
@@ -41,11 +44,16 @@ export function useAnalysis<Query extends object>(
     state.searches++
   }
 
+  function isCurrent() {
+    if (!isEqual(query, state.asked)) search()
+    return isEqual(query, state.asked)
+  }
+
   function reset() {
     Object.assign(query, defaults())
     state.resets++
     search()
   }
 
-  return Object.assign(state, { query, search, reset })
+  return Object.assign(state, { query, search, reset, isCurrent })
 }

@@ -32,6 +32,8 @@ export interface HeaderOptions<Row, Query, Extra extends string> {
 export interface FilteredColumns<Row, Extra extends string = 'actions'> extends ColumnSource<Row, Extra> {
   /** Takes the filters of these columns, or of all, out of the query; nothing is loaded. 重置 needs none of this. */
   clearFilters: (...columns: ColumnName<Row, Extra>[]) => void
+  /** The same for what was chosen in these headings alone: a search form may have conditions in the same fields. */
+  clearChosen: (columns: string[]) => void
   clearSort: () => void
 }
 
@@ -126,6 +128,12 @@ export function useHeaderFilters<Row, Query extends object, Extra extends string
     clearFilters(...named) {
       for (const column of named.length ? named : Object.keys(chosen.value)) {
         if (chosen.value[column]?.length) write(column, [])
+      }
+    },
+    clearChosen(columns) {
+      for (const column of columns) {
+        const last = lastChosen.get(column)
+        if (last?.length && isEqual(last, chosen.value[column])) write(column, [])
       }
     },
     clearSort: () => void (isSortedByServer && writeSorting(undefined)),

@@ -183,10 +183,12 @@ test('columns that failed to load are offered again, and nothing is saved in the
 
 test('the drawer changes nothing until its columns are saved; a column that is hidden takes its filter along', async () => {
   const { list, column, refuse, asked } = await openList()
-  list.query.sources = ['2']
+  await filter('订单来源', 'PC录单', '筛选')
+  list.query.seryIds = [8] // by the search form
   await press('列设置')
   await expect.poll(dialog).toBeDefined()
   await press('订单来源', dialog())
+  await press('套系名称', dialog())
   dialog()!.querySelector<HTMLElement>('.pin')!.click()
 
   const allow = refuse('saveColumns', '列设置已被锁定')
@@ -197,7 +199,8 @@ test('the drawer changes nothing until its columns are saved; a column that is h
   allow()
   await press('确定')
   expect([toasts().at(-1), fixedCounts.get()]).toEqual(['保存成功', { takePhotos: 1 }])
-  expect([column('orderSource'), column('orderNum')!.fixed, asked().sources]).toEqual([undefined, 'left', []])
+  expect([column('orderSource'), column('orderNum')!.fixed]).toEqual([undefined, 'left'])
+  expect([asked().sources, column('seryName'), asked().seryIds]).toEqual([[], undefined, [8]])
 })
 
 test('leaving the drawer without saving is asked first', async () => {

@@ -132,8 +132,7 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
     if (!saved) return
     fixedCount.value = saved.fixedCount
     // nobody could see or undo what a hidden column does to the query
-    const hidden = saved.records.filter((record) => !isShown(record)).map(({ columnCode }) => columnCode as Name)
-    if (hidden.length) filtered.clearFilters(...hidden)
+    filtered.clearChosen(saved.records.filter((record) => !isShown(record)).map(({ columnCode }) => columnCode))
     arranged?.()
     await list?.reload()
   }

@@ -25,9 +25,15 @@ test('rights that come with the whole list only are asked for by it, and one tha
     const isPermission = text === '{}' ? granted : undefined
     return Response.json({ code: 1, data: { list: [], total: 0 }, isPermission })
   })
-  await openScreen(BlacklistPage)
+  const { sent, refuse } = await openScreen(BlacklistPage)
   expect(document.body.textContent).not.toContain('新增')
   granted.blacklistAdd = 1
+  await press('重置')
+  const wholes = () => sent('getAllBlackList').filter((query) => !('pageNumber' in query)).length
+  expect(wholes()).toBe(2)
+  refuse('getAllBlackList', '稍后再试')
+  await press('查询')
+  expect(wholes()).toBe(2)
   await press('重置')
   await press('新增')
 })

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { runAction, useFormDialog, usePagedList } from '@/core/blocks'
+import { runAction, useFormDialog, useLoaded, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isMobileNumber, required } from '@/core/helpers/texts'
 import {
@@ -16,8 +16,9 @@ export function useBlacklist() {
   const list = usePagedList({
     load: loadBlacklist,
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
-    figures: { rights: loadRights },
   })
+  const rights = useLoaded(loadRights)
+  const reset = () => Promise.all([list.reset(), rights.refresh()])
 
   const dialog = useFormDialog<BlockForm>({
     blank: () => ({ name: '', phone: '', remark: '' }),
@@ -34,7 +35,7 @@ export function useBlacklist() {
     },
     save: blockCustomer,
     okText: '添加成功',
-    saved: list.reset, // no search hides the new entry
+    saved: reset, // no search hides the new entry
   })
 
   async function unblock(rows: BlockedCustomer[], question: string, okText?: string) {
@@ -49,5 +50,5 @@ export function useBlacklist() {
       ? unblock(ticked.value, '确定将选中用户移除黑名单吗？', '移除成功！')
       : toast.error('至少勾选一个客户！')
 
-  return { list, dialog, ticked, remove, removeTicked }
+  return { list, rights, reset, dialog, ticked, remove, removeTicked }
 }

@@ -83,7 +83,7 @@ export function useControlBook() {
     return isNarrowed || guests.query.storeIds.some((id) => id !== guests.query.storeId)
   })
 
-  const { query, kind, list, listedStore, typed, search, reset, showDays, showGuests, chooseKind } = guests
+  const { query, kind, list, listedStore, typed, search, asked, reset, showDays, showGuests, chooseKind } = guests
   return reactive({
     view: computed({
       get: () => view.value,
@@ -106,6 +106,7 @@ export function useControlBook() {
     typed,
     hasMore,
     search,
+    asked,
     reset,
     showDays,
     showGuests,

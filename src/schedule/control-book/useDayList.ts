@@ -142,7 +142,6 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     },
     /** What the service finds, which knows nothing of the filters in the page. */
     found: computed(() => ({
-      asked: guests.asked,
       total: guests.rows.filter(isGuest).length,
       mayExport() {
         const titles = Object.fromEntries(columns.value.map(({ field, title = '' }) => [field, title]))

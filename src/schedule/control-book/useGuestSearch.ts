@@ -100,10 +100,18 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
     return showGuests()
   }
 
-  function search() {
+  function takeTyped() {
     if (typed.value.trim()) takeText(typed.value.trim())
     else if (!query.startDate) takeDays(today())
+  }
+  function search() {
+    takeTyped()
     return showGuests()
+  }
+  /** For files and printouts. */
+  function asked() {
+    takeTyped()
+    return guests.asked()
   }
 
   function reset() {
@@ -144,6 +152,7 @@ export function useGuestSearch({ view, days, settings, today }: Around) {
     showDays,
     showGuests,
     search,
+    asked,
     reset,
     chooseKind,
     parkText,

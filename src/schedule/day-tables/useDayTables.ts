@@ -137,6 +137,7 @@ export function useDayTables() {
       chooseKind,
       showDay,
       search: guests.search,
+      asked: guests.asked,
       reset,
       refresh,
       foldsOrders,

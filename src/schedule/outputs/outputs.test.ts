@@ -17,6 +17,10 @@ test('the spreadsheet is named by kind and day, and holds the words of the grid 
     欠款总额: expect.any(Number),
   })
   expect(first).not.toHaveProperty('操作')
+
+  await type('订单号/姓名/电话', String(first!.订单号))
+  const found = await exportedBy('导出列表')
+  expect(new Set(found.lines.map(({ 订单号: orderNum }) => orderNum))).toEqual(new Set([first!.订单号]))
 })
 
 test('what goes onto paper or into a file has the remark that was typed last, and waits while it is refused', async () => {

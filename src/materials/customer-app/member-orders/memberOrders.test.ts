@@ -17,11 +17,9 @@ test('the service chooses how long a page is, and sums up what was found', async
   expect(sent(path).at(-1)).toEqual({ pageNumber: 2 })
 
   await type('订单号/微信昵称', orders[0]!.deposit_no)
-  await press('查询')
+  await press('导出')
   const { order_money } = orders[0]!
   expect(document.querySelector('.figures')!.textContent).toContain(`订单金额 ${order_money.toFixed(2)}`)
-  await type('订单号/微信昵称', '别的')
-  await press('导出')
   expect(sent('member/order/export')).toEqual([{ precise: orders[0]!.deposit_no }])
 
   await press('更多条件')

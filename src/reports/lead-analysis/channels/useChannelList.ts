@@ -71,10 +71,12 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
   }
 
   const exportFile = () =>
+    analysis.isCurrent() &&
     exportList({
       kind: 'file',
+      list,
       fileName: kind.fileName,
-      send: () => exportChannels(kind.name, analysis.asked, list.searched ?? {}),
+      send: (sort) => exportChannels(kind.name, analysis.asked, sort),
     })
 
   return { list, columns, sums, arrange, exportFile }
