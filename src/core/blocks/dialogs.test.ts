@@ -149,7 +149,7 @@ test('Ctrl+S presses the button of a long form, also from a picker, says where i
     await settled()
     return save.mock.calls.length
   }
-  expect([await callsAfter({}), toasts().at(-1)]).toEqual([0, '现在还不能保存，请稍后再试'])
+  expect([await callsAfter({}), toasts().at(-1)]).toEqual([0, '现在还不能保存，请检查内容或稍后再试'])
   expect(await callsAfter({ loading: false })).toBe(1)
   expect(await callsAfter({ picker: true })).toBe(2)
   expect(await callsAfter({ dialog: true })).toBe(2)
