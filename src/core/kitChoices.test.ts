@@ -217,6 +217,21 @@ test.each(fields)(
   },
 )
 
+test.each(fields)(
+  'who picks from the list of a %s what they couldn’t name is told no more',
+  async (_, field, props) => {
+    const { value, input, type, press } = await openField(field, props, undefined)
+    await type('租赁')
+    await press('Tab')
+    input.focus()
+    input.click()
+    await settled()
+    document.querySelectorAll<HTMLElement>('.el-select-dropdown__item, .el-cascader__suggestion-item')[1]!.click()
+    await settled()
+    expect([[value.value].flat().at(-1), input.getAttribute('aria-invalid')]).toEqual([2, 'false'])
+  },
+)
+
 test('of several choices, one that is named is added; what has found one already adds nothing', async () => {
   const { value, input, type, press, save } = await openField(
     ElSelect,

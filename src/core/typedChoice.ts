@@ -122,8 +122,8 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
     { flush: 'post' },
   )
 
-  // another value has come from elsewhere; a proposal for an empty field takes the place of nothing that was typed
-  watch(kit.chosen, (_, before) => before && giveUp())
+  // another value was picked, or has come from elsewhere; a proposal for an empty field takes the place of nothing typed
+  watch(kit.chosen, (_, before) => (before || !typed()) && giveUp())
   watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
 
   const form = holdForm(
