@@ -27,10 +27,11 @@ export function useFigures<Query, Figures>(
       const areShown = await rows
       const shown = searched.value
       const result = await answer
-      if (!areShown || !result.ok || searched.value !== shown || own < newest) return
+      if (!areShown || searched.value !== shown || own < newest) return
+      if (!result.ok && told.get(name) === shown) return // the last ones of this search stay
       newest = own
       told.set(name, shown)
-      values[name] = result.data ?? undefined
+      values[name] = result.ok ? (result.data ?? undefined) : undefined
     }
   })
   async function dropOthers() {
