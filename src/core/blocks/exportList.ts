@@ -15,7 +15,9 @@ type Export<Row, Query> = {
    * The list that the file is of: what stands in its search fields is searched for first. `send` takes that query, and
    * the page that is shown, for services that want it.
    */
-  list?: Pick<List<unknown, Query>, 'asked'> & { page?: number; size?: number }
+  list?: Pick<List<unknown, Query>, 'asked'> & { page?: number; size?: number; total?: number }
+  /** How many rows the service takes at once. */
+  most?: number
   /** Words for the fields of the query that the service leaves out: `mayHoldMore` asks about them. */
   ignored?: Record<string, string>
 } &
@@ -56,6 +58,10 @@ export const exportList = <Row extends object, Query extends object>(order: Expo
 async function saveList<Row extends object, Query extends object>(order: Export<Row, Query>): Promise<boolean> {
   const query = order.list ? await order.list.asked() : ({} as Query)
   if (!query || (order.ignored && !(await mayHoldMore(query, order.ignored)))) return false
+  if (Number(order.list?.total) > Number(order.most)) {
+    toast.error(`一次性最多导出${order.most}条数据`)
+    return false
+  }
   const page = { pageNumber: order.list?.page ?? 1, pageSize: order.list?.size ?? 0 }
   if (order.kind === 'address') {
     const result = await order.send(query, page)

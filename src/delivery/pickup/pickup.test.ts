@@ -215,7 +215,7 @@ test.each([
     expect(document.body.textContent.includes('进价')).toBe(seesCosts)
 
     answer('hairpiece/list', { code: 1, data: { content: [], totalElements: 2001 } })
-    await press('查询')
+    await type('关键字', '张')
     await press('直接导出')
     expect(toasts().at(-1)).toBe('一次性最多导出2000条数据')
   },

@@ -129,7 +129,6 @@ export function useProductTab(when: () => boolean) {
 
   /** Writes the grid's own columns into a file, at once. */
   async function exportShown() {
-    if (list.total > limits.exportedProducts) return void toast.error(`一次性最多导出${limits.exportedProducts}条数据`)
     const worded = columns.columns.flatMap(({ field, formatter }) =>
       field && formatter && !amounts.includes(field)
         ? [[field, (row: object) => formatter({ row: row as ProductRow, cellValue: row[field as never] })] as const]
@@ -140,6 +139,7 @@ export function useProductTab(when: () => boolean) {
       kind: 'rows',
       fileName: `发片取件产品列表_${today()}.xlsx`,
       list,
+      most: limits.exportedProducts,
       send: (query) => loadAllProductRows(asSent(query)),
       columns: [...columns.columns],
       cells: Object.fromEntries(worded),

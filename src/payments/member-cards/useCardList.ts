@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
 import { exportList, useAnswer, usePagedList, useShown } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
 import { limits } from '@facts/limits'
@@ -34,12 +33,12 @@ export function useCardList() {
 
   const isExporting = ref(false)
   async function exportCards() {
-    if (list.total > limits.exportedCards) return void toast.error(`一次性最多导出${limits.exportedCards}条数据`)
     isExporting.value = true
     await exportList({
       kind: 'rows',
       fileName: `会员列表_${today()}.xlsx`,
       list,
+      most: limits.exportedCards,
       send: (query, page) => loadAllCards({ ...query, ...page }),
       columns: [...columns.columns],
       cells: { clerkName: openersOf },
