@@ -168,6 +168,20 @@ test.each([
   },
 )
 
+test('whoever is about to type a number replaces one that is proposed meanwhile, and goes on with what is half typed', async () => {
+  const { value } = await openField(NumberInput, '')
+  const input = field('值')
+  const selected = async (proposed: string) => {
+    value.value = proposed
+    await settled()
+    return [input.selectionStart, input.selectionEnd]
+  }
+  input.focus()
+  expect(await selected('2680')).toEqual([0, 4])
+  input.setSelectionRange(4, 4)
+  expect(await selected('300')).toEqual([3, 3])
+})
+
 test('only # and six hex digits pass as a colour', () => {
   const texts = ['#8BC048', '#fff', 'red', '#8bc048;top:0', '#8bc04880', null]
   expect(texts.filter(safeColour)).toEqual(['#8BC048'])
