@@ -95,7 +95,7 @@ export async function loadRoundsOf({ orderId, orderNum, storeId }: FoundOrder, o
 }
 
 /** Counts and exports take a list's whole query, the page with it. */
-export const withPage = (query: object) => ({ pageNumber: 1, pageSize: 10, ...query })
+export const withPage = <Query extends object>(query: Query) => ({ pageNumber: 1, pageSize: 10, ...query })
 
 /** How many rows each of the `todos` has. */
 export const countTodos = async (query: object) =>

@@ -1,5 +1,5 @@
 import { erpApi, openPlatform } from '@/common/apis'
-import type { OrderRow } from '@/common/order-lists'
+import { withPage, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
@@ -103,7 +103,7 @@ export const loadBoardSettings = () => openPlatform.post('sorvane/store/setting/
 
 /** The range of the planned date also goes out in one piece. */
 const asSent = (query: BoardQuery) => ({
-  ...query,
+  ...withPage(query),
   Datevalue: query.startTime ? [query.startTime, query.endTime] : null,
 })
 

@@ -53,7 +53,7 @@ test('the search survives a change of state, status filters do not, and what a s
   expect(asked()).toMatchObject({ columnIndex: 17, beginnerStatus: [], clerkNameId: user.clerkId, queryText: '2' })
   await filter('接单人', '全部')
   await press('导出列表')
-  expect([asked().clerkNameId, last('exportList')]).toMatchObject([0, { columnIndex: 17, channelIds: [] }])
+  expect([asked().clerkNameId, last('exportList')]).toMatchObject([0, { columnIndex: 17, pageNumber: 1 }])
 })
 
 test('the filter of a column that the next state lacks holds no longer, and its packages are exported', async () => {

@@ -1,4 +1,5 @@
 import { erpApi } from '@/common/apis'
+import { withPage } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
@@ -34,7 +35,10 @@ export type ReworkTotals = Partial<
 export const loadReworks = (query: ReworkQuery) => erpApi.post<Page<ReworkRow>>('/rework/getRecordList', query)
 
 export const loadReworkTotals = (query: ReworkQuery) =>
-  erpApi.post<ReworkTotals | null>('/rework/getReworkTotal', omit(query, 'sort'), { quiet: true })
+  erpApi.post<ReworkTotals | null>('/rework/getReworkTotal', withPage(omit(query, 'sort')), { quiet: true })
 
 export const loadAllReworks = (query: ReworkQuery) =>
-  erpApi.post<ReworkRow[]>('/rework/newExportRecordList', { ...omit(query, 'sort'), columnType: reworkColumnType })
+  erpApi.post<ReworkRow[]>('/rework/newExportRecordList', {
+    ...withPage(omit(query, 'sort')),
+    columnType: reworkColumnType,
+  })
