@@ -1,4 +1,4 @@
-import { doneUnderAnyCode, erpApi, openPlatform } from '@/common/apis'
+import { erpApi, openPlatform } from '@/common/apis'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { mapData } from '@/core/request'
 
@@ -65,12 +65,11 @@ export const loadCoupon = async (couponId: number) =>
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
-  openPlatform.with(doneUnderAnyCode).post(`/${path}create`, {
-    ...form,
-    couponThreshold: Number(form.couponThreshold),
-    couponMoney: Number(form.couponMoney),
-    couponId,
-  })
+  openPlatform.post(
+    `/${path}create`,
+    { ...form, couponThreshold: Number(form.couponThreshold), couponMoney: Number(form.couponMoney), couponId },
+    { refusalCodes: [0] },
+  )
 export const turnCoupon = (id: number, isGet: 0 | 1) =>
   openPlatform.put(`/${path}update/${id}/${isGet}`, undefined, { okText: '操作成功' })
 export const deleteCoupon = (id: number) => openPlatform.del(`${path}del/${id}`, undefined, { okText: '删除成功' })

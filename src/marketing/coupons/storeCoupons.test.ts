@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { click, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import StoreCoupons from './StoreCoupons.vue'
 
@@ -10,13 +10,17 @@ test('a coupon that was switched off says so', async () => {
   expect(rowOf(couponName).textContent).toContain('不可领取')
 })
 
-test('nobody gets a coupon that ends before it begins', async () => {
-  const { records, sent } = await openScreen(StoreCoupons)
+test('nobody gets a coupon that ends before it begins, nor is one stored that the service refuses', async () => {
+  const { records, sent, refuse } = await openScreen(StoreCoupons)
   await press('编辑', rowOf(records.collection('coupons').where({ storeId: 1 })[0]!.couponName))
   await type('使用结束时间', '2026-12-31')
   await type('使用开始时间', '2027-01-05')
   await press('保存')
   expect([toasts().at(-1), sent('coupon/create')]).toEqual(['使用结束时间不能早于开始时间', []])
+  await type('使用开始时间', '2026-12-30')
+  refuse('coupon/create', '优惠券已被删除')
+  await press('保存')
+  expect([toasts().at(-1), dialog() !== undefined]).toEqual(['优惠券已被删除', true])
 })
 
 test.each([

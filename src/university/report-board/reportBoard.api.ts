@@ -30,8 +30,6 @@ export interface StoreUseQuery {
   telephone: string
 }
 
-/** Figures come under any code. */
-
 /** First the stores that don't belong to the brand, then those that do. */
 export const loadStoreKinds = () => openPlatform.anyCode.get<{ totalNum: number }[]>('university/report/vipType')
 export const loadSilentStores = () => openPlatform.anyCode.get<unknown[]>('university/report/store/notNormal')
