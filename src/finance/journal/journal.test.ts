@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { storedRights } from '@/core/session'
-import { cellsOf, choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
+import { button, cellsOf, choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
@@ -195,7 +195,7 @@ test('the report covers all stores of its user, and weddings know no cards', asy
 })
 
 test('a statement by month knows no methods and no single week; its export is fetched from the export page, and changes no later page', async () => {
-  const { sent, at, records } = await open('/financialStatement?id=2')
+  const { sent, at, records, hold } = await open('/financialStatement?id=2')
   expect(sent('flowReport/list')).toEqual([expect.objectContaining({ storeId: 2 })])
   await choose('收款类型', '现金')
   await press('近七天')
@@ -210,7 +210,10 @@ test('a statement by month knows no methods and no single week; its export is fe
   await pressInBox('取消')
   await press('查询')
   expect(sent('flowReport/list').at(-1)).toMatchObject({ pageSize: 10 })
+  const release = hold('exportCapital')
   await press('导出报表')
+  expect(button('导出报表').getAttribute('aria-busy')).toBe('true') // it isn't exported twice
+  await release()
   await pressInBox('确定')
   expect(at()).toBe('/derivedRecord')
   expect(records.collection('exportPackages').where({ type: '财务报表' })).toHaveLength(2)
