@@ -211,7 +211,8 @@ test.each(fields)(
     }
     input.focus()
     await press('Escape')
-    await press('Tab')
+    input.blur()
+    await settled()
     input.form!.requestSubmit()
     expect([await save(), searched.mock.calls.length, changes.length]).toEqual([true, 1, 1])
   },

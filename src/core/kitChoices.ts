@@ -1,4 +1,4 @@
-import { until, useEventListener } from '@vueuse/core'
+import { refAutoReset, until, useEventListener } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
 import {
   computed,
@@ -189,11 +189,11 @@ export const ElCascader = {
     onMounted(() => (input.value = (instance.proxy!.$el as Text).nextElementSibling!.querySelector('input')!))
     const inField = () => (input.value!.value === kit.presentText.value ? '' : input.value!.value)
     /** With Tab the kit forgets it before the field is left. */
-    let atTab = ''
+    const atTab = refAutoReset('', 0)
     const giveUp = useTyped({
       parts: () => [input.value?.closest<HTMLElement>('.el-cascader'), kit.contentRef.value],
       chosen: () => props.modelValue,
-      typed: () => inField() || atTab,
+      typed: () => inField() || atTab.value,
       close: () => kit.togglePopperVisible(false),
       show: (text) => (input.value!.value = text || kit.presentText.value),
       find(text, isComing) {
@@ -205,7 +205,7 @@ export const ElCascader = {
       },
       take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
     })
-    useEventListener(input, 'keydown', ({ key }) => (atTab = key === 'Tab' ? inField() : ''), { capture: true })
+    useEventListener(input, 'keydown', ({ key }) => (atTab.value = key === 'Tab' ? inField() : ''), { capture: true })
     return draw
   },
 }
