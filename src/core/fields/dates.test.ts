@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { h, reactive, ref, type Component } from 'vue'
-import { PlainDialog } from '@/core/blocks'
+import { h, nextTick, reactive, ref, type Component } from 'vue'
+import { isArriving, PlainDialog } from '@/core/blocks'
 import { dialog, field, press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { DateField, RangeField, TimeField } from '.'
@@ -180,6 +180,11 @@ test.each<[string, object, string, string]>([
   expect([toasts().at(-1), field('值').value]).toEqual([expect.stringContaining(told), typed])
   await press('确定', dialog())
   expect([saved, field('值').value]).toEqual([[], typed])
+  field('值').focus()
+  await pressKey('值', 'ArrowDown') // opens the calendar
+  field('值').blur()
+  await nextTick()
+  expect(isArriving({ $el: dialog() }), 'as soon as it is left').toBe(true)
 
   await pressKey('值', 'Escape')
   expect(field('值').value).toBe('2026-12-31')
