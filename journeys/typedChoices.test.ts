@@ -73,3 +73,16 @@ test('Ctrl+S books the slot that was typed, and the payment has the method that 
   await sees('收款成功')
   expect(records.collection('flows').all().at(-1)).toMatchObject({ payMethod: '微信' })
 })
+
+test('Tab leads from a typed choice into the field that it opens', async () => {
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/prepaidRevenue' })
+  const { field, column } = await userOf(page)
+  await field('金额类型').focus()
+  for (const text of ['剩余', '1000']) {
+    await page.keyboard.insertText(text)
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.press('Enter')
+  const isBelow = async () => (await column('剩余金额')).some((amount) => Number(amount) < 1000)
+  await expect.poll(isBelow).toBe(false)
+})

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive, ref, type Component } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref, type Component } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
 import { settled, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
@@ -45,6 +45,7 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
       const isLeft = input.dispatchEvent(
         new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true }),
       )
+      await nextTick() // the page has followed the key before the browser does
       if (key === 'Tab') input.blur()
       await settled()
       return isLeft
@@ -240,8 +241,9 @@ test('of several choices, one that is named is added; what has found one already
     [2],
   )
   await type('礼服')
-  await press('Tab')
+  for (const _ of ['first', 'second']) expect(await press('Enter')).toBe(false)
   expect(value.value).toEqual([2, 1])
+  await press('Tab')
   input.focus()
   await type('租赁')
   await press('Enter') // the first is taken away

@@ -1,4 +1,4 @@
-import { refAutoReset, until, useEventListener } from '@vueuse/core'
+import { until } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
 import {
   computed,
@@ -122,6 +122,11 @@ export const ElSelect = {
       if (text === '' || event.key !== 'Enter') return select.handleKeydown(event)
       const found = find(text) ?? []
       if (!found.length) return event.preventDefault()
+      // another Enter ends the choice, and takes nothing of it away
+      if (text === spent && optionsArray.value[states.hoveringIndex]?.itemSelected) {
+        expanded.value = false
+        return event.preventDefault()
+      }
       // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
       const hovered = optionsArray.value[states.hoveringIndex]!
       if (hovered === found[0] || !found.includes(hovered))
@@ -187,13 +192,10 @@ export const ElCascader = {
     const input = shallowRef<HTMLInputElement>()
     // the kit's tree begins with an empty text
     onMounted(() => (input.value = (instance.proxy!.$el as Text).nextElementSibling!.querySelector('input')!))
-    const inField = () => (input.value!.value === kit.presentText.value ? '' : input.value!.value)
-    /** With Tab the kit forgets it before the field is left. */
-    const atTab = refAutoReset('', 0)
     const giveUp = useTyped({
       parts: () => [input.value?.closest<HTMLElement>('.el-cascader'), kit.contentRef.value],
       chosen: () => props.modelValue,
-      typed: () => inField() || atTab.value,
+      typed: () => (input.value!.value === kit.presentText.value ? '' : input.value!.value),
       close: () => kit.togglePopperVisible(false),
       show: (text) => (input.value!.value = text || kit.presentText.value),
       find(text, isComing) {
@@ -205,7 +207,6 @@ export const ElCascader = {
       },
       take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
     })
-    useEventListener(input, 'keydown', ({ key }) => (atTab.value = key === 'Tab' ? inField() : ''), { capture: true })
     return draw
   },
 }

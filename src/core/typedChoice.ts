@@ -91,9 +91,10 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   }
   watch(() => left.value && find(left.value, isComing.value), settle, { flush: 'post' })
 
-  async function leave({ relatedTarget }: FocusEvent) {
+  async function leave({ relatedTarget }: Partial<FocusEvent>) {
     if (parts.value.some((part) => part.contains(relatedTarget as Node | null))) return
     const text = typed().trim()
+    if (text && text === left.value) return
     if (text) close()
     left.value = text
     isRefused.value = false
@@ -110,6 +111,8 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
     field,
     'keydown',
     (event) => {
+      // before the browser looks for the next field, which may be there only with this choice
+      if (event.key === 'Tab') void leave({})
       if (event.key !== 'Escape' || !left.value) return
       event.stopPropagation() // a dialog around it stays open
       giveUp()
