@@ -13,6 +13,10 @@ test('whoever types names and presses Enter or Tab chooses them, and sends nothi
   await press('其他收入录入')
   await cursorAt('科目')
   const found = page.locator('.el-cascader__suggestion-item').filter({ visible: true })
+  await keyboard.insertText('租赁')
+  await keyboard.press('Tab')
+  await field('科目', dialog()).click()
+  await found.filter({ hasText: '场地租赁' }).click() // several have that name
   for (const [subject, key] of [
     ['礼服', 'Enter'],
     ['场地', 'Tab'],

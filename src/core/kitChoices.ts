@@ -180,7 +180,10 @@ export const ElCascader = {
     const { attrs, slots, expose } = context
     function emit(event: string, ...details: unknown[]) {
       context.emit(event, ...details)
-      if (event === 'visibleChange' && !details[0]) giveUp()
+      if (event !== 'visibleChange') return
+      if (!details[0]) giveUp()
+      // who comes back to a name that several have chooses among those
+      else if (typed() && find(typed())?.length) input.value!.dispatchEvent(new Event('input'))
     }
     const draw = (KitTree.setup as unknown as Setup<object, () => unknown>)(
       proxyRefs({ ...toRefs(props), beforeFilter }),
@@ -192,19 +195,21 @@ export const ElCascader = {
     const input = shallowRef<HTMLInputElement>()
     // the kit's tree begins with an empty text
     onMounted(() => (input.value = (instance.proxy!.$el as Text).nextElementSibling!.querySelector('input')!))
+    const typed = () => (input.value!.value === kit.presentText.value ? '' : input.value!.value)
+    function find(text: string, isComing = false) {
+      if (isComing && !props.options.length) return undefined
+      return kit.cascaderPanelRef.value
+        .getFlattedNodes(!props.props.checkStrictly)
+        .filter((node) => !node.isDisabled && isFoundBy(text, node.calcText(props.showAllLevels, props.separator)))
+        .map((node) => ({ currentLabel: node.label, node }))
+    }
     const giveUp = useTyped({
       parts: () => [input.value?.closest<HTMLElement>('.el-cascader'), kit.contentRef.value],
       chosen: () => props.modelValue,
-      typed: () => (input.value!.value === kit.presentText.value ? '' : input.value!.value),
+      typed,
       close: () => kit.togglePopperVisible(false),
       show: (text) => (input.value!.value = text || kit.presentText.value),
-      find(text, isComing) {
-        if (isComing && !props.options.length) return undefined
-        return kit.cascaderPanelRef.value
-          .getFlattedNodes(!props.props.checkStrictly)
-          .filter((node) => !node.isDisabled && isFoundBy(text, node.calcText(props.showAllLevels, props.separator)))
-          .map((node) => ({ currentLabel: node.label, node }))
-      },
+      find,
       take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
     })
     return draw
