@@ -10,7 +10,7 @@ export async function exportedBy(button: string) {
     await press(button)
     const link = await vi.waitUntil(() => links.mock.contexts[0] as HTMLAnchorElement | undefined, 15_000)
     const book = read(await (files.mock.calls[0]![0] as Blob).arrayBuffer())
-    return { name: link.download, lines: utils.sheet_to_json<object>(book.Sheets.Sheet1!) }
+    return { name: link.download, lines: utils.sheet_to_json<Record<string, unknown>>(book.Sheets.Sheet1!) }
   } finally {
     files.mockRestore()
     links.mockRestore()
