@@ -154,15 +154,16 @@ test.each(fields)(
   },
 )
 
-test('whoever saves before the list has come saves what was typed', async () => {
-  const props = reactive({ options: [] as typeof options })
-  const { value, type, press } = await openField(ElSelect, props, 1)
+test.each(fields)('whoever saves before a %s has come saves what was typed', async (_, field, { options }, chosen) => {
+  const props = reactive({ options: [] as object[] })
+  const { value, type, press } = await openField(field, props, Array.isArray(chosen) ? [] : 1)
   await type('场地')
   await press('Tab')
   const saved = hasAllFiles(() => ({ $el: document.body })).then(() => value.value)
   await settled()
-  props.options = options
-  expect(await saved).toBe(3)
+  if (Array.isArray(value.value)) value.value = [] // as whoever has no path to give does with each drawing
+  props.options = [...options]
+  expect([await saved].flat().at(-1)).toBe(3)
 })
 
 test.each([

@@ -126,7 +126,10 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   )
 
   // another value was picked, or has come from elsewhere; a proposal for an empty field takes the place of nothing typed
-  watch(kit.chosen, (_, before) => (before || !typed()) && giveUp())
+  watch(
+    () => String(kit.chosen() || ''), // of a list that is made anew with each drawing, too
+    (_, before) => (before || !typed()) && giveUp(),
+  )
   watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
 
   const form = holdForm(
