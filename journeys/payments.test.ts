@@ -61,7 +61,10 @@ test('a deposit by the second of two cards is booked once on a double click, and
   const { arrears } = balance().total
   await press('前期收款', desk.rowOf(order.orderNum))
   await choose('收款类别', '订单定金')
-  await desk.field('收款金额').click() // the form proposes all that is owed
+  const amount = desk.field('收款金额')
+  await amount.click()
+  await press('确认收款') // without a method
+  await amount.click() // whoever comes back from a button replaces what was proposed, too
   await page.keyboard.type('321')
   await takeCard()
   await page.getByRole('button', { name: '确认收款' }).dblclick()

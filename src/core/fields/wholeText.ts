@@ -2,16 +2,22 @@
 const replaced = 'input.el-input__inner[inputmode], .el-date-editor input, .el-select__input'
 
 let before: Element | null
-const remember = () => void (before = document.activeElement)
+const isEntered = (target: EventTarget | null): target is HTMLInputElement =>
+  target instanceof HTMLInputElement && target !== before && target.matches(replaced)
+
+/** What is still selected since the field was left for a button isn't what somebody drags over now. */
+function begin({ target }: Event) {
+  before = document.activeElement
+  if (isEntered(target)) getSelection()?.removeAllRanges()
+}
 
 /** The next click puts the caret where it points, and whoever drags over a part selects that. */
 function selectWhole({ target }: Event) {
-  if (!(target instanceof HTMLInputElement) || target === before || !target.matches(replaced)) return
-  if (target.selectionStart === target.selectionEnd) target.select()
+  if (isEntered(target) && target.selectionStart === target.selectionEnd) target.select()
 }
 
 /** A click into such a field selects all of it, as Tab does. */
 export function guardClicks() {
-  window.addEventListener('mousedown', remember, true)
+  window.addEventListener('mousedown', begin, true)
   window.addEventListener('click', selectWhole, true)
 }
