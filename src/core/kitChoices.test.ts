@@ -46,7 +46,10 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
         new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true }),
       )
       await nextTick() // the page has followed the key before the browser does
-      if (key === 'Tab') input.blur()
+      if (key === 'Tab') {
+        input.dispatchEvent(new Event('change', { bubbles: true }))
+        input.blur()
+      }
       await settled()
       return isLeft
     },

@@ -93,11 +93,10 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
 
   async function leave({ relatedTarget }: Partial<FocusEvent>) {
     if (parts.value.some((part) => part.contains(relatedTarget as Node | null))) return
-    const text = typed().trim()
-    if (text && text === left.value) return
+    const text = typed().trim() || left.value // after Tab, the kit's input has taken it back
     if (text) close()
+    isRefused.value &&= text === left.value
     left.value = text
-    isRefused.value = false
     isComing.value = true
     settle()
     await nextTick() // the kit forgets it with its list

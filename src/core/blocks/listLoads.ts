@@ -7,6 +7,7 @@ import { notOffered, type CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useFigures, type FigureCalls } from './listFigures'
 import { useInView } from './opening'
+import { hasAllFiles } from './useArriving'
 import { useLatest } from './useLatest'
 import { useShownAgain } from './useShown'
 import { useNewDay } from './useToday'
@@ -194,7 +195,9 @@ export function useListLoads<Query extends object, Figures, Reply>(
     if (isSound()) await startAnew()
   }
 
+  const screen = isShared ? undefined : getCurrentInstance()?.proxy
   async function asked() {
+    if (!(await hasAllFiles(() => screen))) return undefined // a choice is still looked for, or names nothing
     while (isWaiting) await underWay
     if (isAnswered(query) && subject === currentSubject()) return searched.value
     if (!isSound()) return undefined

@@ -180,6 +180,19 @@ test('a sum that the report isn’t told is none', async () => {
   expect(new Set(sums)).toEqual(new Set(['5.00', '0.00']))
 })
 
+test('a file waits for what was typed into the search, and there is none while that names nothing', async () => {
+  const { sent } = await open('/flowReport')
+  async function exportWith(method: string) {
+    await type('收款方式', method)
+    field('收款方式').dispatchEvent(new FocusEvent('blur'))
+    await press('导出报表')
+  }
+  await exportWith('贝壳')
+  expect([toasts().at(-1), sent('exportCapital')]).toEqual(['没有找到“贝壳”，请重新选择', []])
+  await exportWith('现金')
+  expect(sent('exportCapital')).toMatchObject([{ payMethod: '现金' }])
+})
+
 test('the report covers all stores of its user, and weddings know no cards', async () => {
   const { sent, records } = await open('/flowReport')
   expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [own], pageSize: 10 })
