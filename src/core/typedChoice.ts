@@ -93,7 +93,7 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
 
   async function leave({ relatedTarget }: Partial<FocusEvent>) {
     if (parts.value.some((part) => part.contains(relatedTarget as Node | null))) return
-    const text = typed().trim() || left.value // after Tab, the kit's input has taken it back
+    const text = typed().trim()
     if (text) close()
     isRefused.value &&= text === left.value
     left.value = text
@@ -106,6 +106,8 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   useEventListener(parts, 'blur', leave, { capture: true })
 
   useEventListener(field, 'input', () => (left.value = ''))
+  // with Tab, before the field is left: the kit's input would take the text back
+  useEventListener(field, 'change', (event) => left.value && event.stopPropagation(), { capture: true })
   useEventListener(
     field,
     'keydown',
