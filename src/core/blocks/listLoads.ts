@@ -1,6 +1,5 @@
 import { getCurrentInstance, reactive, ref, shallowRef, watch } from 'vue'
-import { toast } from '../feedback'
-import { takeBackToast } from '../feedback'
+import { takeBackToast, toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
 import { isEqual } from '../helpers/isEqual'
 import { notOffered, type CallResult } from '../request'
