@@ -157,6 +157,14 @@ test.each(fields)(
   },
 )
 
+test.each([undefined, [9, 1]])('a tree that had %s shows the whole name that was typed', async (chosen) => {
+  const { value, input, type } = await openField(ElCascader, { options: tree, showAllLevels: false }, chosen)
+  await type('场地')
+  input.blur()
+  await settled()
+  expect([value.value, input.value]).toEqual([[9, 3], '场地'])
+})
+
 test.each(fields)('whoever saves before a %s has come saves what was typed', async (_, field, { options }, chosen) => {
   const props = reactive({ options: [] as object[] })
   const { value, type, press } = await openField(field, props, Array.isArray(chosen) ? [] : 1)
@@ -210,6 +218,11 @@ test.each(fields)(
       input.select()
       await type(text)
       await press('Tab')
+      input.focus()
+      input.click() // to look again
+      await settled()
+      input.blur()
+      await settled()
       expect([input.value, toasts().at(-1)]).toEqual([text, told])
       input.form!.requestSubmit()
       expect([await save(), searched.mock.calls.length]).toEqual([false, 0])
@@ -225,16 +238,19 @@ test.each(fields)(
 
 test.each(fields)(
   'who picks from the list of a %s what they couldn’t name is told no more',
-  async (_, field, props) => {
-    const { value, input, type, press } = await openField(field, props, undefined)
-    await type('租赁')
-    await press('Tab')
-    input.focus()
-    input.click()
-    await settled()
-    document.querySelectorAll<HTMLElement>('.el-select-dropdown__item, .el-cascader__suggestion-item')[1]!.click()
-    await settled()
-    expect([[value.value].flat().at(-1), input.getAttribute('aria-invalid')]).toEqual([2, 'false'])
+  async (_, field, props, chosen) => {
+    for (const before of [undefined, chosen]) {
+      const { value, input, type, press, save } = await openField(field, props, before)
+      await type('租赁')
+      await press('Tab')
+      input.focus()
+      input.click()
+      await settled()
+      const list = '.el-select-dropdown__item, .el-cascader__suggestion-item'
+      ;[...document.querySelectorAll<HTMLElement>(list)].at(-2)!.click()
+      await settled()
+      expect([value.value, input.getAttribute('aria-invalid'), await save()]).toEqual([chosen, 'false', true])
+    }
   },
 )
 

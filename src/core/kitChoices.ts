@@ -101,7 +101,7 @@ export const ElSelect = {
       () => props.modelValue,
       () => (spent = states.inputValue),
     )
-    useTyped<KitOption>({
+    const giveUp = useTyped<KitOption>({
       parts: () => [selectRef.value, popperRef.value],
       chosen: () => props.modelValue,
       typed: () => (props.multiple && states.inputValue === spent ? '' : states.inputValue),
@@ -116,6 +116,8 @@ export const ElSelect = {
         context.emit('change', chosen)
       },
     })
+
+    watch(expanded, (isOpen) => isOpen || giveUp(), { flush: 'sync' })
 
     function handleKeydown(event: KeyboardEvent) {
       const text = states.inputValue

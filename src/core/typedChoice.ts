@@ -100,7 +100,7 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
     isComing.value = true
     settle()
     await nextTick() // the kit forgets it with its list
-    if (left.value) show(left.value)
+    show(left.value)
   }
   // capturing: the kit forgets it in a listener of its own
   useEventListener(parts, 'blur', leave, { capture: true })
@@ -126,10 +126,10 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
     { flush: 'post' },
   )
 
-  // another value was picked, or has come from elsewhere; a proposal for an empty field takes the place of nothing typed
+  // another value has come from elsewhere; a proposal for an empty field takes the place of nothing that was typed
   watch(
     () => String(kit.chosen() || ''), // of a list that is made anew with each drawing, too
-    (_, before) => (before || !typed()) && giveUp(),
+    (_, before) => before && giveUp(),
   )
   watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
 
