@@ -123,7 +123,8 @@ test('of thousands of choices the first are drawn, with the one that is chosen; 
 test('a name that is typed before the tree has come is found when it comes, also after an early Enter', async () => {
   const props = reactive({ options: [] as typeof tree })
   const { value, type, press } = await openField(ElCascader, props, undefined)
-  await type('场地')
+  await type('场')
+  await type('地')
   await press('Enter')
   props.options = tree
   await settled()

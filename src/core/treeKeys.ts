@@ -2,6 +2,7 @@ import { namedBy } from './typedChoice'
 
 const isShown = ':not([style*="display: none"], [class*=leave-active])'
 const openList = `.el-cascader__dropdown${isShown}`
+const comingList = `${openList}:not(:has(.el-cascader-node))`
 const openSearch = `${openList} .el-cascader__suggestion-panel${isShown}`
 
 /**
@@ -14,7 +15,7 @@ function chooseByKey(event: KeyboardEvent) {
   if (!target.closest('.el-cascader, .el-cascader__dropdown')) return
   event.preventDefault()
   // the kit would close a list that has yet to come, and forget what is typed
-  if (document.querySelector(`${openList}:not(:has(.el-cascader-node))`)) event.stopPropagation()
+  if (document.querySelector(comingList)) event.stopPropagation()
   const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
   if (!search) return
   const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')].map((item) => ({
@@ -31,7 +32,7 @@ function beginAnew(event: Event) {
   const { target } = event
   if (event instanceof InputEvent && event.isComposing) return
   if (!(target instanceof HTMLInputElement) || !target.matches('.el-cascader .el-input__inner')) return
-  if (!document.querySelector(openSearch)) target.select()
+  if (!document.querySelector(`${openSearch}, ${comingList}`)) target.select()
 }
 
 /** A click in its list leaves the focus in the field, so that Tab goes on from there. */
