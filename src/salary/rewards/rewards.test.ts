@@ -41,6 +41,8 @@ test('a penalty is entered once, for the department of whoever gets it', async (
   await pick('奖罚员工', '孟繁星')
   await press('处罚', dialog())
   await choose('奖罚原因', '迟到早退', dialog())
+  await click(field('奖罚原因', dialog()).closest('.el-select')!.querySelector('.el-select__clear'))
+  await choose('奖罚原因', '迟到早退', dialog())
   await choose('费用归属', '门店运营费', dialog())
   await type('奖罚金额', '35.5', dialog())
   await choose('执行方式', '现金结算', dialog())
