@@ -272,6 +272,27 @@ test('of several choices, one that is named is added; what has found one already
   expect([await save(), value.value]).toEqual([true, [2]])
 })
 
+test('a tree takes several, too, one by one', async () => {
+  const { value, input, type, press, save } = await openField(
+    ElCascader,
+    { options: tree, props: { multiple: true, emitPath: false }, filterable: true },
+    [2],
+  )
+  await type('礼服')
+  await press('Enter')
+  await press('Tab')
+  expect([await save(), value.value]).toEqual([true, [2, 1]])
+  input.focus()
+  await type('婚车')
+  await press('Tab')
+  expect([await save(), input.value, value.value]).toEqual([false, '婚车', [2, 1]])
+  input.focus()
+  input.select()
+  await type('场地')
+  await press('Tab')
+  expect([await save(), value.value]).toEqual([true, [2, 1, 3]])
+})
+
 test('whoever saves while a service looks for what was typed waits, and saves that', async () => {
   const props = reactive({ options: [] as typeof options, remote: true, remoteMethod: () => {}, loading: true })
   const { value, type, press, save } = await openField(ElSelect, props, undefined)

@@ -159,7 +159,7 @@ interface KitTreeState {
 }
 interface KitTreeProps {
   options: unknown[]
-  props: { checkStrictly?: boolean }
+  props: { checkStrictly?: boolean; multiple?: boolean }
   showAllLevels: boolean
   separator: string
   modelValue?: unknown
@@ -185,7 +185,7 @@ export const ElCascader = {
       if (event !== 'visibleChange') return
       if (!details[0]) giveUp()
       // who comes back to a name that several have chooses among those
-      else if (typed() && find(typed())?.length) input.value!.dispatchEvent(new Event('input'))
+      else if (typed() && find(typed())?.length) input().dispatchEvent(new Event('input'))
     }
     const draw = (KitTree.setup as unknown as Setup<object, () => unknown>)(
       proxyRefs({ ...toRefs(props), beforeFilter }),
@@ -194,10 +194,19 @@ export const ElCascader = {
 
     const instance = getCurrentInstance()!
     const kit = instance.exposed as KitTreeState
-    const input = shallowRef<HTMLInputElement>()
+    const whole = shallowRef<HTMLElement>()
     // the kit's tree begins with an empty text
-    onMounted(() => (input.value = (instance.proxy!.$el as Text).nextElementSibling!.querySelector('input')!))
-    const typed = () => (input.value!.value === kit.presentText.value ? '' : input.value!.value)
+    onMounted(() => (whole.value = (instance.proxy!.$el as Text).nextElementSibling as HTMLElement))
+    /** Where several are chosen, the last one is for typing. */
+    const input = () => [...whole.value!.querySelectorAll('input')].at(-1)!
+    let spent = ''
+    watch(
+      () => props.modelValue,
+      () => {
+        if (props.props.multiple) spent = input().value
+      },
+    )
+    const typed = () => ([kit.presentText.value, spent].includes(input().value) ? '' : input().value)
     function find(text: string, isComing = false) {
       if (isComing && !props.options.length) return undefined
       return kit.cascaderPanelRef.value
@@ -206,11 +215,11 @@ export const ElCascader = {
         .map((node) => ({ currentLabel: node.label, node }))
     }
     const giveUp = useTyped({
-      parts: () => [input.value?.closest<HTMLElement>('.el-cascader'), kit.contentRef.value],
+      parts: () => [whole.value, kit.contentRef.value],
       chosen: () => props.modelValue,
       typed,
       close: () => kit.togglePopperVisible(false),
-      show: (text) => (input.value!.value = text || kit.presentText.value),
+      show: (text) => (input().value = text || kit.presentText.value),
       find,
       take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
     })
