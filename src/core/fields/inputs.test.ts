@@ -101,6 +101,7 @@ test('while somebody types, the text stays as it is, and the value is one that t
     ['1.0', 1],
     ['00', 0],
     ['.5', 0.5],
+    ['0.01万', 100], // another digit may follow
     ['-', ''],
     ['-5', 0],
     ['900', 500],

@@ -16,8 +16,8 @@ export const codeOf = (text: string) =>
     .replaceAll(/[\s\p{Cf}]/gu, '')
 
 /**
- * The first number in a text, as it stands there: "1." is on its way to 1.05, and 00 to 200. A key that means nothing in a
- * number leaves what was there `before`.
+ * The first number in a text, as it stands there: "1." is on its way to 1.05, 00 to 200, and 2万 to whatever. A key that means
+ * nothing in a number leaves what was there `before`.
  */
 export function numberIn(typed: string, places: number, before = '') {
   const plain = halfWidth(typed).replaceAll(/[−–—]/g, '-')
@@ -26,13 +26,12 @@ export function numberIn(typed: string, places: number, before = '') {
   const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*(万?)/
   const [, whole = '', decimals = '', unit] = number.exec(plain) ?? /^(-?)(\.?)/.exec(plain)!
   const digits = whole.replaceAll(',', '')
-  return unit
-    ? String(Number((Number(digits + decimals) * 10_000).toFixed(places)))
-    : digits + decimals.slice(0, places + 1)
+  return digits + (unit ? decimals + unit : decimals.slice(0, places + 1))
 }
 
-/** A number as it is written: 0.5 for ".5", 12.34 for "0012.34" and nothing for a lone mark. */
-export function writtenNumber(text: string) {
+/** A number as it is written: 0.5 for ".5", 12.34 for "0012.34", 20000 for 2万 and nothing for a lone mark. */
+export function writtenNumber(text: string, places: number) {
+  if (text.endsWith('万')) return String(Number((Number.parseFloat(text) * 10_000).toFixed(places)))
   const [, sign = '', whole = '', decimals = ''] = /^(-?)0*(\d*)(\.\d+)?/.exec(text)!
   return /\d/.test(text) ? sign + (whole || '0') + decimals : ''
 }
