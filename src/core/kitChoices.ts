@@ -14,7 +14,7 @@ import {
   type SetupContext,
 } from 'vue'
 import { omit } from './helpers/omit'
-import { isFoundBy, namedBy, useTyped } from './typedChoice'
+import { isFoundBy, labelOf, namedBy, useTyped } from './typedChoice'
 
 interface KitOption {
   value: unknown
@@ -132,7 +132,7 @@ export const ElSelect = {
       // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
       const hovered = optionsArray.value[states.hoveringIndex]!
       if (hovered === found[0] || !found.includes(hovered))
-        states.hoveringIndex = optionsArray.value.indexOf(namedBy(text, found) ?? found[0]!)
+        states.hoveringIndex = optionsArray.value.indexOf(namedBy(text, found, labelOf) ?? found[0]!)
       select.handleKeydown(event)
       // the next name takes the place of this one
       if (props.multiple) (event.target as HTMLInputElement).select()

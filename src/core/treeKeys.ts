@@ -18,12 +18,10 @@ function chooseByKey(event: KeyboardEvent) {
   if (document.querySelector(comingList)) event.stopPropagation()
   const search = target.matches('.el-cascader input') && document.querySelector(openSearch)
   if (!search) return
-  const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')].map((item) => ({
-    currentLabel: item.textContent.trim().split(' / ').at(-1)!,
-    item,
-  }))
-  const meant = namedBy((target as HTMLInputElement).value, found) ?? found[0]
-  meant?.item.click()
+  const found = [...search.querySelectorAll<HTMLElement>('.el-cascader__suggestion-item')]
+  const nameOf = ({ textContent }: HTMLElement) => textContent.trim().split(' / ').at(-1)!
+  const meant = namedBy((target as HTMLInputElement).value, found, nameOf) ?? found[0]
+  meant?.click()
   event.stopPropagation()
 }
 

@@ -8,6 +8,7 @@ import { clockIn } from './fields/typedDate'
 interface Choice {
   currentLabel: string | number
 }
+export const labelOf = ({ currentLabel }: Choice) => currentLabel
 
 /** 13:30 for 1330 and 下午1点半, as clock times are called in a list. */
 const clockName = (text: string) => clockIn(text)?.slice(0, 5)
@@ -17,8 +18,8 @@ export const isFoundBy = (text: string, name: string | number) =>
   String(name).toLowerCase().includes(text.trim().toLowerCase()) || name === clockName(text)
 
 /** The one choice that a text names, by its whole name or a part of it. */
-export function namedBy<One extends Choice>(text: string, found: One[]) {
-  const called = (name?: string) => found.filter(({ currentLabel }) => String(currentLabel).trim() === name)
+export function namedBy<One>(text: string, found: One[], nameOf: (one: One) => string | number) {
+  const called = (name?: string) => found.filter((one) => String(nameOf(one)).trim() === name)
   return [called(text.trim()), called(clockName(text)), found].find(({ length }) => length === 1)?.[0]
 }
 
@@ -80,7 +81,7 @@ export function useTyped<One extends Choice>(kit: TypedField<One>) {
   function settle() {
     const found = left.value && find(left.value, isComing.value)
     if (!found) return
-    const meant = namedBy(left.value, found)
+    const meant = namedBy(left.value, found, labelOf)
     if (meant) {
       giveUp()
       take(meant)

@@ -8,8 +8,8 @@ import { isEqual } from '@/core/helpers/isEqual'
 export interface Analysis<Query> {
   readonly asked: Query
   readonly searches: number
-  /** For files: what stands in the search fields is searched for first. False where it can't be. */
-  isCurrent: () => boolean
+  /** Searches for what stands in the search fields, if that is something else: for files. False where it can't be. */
+  searchTyped: () => boolean
 }
 
 interface AnalysisOptions<Query> {
@@ -44,7 +44,7 @@ export function useAnalysis<Query extends object>(
     state.searches++
   }
 
-  function isCurrent() {
+  function searchTyped() {
     if (!isEqual(query, state.asked)) search()
     return isEqual(query, state.asked)
   }
@@ -55,5 +55,5 @@ export function useAnalysis<Query extends object>(
     search()
   }
 
-  return Object.assign(state, { query, search, reset, isCurrent })
+  return Object.assign(state, { query, search, reset, searchTyped })
 }

@@ -71,7 +71,7 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
   }
 
   const exportFile = () =>
-    analysis.isCurrent() &&
+    analysis.searchTyped() &&
     exportList({
       kind: 'file',
       list,
