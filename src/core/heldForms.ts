@@ -1,10 +1,16 @@
 import { ElLoading } from 'element-plus'
 import type { DirectiveBinding } from 'vue'
 
+const masked = new WeakSet<HTMLElement>()
+const hasFields = (element: HTMLElement) => element.querySelector('input, textarea, [contenteditable]') !== null
+
 /** Fields under a mask are being exchanged: they take no keys either. */
 function hold(element: HTMLElement, { value, oldValue }: DirectiveBinding) {
-  if (Boolean(value) !== Boolean(oldValue))
-    element.inert = Boolean(value) && element.querySelector('input, textarea, [contenteditable]') !== null
+  if (Boolean(value) === Boolean(oldValue)) return
+  if (value) masked.add(element)
+  else element.inert = !masked.delete(element)
+  // a mask that comes of leaving a field must not keep the focus out of the next one
+  setTimeout(() => (element.inert ||= masked.has(element) && hasFields(element)))
 }
 
 /** What fades out keeps the focus for a moment, and is no place to go on. */

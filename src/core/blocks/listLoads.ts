@@ -6,7 +6,7 @@ import { notOffered, type CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useFigures, type FigureCalls } from './listFigures'
 import { useInView } from './opening'
-import { hasAllFiles } from './useArriving'
+import { useTypedSearch } from './useArriving'
 import { useLatest } from './useLatest'
 import { useShownAgain } from './useShown'
 import { useNewDay } from './useToday'
@@ -190,13 +190,23 @@ export function useListLoads<Query extends object, Figures, Reply>(
     return !fault
   }
 
-  async function search() {
-    if (isSound()) await startAnew()
+  const takesTyped = useTypedSearch()
+  /** Whatever the user asks for counts what is typed into the search, and holds back while that can't be read. */
+  function forUser(start: () => unknown) {
+    loadsBegun++
+    isWaiting = loading.value = true
+    async function waitAndStart() {
+      const isTaken = await takesTyped()
+      isWaiting = loading.value = false
+      if (isTaken) await start()
+    }
+    return (underWay = waitAndStart())
   }
 
-  const screen = isShared ? undefined : getCurrentInstance()?.proxy
+  const search = () => forUser(() => isSound() && startAnew())
+
   async function asked() {
-    if (!(await hasAllFiles(() => screen))) return undefined // a choice is still looked for, or names nothing
+    if (!(await takesTyped())) return undefined
     while (isWaiting) await underWay
     if (isAnswered(query) && subject === currentSubject()) return searched.value
     if (!isSound()) return undefined
@@ -253,6 +263,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
     loading,
     failed,
     isRefreshed,
+    forUser,
     search,
     reset: () => resetTo({}),
     resetTo,

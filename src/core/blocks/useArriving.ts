@@ -1,9 +1,19 @@
 import { until } from '@vueuse/core'
-import { getCurrentInstance, inject, nextTick, onBeforeUnmount, onMounted, ref, shallowReactive } from 'vue'
+import {
+  getCurrentInstance,
+  inject,
+  nextTick,
+  onBeforeUnmount,
+  onMounted,
+  ref,
+  shallowReactive,
+  type ComponentInternalInstance,
+} from 'vue'
 import { isWithin, useUnsavedWork, workPlaceKey, type WorkPlace } from '../unsavedWork'
 
 /** A field whose form can't be saved yet. */
 interface FileField {
+  component: ComponentInternalInstance
   node: () => Node
   place?: WorkPlace
   isArriving: () => boolean
@@ -11,11 +21,12 @@ interface FileField {
 }
 const fields = shallowReactive(new Set<FileField>())
 
-/** A form or another component, or all that stands in a dialog. */
-type Whole = { $el: unknown } | WorkPlace | null | undefined
+/** A form, with all that stands on its page, what an element holds, or a dialog. */
+type Whole = { $el: Element } | Element | WorkPlace | null | undefined
 function isIn(whole: Whole, { node, place }: FileField) {
   if (!whole) return false
-  return '$el' in whole ? (whole.$el as Node).contains(node()) : isWithin(place, whole)
+  if ('$el' in whole) return (whole.$el.closest('.form-page') ?? whole.$el).contains(node())
+  return whole instanceof Element ? whole.contains(node()) : isWithin(place, whole)
 }
 
 /**
@@ -37,10 +48,11 @@ export function useHolding(isHolding: () => boolean, tell: () => void) {
 
 /** Whoever saves the form of this field meanwhile waits, and holds back when `arrived` says no. */
 export function holdSaves(isArriving: () => boolean, arrived: () => Promise<boolean>) {
-  const { proxy } = getCurrentInstance()!
+  const component = getCurrentInstance()!
   const isGone = ref(false)
   const field: FileField = {
-    node: () => proxy!.$el as Node,
+    component,
+    node: () => component.proxy!.$el as Node,
     place: inject(workPlaceKey, undefined),
     isArriving,
     arrived: () => Promise.race([arrived(), until(isGone).toBe(true)]),
@@ -92,8 +104,12 @@ function showMissing(field: FileField) {
  */
 export async function hasAllFiles(current: () => Whole) {
   const whole = current()
+  return (await haveArrived((field) => isIn(whole, field))) && current() === whole
+}
+
+async function haveArrived(isMeant: (field: FileField) => boolean) {
   // another one may begin while the first is waited for
-  const underWay = () => [...fields].find((field) => isIn(whole, field) && field.isArriving())
+  const underWay = () => [...fields].find((field) => isMeant(field) && field.isArriving())
   for (let field = underWay(); field; field = underWay()) {
     const isWhole = await field.arrived()
     await nextTick() // the form has what follows from them
@@ -102,11 +118,28 @@ export async function hasAllFiles(current: () => Whole) {
     showMissing(field)
     return false
   }
-  return current() === whole
+  return true
+}
+
+/**
+ * Ask this before the calling component searches: what is typed into its search counts. False while something there can't be
+ * read, which its field tells.
+ */
+export function useTypedSearch() {
+  const own = getCurrentInstance()
+  function isOwn({ component, node }: FileField) {
+    let around: ComponentInternalInstance | null = component
+    while (around && around !== own) around = around.parent
+    return around !== null && node().parentElement?.closest('[role=search], .search-field') != null
+  }
+  return async () => {
+    await nextTick() // a field takes what was typed when it is left
+    return haveArrived(isOwn)
+  }
 }
 
 /** For a button that saves what stands around it: `@click="onceWhole($event, () => save(row))"`. */
 export async function onceWhole({ currentTarget }: Event, save: () => unknown) {
-  const whole = { $el: (currentTarget as Element).closest('tr, form, .form-page, [role=dialog]') }
+  const whole = (currentTarget as Element).closest('tr, form, .form-page, [role=dialog]')
   if (await hasAllFiles(() => whole)) await save()
 }

@@ -107,7 +107,7 @@ export function usePagedList<
     total.value = Number(found?.[names.total as keyof Reply] ?? 0)
     size.value = found?.pageable?.pageSize || size.value
     shown.value = { page: page.value, size: size.value }
-    if (page.value > lastPage()) return changePage(lastPage()) // the rows of the last page were deleted
+    if (page.value > lastPage()) return goTo(lastPage()) // the rows of the last page were deleted
   }
 
   function takeChosenSize() {
@@ -168,10 +168,11 @@ export function usePagedList<
     { ...options, ready: remembersSize ? prepare : ready },
   )
 
-  function changePage(to: number): Promise<void> {
+  function goTo(to: number): Promise<void> {
     page.value = to
     return state.reload()
   }
+  const changePage = (to: number) => state.forUser(() => goTo(to))
 
   const lastPage = () => Math.max(1, Math.ceil(total.value / size.value))
   async function beside(step: 1 | -1): Promise<Row[] | undefined> {
@@ -181,14 +182,15 @@ export function usePagedList<
     return result.ok ? (result.data?.[paging] ?? []) : undefined
   }
 
-  function changeSize(to: number) {
-    size.value = to
-    if (remembersSize) {
-      chosenSizes.set(screen, to)
-      sizesOnTheirWay.set(screen, listKeeper().pageSizes.save(screen, to))
-    }
-    return changePage(1)
-  }
+  const changeSize = (to: number) =>
+    state.forUser(() => {
+      size.value = to
+      if (remembersSize) {
+        chosenSizes.set(screen, to)
+        sizesOnTheirWay.set(screen, listKeeper().pageSizes.save(screen, to))
+      }
+      return goTo(1)
+    })
 
   const list = { ...state, reply, rows, view, total, page, size, changePage, changeSize, beside }
   return reactive(list) as PagedList<Row, Query, Figures, Reply>

@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { h, nextTick, reactive, ref, type Component } from 'vue'
-import { isArriving, PlainDialog } from '@/core/blocks'
-import { dialog, field, press, settled, toasts, type } from '@test/page'
+import { isArriving, PlainDialog, usePagedList } from '@/core/blocks'
+import { ListPage } from '@/core/grid'
+import { click, dialog, field, press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { DateField, RangeField, TimeField } from '.'
 
@@ -158,12 +159,27 @@ test('Enter after a typed period searches for it; what it lacks is told', async 
   expect([toasts().at(-1), searches.length, range.start]).toEqual(['请输入开始和结束', 1, '2026-12-01'])
 })
 
-test('a search is sent without what its field can’t take, which is gone then', async () => {
-  const { searches } = await openRange({})
+test('nothing is asked for while a day in the search can’t be read, which is told; 重置 takes it away', async () => {
+  const load = vi.fn(async () => ({ ok: true as const, data: { content: [], totalElements: 90 }, msg: '' }))
+  await openScreen({
+    setup() {
+      const list = usePagedList({ load, defaults: () => ({ start: '', end: '' }), remembersSize: false })
+      const { query } = list
+      const range = () =>
+        h(RangeField, { start: query.start, end: query.end, 'onUpdate:start': (day) => (query.start = day ?? '') })
+      const chip = () => h('button', { onClick: list.search }, '近七天')
+      return () => h(ListPage, { list }, { search: range, actions: chip, default: () => undefined })
+    },
+  })
+  load.mockClear()
   await type('开始日期', '年后')
-  field('开始日期').closest('form')!.requestSubmit()
-  await settled()
-  expect([searches, field('开始日期').value]).toEqual([[['', '']], ''])
+  for (const next of ['查询', '近七天', '3']) {
+    await (next === '3' ? click(document.querySelector('.el-pager li:nth-child(3)')) : press(next))
+    expect([toasts().at(-1), field('开始日期').value], next).toEqual([expect.stringContaining('看不懂'), '年后'])
+  }
+  expect(load).not.toHaveBeenCalled()
+  await press('重置')
+  expect([load.mock.calls.length, field('开始日期').value]).toEqual([1, ''])
 })
 
 test.each<[string, object, string, string]>([
@@ -184,7 +200,7 @@ test.each<[string, object, string, string]>([
   await pressKey('值', 'ArrowDown') // opens the calendar
   field('值').blur()
   await nextTick()
-  expect(isArriving({ $el: dialog() }), 'as soon as it is left').toBe(true)
+  expect(isArriving(dialog()), 'as soon as it is left').toBe(true)
 
   await pressKey('值', 'Escape')
   expect(field('值').value).toBe('2026-12-31')

@@ -1,7 +1,21 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
 import { storedRights } from '@/core/session'
-import { button, cellsOf, choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
+import {
+  button,
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openState } from '@test/screen'
 import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
@@ -230,4 +244,17 @@ test('a statement by month knows no methods and no single week; its export is fe
   await pressInBox('确定')
   expect(at()).toBe('/derivedRecord')
   expect(records.collection('exportPackages').where({ type: '财务报表' })).toHaveLength(2)
+})
+
+test('whoever is still looked for counts in whatever is asked for next', async () => {
+  const { hold, sent, records } = await open('/flowReport')
+  await click(field('收款人'))
+  const release = hold('getOrganizationByKeyword')
+  await type('搜索', '陈雨桐')
+  const asked = sent('flowReport/list').length
+  await press('近七天')
+  await release()
+  await settled()
+  const { id } = records.collection('clerks').where({ name: '陈雨桐' })[0]!
+  expect(sent('flowReport/list').slice(asked)).toEqual([expect.objectContaining({ payeeId: id, beforeDay: 7 })])
 })

@@ -22,7 +22,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
 
   /** Looks at the rules of the fields; the first that isn't met is told beside the others. */
   async function isSound({ quiet = kind.isQuiet } = {}) {
-    if (!(await hasAllFiles(() => control.value)) || loading.value) return false
+    if (!(await hasAllFiles(() => control.value?.$el)) || loading.value) return false
     const faults = await control.value?.validate().then(
       () => undefined,
       (fields: Record<string, { message?: string }[]>) => fields,
