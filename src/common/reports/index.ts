@@ -18,3 +18,4 @@ export {
 } from './periods'
 export { refreshAudits, startingAudits } from './startingAudits'
 export { default as SummaryTiles } from './SummaryTiles.vue'
+export { useAnalysis, type Analysis } from './useAnalysis'

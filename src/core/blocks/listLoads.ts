@@ -200,7 +200,8 @@ export function useListLoads<Query extends object, Figures, Reply>(
       isWaiting = loading.value = false
       if (isTaken) await start()
     }
-    return (underWay = waitAndStart())
+    underWay = waitAndStart()
+    return underWay
   }
 
   const search = () => forUser(() => isSound() && startAnew())

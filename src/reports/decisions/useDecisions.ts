@@ -1,7 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { chipOf, chosenDays, quickChips } from '@/common/reports'
+import { chipOf, chosenDays, quickChips, useAnalysis } from '@/common/reports'
 import { useList, useNewDay, useShown, useToday } from '@/core/blocks'
-import { useAnalysis } from '../useAnalysis'
 import { decisionBlocks, type DecisionBlock } from './blocks'
 import { loadDecision, type DecisionQuery } from './decisions.api'
 

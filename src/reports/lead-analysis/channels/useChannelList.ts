@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { customerColumns } from '@/common/columns/customerColumns'
+import type { Analysis } from '@/common/reports'
 import { exportList, useAnswer, useList } from '@/core/blocks'
 import { amountColumn, useGridColumns, type GridColumn } from '@/core/grid'
-import type { Analysis } from '../../useAnalysis'
 import type { ChannelListKind } from './channelLists'
 import { exportChannels, loadChannels, type ChannelQuery, type ChannelRow, type ChannelSort } from './channels.api'
 
@@ -71,13 +71,14 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
   }
 
   const exportFile = () =>
-    analysis.searchTyped() &&
-    exportList({
-      kind: 'file',
-      list,
-      fileName: kind.fileName,
-      send: (sort) => exportChannels(kind.name, analysis.asked, sort),
-    })
+    analysis.save(() =>
+      exportList({
+        kind: 'file',
+        list,
+        fileName: kind.fileName,
+        send: (sort) => exportChannels(kind.name, analysis.asked, sort),
+      }),
+    )
 
   return { list, columns, sums, arrange, exportFile }
 }

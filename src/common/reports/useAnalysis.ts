@@ -1,15 +1,16 @@
 import { reactive, shallowReactive } from 'vue'
-import { useNewDay } from '@/core/blocks'
+import { useNewDay, useTypedSearch } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
+import { whileBusy } from '@/core/presses'
 
 /** What the lists of a page answer. */
 export interface Analysis<Query> {
   readonly asked: Query
   readonly searches: number
-  /** Searches for what stands in the search fields, if that is something else: for files. False where it can't be. */
-  searchTyped: () => boolean
+  /** Makes a file of what stands in the search fields, which is searched for first; none where that can't be. */
+  save: (file: () => Promise<unknown>) => Promise<unknown>
 }
 
 interface AnalysisOptions<Query> {
@@ -37,23 +38,31 @@ export function useAnalysis<Query extends object>(
     if (asked !== state.asked) Object.assign(state, { asked, searches: state.searches + 1 })
   })
 
-  function search() {
-    const fault = check?.(query)
-    if (fault) return void toast.warning(fault)
+  function ask() {
     state.asked = copyOf(query)
     state.searches++
   }
 
-  function searchTyped() {
-    if (!isEqual(query, state.asked)) search()
-    return isEqual(query, state.asked)
+  const takesTyped = useTypedSearch()
+  /** `turn` shows other lists of the page, which begin with this search. */
+  async function search(turn?: () => unknown) {
+    if (!(await takesTyped())) return false
+    const fault = check?.(query)
+    if (fault) toast.warning(fault)
+    if (fault) return false
+    turn?.()
+    ask()
+    return true
   }
+
+  const save = (file: () => Promise<unknown>) =>
+    whileBusy(async () => (await takesTyped()) && (isEqual(query, state.asked) || (await search())) && file())
 
   function reset() {
     Object.assign(query, defaults())
     state.resets++
-    search()
+    ask()
   }
 
-  return Object.assign(state, { query, search, reset, searchTyped })
+  return Object.assign(state, { query, search, reset, save })
 }
