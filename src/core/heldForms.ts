@@ -7,8 +7,12 @@ const hasFields = (element: HTMLElement) => element.querySelector('input, textar
 /** Fields under a mask are being exchanged: they take no keys either. */
 function hold(element: HTMLElement, { value, oldValue }: DirectiveBinding) {
   if (Boolean(value) === Boolean(oldValue)) return
-  if (value) masked.add(element)
-  else element.inert = !masked.delete(element)
+  if (!value) {
+    masked.delete(element)
+    element.inert = false
+    return
+  }
+  masked.add(element)
   // a mask that comes of leaving a field must not keep the focus out of the next one
   setTimeout(() => (element.inert ||= masked.has(element) && hasFields(element)))
 }
