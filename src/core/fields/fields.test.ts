@@ -1,10 +1,11 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import type { Component } from 'vue'
+import { h, ref, type Component } from 'vue'
 import { erpApi } from '@/common/apis'
 import { pressInBox, settled } from '@test/page'
 import { openStudio } from '@test/screen'
-import { DictSelect, MoneyInput, RowInput, StatusSwitch, useDictionary } from '.'
+import { DictSelect, MoneyInput, RemoveButton, RowInput, StatusSwitch, useDictionary } from '.'
+import { guardPresses } from '../presses'
 import type { CallResult } from '../request'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
@@ -108,4 +109,28 @@ test('an amount is cut while it is typed', async () => {
   await field.setProps({ modelValue: '7.' })
   await field.get('input').trigger('change')
   expect(field.emitted('update:modelValue')).toEqual([['12.56'], ['7']])
+})
+
+test('a double click takes one row away, and no key takes another', () => {
+  guardPresses()
+  const rows = ref(['一', '二', '三'])
+  const take = (place: number) => () => rows.value.splice(place, 1)
+  const form = mount(
+    () => rows.value.map((row, place) => h(RemoveButton, { label: `删除${row}`, onClick: take(place) })),
+    { attachTo: document.body },
+  )
+  const clickFirst = (detail: number) => {
+    const button = form.get('button').element
+    const event = { bubbles: true, cancelable: true, detail }
+    if (button.dispatchEvent(new MouseEvent('mousedown', event))) button.focus()
+    button.dispatchEvent(new MouseEvent('click', event))
+  }
+  for (const left of [['二', '三'], ['三']]) {
+    clickFirst(1)
+    clickFirst(2)
+    expect(rows.value).toEqual(left)
+    expect(document.activeElement).toBe(document.body) // where Enter presses nothing
+  }
+  expect(form.get('button').element.tabIndex).toBe(-1)
+  form.unmount()
 })

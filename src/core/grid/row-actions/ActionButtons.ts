@@ -1,9 +1,11 @@
 import { h, type VNodeChild } from 'vue'
+import { RemoveButton } from '../../fields'
 import { linkButton } from '../linkButton'
 import { offeredFor, textOf, type RowAction } from './rowAction'
 
 function buttonsOf<Row>(action: RowAction<Row>, row: Row): VNodeChild[] {
   if (action.draw) return [action.draw(row)]
+  if (action.takesOut) return [h(RemoveButton, { onClick: () => action.run(row) }, () => textOf(action, row))]
   const { id, isDanger, disabled, aside } = action
   const own = { id, class: id, isDanger, disabled: disabled?.(row), onClick: () => action.run(row) }
   const button = linkButton(own, textOf(action, row))

@@ -16,6 +16,8 @@ export interface RowAction<Row> {
   /** Among the first to go behind 更多: these take room only where there is plenty. */
   isSeldom?: boolean
   isDanger?: boolean
+  /** Takes the row out of a form at once, as a `RemoveButton` does. */
+  takesOut?: boolean
   run: (row: Row) => unknown
   /** A lesser form of it, drawn as an icon at its side. */
   aside?: { icon: Component; text: string; run: (row: Row) => unknown }
