@@ -192,16 +192,15 @@ export function useListLoads<Query extends object, Figures, Reply>(
 
   const takesTyped = useTypedSearch()
   /** Whatever the user asks for counts what is typed into the search, and holds back while that can't be read. */
-  function forUser(start: () => unknown) {
-    loadsBegun++
-    isWaiting = loading.value = true
-    async function waitAndStart() {
-      const isTaken = await takesTyped()
-      isWaiting = loading.value = false
-      if (isTaken) await start()
+  async function forUser(start: () => unknown) {
+    const isTaken = takesTyped()
+    if (isTaken !== true) {
+      loading.value = true
+      const mayStart = await isTaken
+      loading.value = isWaiting
+      if (!mayStart) return
     }
-    underWay = waitAndStart()
-    return underWay
+    await start()
   }
 
   const search = () => forUser(() => isSound() && startAnew())

@@ -61,6 +61,13 @@ test('a list loads by itself, once, with what its screen put into the query', as
   expect(left.load.mock.calls).toEqual([[{ tab: 'b', name: '王', pageNumber: 1, pageSize: 10 }]])
   expect(loaded.load).toHaveBeenCalledOnce()
   expect([left.list.rows.length, left.list.total, left.list.figures.echo]).toEqual([10, 21, 'b王'])
+
+  left.list.query.tab = 'c'
+  void left.list.search()
+  const unsound = numbers({ check: () => '请输入姓名' })
+  void unsound.list.search()
+  await flushPromises()
+  expect([left.load.mock.calls.length, unsound.load.mock.calls.length]).toEqual([2, 1])
 })
 
 test('the newest answer counts, and a page that is gone leads to the last one', async () => {

@@ -88,7 +88,7 @@ export function useArrival() {
 }
 
 /** Whether files are on their way into it, or got stuck. */
-export const isArriving = (whole: Whole) => [...fields].some((field) => isIn(whole, field) && field.isArriving())
+export const isArriving = (whole: Whole) => underWay((field) => isIn(whole, field)) !== undefined
 
 function showMissing(field: FileField) {
   const node = field.node()
@@ -107,10 +107,12 @@ export async function hasAllFiles(current: () => Whole) {
   return (await haveArrived((field) => isIn(whole, field))) && current() === whole
 }
 
-async function haveArrived(isMeant: (field: FileField) => boolean) {
+type IsMeant = (field: FileField) => boolean
+const underWay = (isMeant: IsMeant) => [...fields].find((field) => isMeant(field) && field.isArriving())
+
+async function haveArrived(isMeant: IsMeant) {
   // another one may begin while the first is waited for
-  const underWay = () => [...fields].find((field) => isMeant(field) && field.isArriving())
-  for (let field = underWay(); field; field = underWay()) {
+  for (let field = underWay(isMeant); field; field = underWay(isMeant)) {
     const isWhole = await field.arrived()
     await nextTick() // the form has what follows from them
     if (field.place?.isOpen?.() === false) return false
@@ -123,7 +125,7 @@ async function haveArrived(isMeant: (field: FileField) => boolean) {
 
 /**
  * Ask this before the calling component searches: what is typed into its search counts. False while something there can't be
- * read, which its field tells.
+ * read, which its field tells; at once true where nothing is typed.
  */
 export function useTypedSearch() {
   const own = getCurrentInstance()
@@ -132,10 +134,8 @@ export function useTypedSearch() {
     while (around && around !== own) around = around.parent
     return around !== null && node().parentElement?.closest('[role=search], .search-field') != null
   }
-  return async () => {
-    await nextTick() // a field takes what was typed when it is left
-    return haveArrived(isOwn)
-  }
+  // a field takes what was typed a moment after it was left
+  return () => !underWay(isOwn) || nextTick().then(() => haveArrived(isOwn))
 }
 
 /** For a button that saves what stands around it: `@click="onceWhole($event, () => save(row))"`. */

@@ -51,6 +51,8 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
 
   await press('更多条件')
   await choose('收款类型', '加挑充值')
+  await press('近三天')
+  await type('开始日期', '12.1') // and then a chip is quicker
   await press('近七天')
   for (const path of ['list', 'getReportTitle', 'getReportMethod']) {
     const query = sent(`flowReport/${path}`).at(-1)!

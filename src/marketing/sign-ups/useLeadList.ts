@@ -45,10 +45,7 @@ export function useLeadList() {
   const actions = useSignUpActions(list, inAllActivities, () => single.value)
 
   /** 查询 begins with the first ten. */
-  function search() {
-    list.page = 1
-    return list.changeSize(firstSize)
-  }
+  const search = () => list.changeSize(firstSize)
 
   const enter = useAnswer(LeadDialog)
   const importSheet = useSheetImport()
