@@ -105,6 +105,22 @@ test('a link shows all whom the home page counted, or opens its customer', async
   await opened(ordered.name)
 })
 
+test('a search from the panel that the list holds back opens nobody else', async () => {
+  const { inTab } = await openList('?customerId=AUDIT')
+  const [first, second] = [...document.querySelectorAll('.grid-row')].map((row) =>
+    inTab('AUDIT').find(({ mobile }) => row.textContent!.includes(mobile)),
+  )
+  await type('开始日期', '年后')
+  rowOf(second!.mobile)
+    .querySelector('td:nth-child(2)')!
+    .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await opened(second!.name)
+  await type('姓名 / 电话 / 微信', first!.name, dialog())
+  field('姓名 / 电话 / 微信', dialog()).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await settled()
+  expect(dialog()!.querySelector('.customer')!.textContent).toContain(second!.name)
+})
+
 test('whoever may only be looked at stays so when the list shows others, and when a link opens them', async () => {
   const { records } = openStudio()
   await crmApi.post('/setup/save', { isMobileHidden: 1 })

@@ -27,7 +27,7 @@ export function usePanelHost({ list, showTab }: CustomerListState) {
     const shown = customerId.value
     list.query.keyWords = text
     await list.search()
-    if (!list.failed && customerId.value === shown && list.rows[0]) open(list.rows[0])
+    if (list.searched?.keyWords === text && customerId.value === shown && list.rows[0]) open(list.rows[0])
   }
 
   useLink(({ customerId: named }) => {
