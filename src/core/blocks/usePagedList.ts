@@ -182,15 +182,14 @@ export function usePagedList<
     return result.ok ? (result.data?.[paging] ?? []) : undefined
   }
 
-  const changeSize = (to: number) =>
-    state.forUser(() => {
-      size.value = to
-      if (remembersSize) {
-        chosenSizes.set(screen, to)
-        sizesOnTheirWay.set(screen, listKeeper().pageSizes.save(screen, to))
-      }
-      return goTo(1)
-    })
+  function changeSize(to: number) {
+    size.value = to
+    if (remembersSize) {
+      chosenSizes.set(screen, to)
+      sizesOnTheirWay.set(screen, listKeeper().pageSizes.save(screen, to))
+    }
+    return changePage(1)
+  }
 
   const list = { ...state, reply, rows, view, total, page, size, changePage, changeSize, beside }
   return reactive(list) as PagedList<Row, Query, Figures, Reply>

@@ -155,7 +155,7 @@ test.each([
   [DateField, '2026-11-17', 10],
   [ElInput, '王雨晴', 3],
 ])(
-  'the first click into a filled field selects what people replace, the next one places the caret',
+  'the first click into a filled field selects what people replace, the next one places the caret, also after a look elsewhere',
   async (input, filled, end) => {
     await openField(input, filled)
     const click = () => {
@@ -166,6 +166,8 @@ test.each([
       return field('值').selectionStart
     }
     expect([click(), click()]).toEqual([input === ElInput ? end : 0, end])
+    field('值').dispatchEvent(new FocusEvent('focusout', { bubbles: true })) // another window has come to the front
+    expect(click()).toBe(end)
   },
 )
 

@@ -19,10 +19,15 @@ function selectWhole(event: Event) {
   enter(event)
 }
 
+/** Whoever only turns to another window types on where they were. */
+function leave({ target }: Event) {
+  if (document.activeElement !== target) entered = null
+}
+
 /** A click into such a field selects all of it, as Tab does. */
 export function guardClicks() {
   window.addEventListener('mousedown', begin, true)
   window.addEventListener('click', selectWhole, true)
   window.addEventListener('input', enter, true)
-  window.addEventListener('focusout', () => (entered = null), true)
+  window.addEventListener('focusout', leave, true)
 }
