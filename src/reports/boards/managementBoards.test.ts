@@ -32,11 +32,12 @@ test('every showing begins with yesterday; a quick period or a range loads the s
   await settled()
   expect(sent('getNumData').at(-1)).toEqual({ channelIds: [] })
 
+  await press('Boss看板') // the figures of this minute
   await press('生产看板')
   await go('/elsewhere')
   await go('/managementBoards')
   expect(sent('getProductionData').at(-1)).toEqual({ startDate: yesterday, endDate: yesterday, channelIds: [] })
-  expect(sent('getNumData')).toHaveLength(3)
+  expect(sent('getNumData')).toHaveLength(4)
 })
 
 test('everybody sees the figures that they have chosen', async () => {
