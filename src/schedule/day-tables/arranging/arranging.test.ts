@@ -250,6 +250,22 @@ test('a team that another family has at the visit’s time isn’t offered, and 
   ])
 })
 
+test('no door team is on offer before its people are known', async () => {
+  const { records, hold } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  const teamSchedules = records
+    .collection('doorTeams')
+    .where({ storeId: 1 })
+    .map(({ id: teamId }) => ({ teamId, maximumCapacity: 1 }))
+  records.collection('dayControls').patch(offerPlaces(records, 2, scheduleTypes.aiYing).id, { teamSchedules })
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  const arrive = hold('getDoorTeams')
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  expect(await optionsOf('上门团队')).toEqual([])
+  await arrive()
+  expect(await optionsOf('上门团队')).toHaveLength(teamSchedules.length)
+})
+
 test('two people who each choose a door team get one of the two, with nobody of the other', async () => {
   const { records, sent } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)

@@ -66,11 +66,12 @@ export function useHomeVisit(
   )
 
   const doorTeams = useDoorTeams(() => form.value.storeId || undefined)
-  /** The teams that serve the chosen slot; all, where it names none. */
+  /** The teams that serve the chosen slot; all, where it names none. None is on offer before its people are known. */
   const teams = computed(() => {
-    const shares = slot.value?.teamSchedules
-    if (!shares?.length) return doorTeams.teams.map(({ id, teamName }) => ({ id, teamName, isFull: false }))
-    return shares.map(({ teamId, teamName }) => ({ id: teamId, teamName, isFull: isTeamTaken(slot.value, teamId) }))
+    const serving = slot.value?.teamSchedules?.map(({ teamId }) => teamId)
+    return doorTeams.teams
+      .filter(({ id }) => !serving?.length || serving.includes(id))
+      .map(({ id, teamName }) => ({ id, teamName, isFull: isTeamTaken(slot.value, id) }))
   })
 
   function chooseTeam(teamId?: number) {
