@@ -26,7 +26,16 @@ export { default as SplitPage } from './SplitPage.vue'
 export { default as TabsPage } from './TabsPage.vue'
 export { useCodeWait, usePolling } from './timers'
 export { useAnswer } from './useAnswer'
-export { hasAllFiles, isArriving, onceWhole, useArrival, useArriving, useHolding, useTypedSearch } from './useArriving'
+export {
+  hasAllFiles,
+  isArriving,
+  onceWhole,
+  useArrival,
+  useArriving,
+  useHolding,
+  useLateChoice,
+  useTypedSearch,
+} from './useArriving'
 export { useEscape } from './useEscape'
 export { useLink, useShown, useShownAgain, whileShown } from './useShown'
 export { useNewDay, useToday } from './useToday'

@@ -1,5 +1,6 @@
 import { until } from '@vueuse/core'
 import {
+  computed,
   getCurrentInstance,
   inject,
   nextTick,
@@ -7,6 +8,7 @@ import {
   onMounted,
   ref,
   shallowReactive,
+  shallowRef,
   type ComponentInternalInstance,
 } from 'vue'
 import { isWithin, useUnsavedWork, workPlaceKey, type WorkPlace } from '../unsavedWork'
@@ -64,10 +66,15 @@ export function holdSaves(isArriving: () => boolean, arrived: () => Promise<bool
   })
 }
 
-/** The same for a field that takes one file at a time. `arrive` runs what brings it, and is told whether it has come. */
+/**
+ * The same for a field that takes one thing at a time. `arrive` runs what brings it, and is told whether it has come. That
+ * counts while it `isMeant`: no other one is on its way, and the field is still there.
+ */
 export function useArrival() {
   const isRunning = ref(false)
   let hasCome = true
+  let newest: unknown
+  onBeforeUnmount(() => (newest = undefined))
   useArriving(
     () => isRunning.value,
     async () => {
@@ -75,16 +82,43 @@ export function useArrival() {
       return hasCome
     },
   )
-  async function arrive(work: () => Promise<boolean>) {
+  async function arrive(work: (isMeant: () => boolean) => Promise<boolean>) {
+    const isMeant = () => newest === work
+    newest = work
     isRunning.value = true
-    hasCome = false
+    let isHere = false
     try {
-      hasCome = await work()
+      isHere = await work(isMeant)
     } finally {
-      isRunning.value = false
+      if (isMeant()) {
+        hasCome = isHere
+        isRunning.value = false
+      }
     }
   }
   return { isRunning, arrive }
+}
+
+/**
+ * A choice that looks something up, or asks, before it counts. The field shows it meanwhile, and whoever saves its form waits,
+ * and holds back when `take` says no.
+ *
+ *     const storeId = useLateChoice(() => order.storeId, async (id, isMeant) => …)
+ *     <el-select v-model="storeId">
+ */
+export function useLateChoice<Value>(
+  chosen: () => Value,
+  take: (choice: Value, isMeant: () => boolean) => Promise<boolean>,
+) {
+  const coming = shallowRef(chosen())
+  const { isRunning, arrive } = useArrival()
+  return computed({
+    get: () => (isRunning.value ? coming.value : chosen()),
+    set(choice) {
+      coming.value = choice
+      void arrive(async (isMeant) => choice === chosen() || take(choice, isMeant))
+    },
+  })
 }
 
 /** Whether files are on their way into it, or got stuck. */

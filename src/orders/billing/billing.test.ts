@@ -217,12 +217,35 @@ test('an order waits for its package, also by key, and isn’t saved without it'
   expect(studio.sent('insertOrder')).toMatchObject([{ order: { seryName: '百天小月亮' } }])
 })
 
+test('an order waits for its service type and its store, and keeps what is typed meanwhile', async () => {
+  await openBilling()
+  await fillOrder()
+  let arrive = studio.hold('getBeforeSave')
+  await choose('服务类型', '孕妇摄影')
+  await type('订单备注', '周末来')
+  await press('保存订单')
+  expect([studio.sent('insertOrder'), pageText()]).toEqual([[], expect.stringContaining('孕妇摄影')])
+  await arrive()
+  expect(studio.sent('insertOrder')).toMatchObject([{ order: { serviceTypeId: 2, remark: '周末来' } }])
+  await press('继续开单')
+
+  await fillOrder('周川', '13900002222')
+  arrive = studio.hold('serviceType/findList')
+  await choose('开单门店', '晨光影像滨江店')
+  await press('保存订单')
+  await arrive()
+  expect(toasts().at(-1)).toBe('请选择套系名称')
+})
+
 test('a service order gets no package that was chosen before it became one', async () => {
   const { state: billing } = await openState(useNewOrder)
   const { id: seryId, seryName } = studio.records.collection('packages').where({ seryName: '百天小月亮' })[0]!
   const arrive = studio.hold('getSeryById')
   void billing.form.choosePackage(seryId, { seryTypeId: 1, seryType: '', seryName })
-  await billing.chooseType(billing.form.typeChoices.find(({ serviceName }) => serviceName === '后期加购')!)
+  await billing.chooseType(
+    billing.form.typeChoices.find(({ serviceName }) => serviceName === '后期加购')!,
+    () => true,
+  )
   expect(billing.form.isTakingPackage).toBe(false) // nor does it wait for it
   await arrive()
   expect(billing.form.order).toMatchObject({ head: { seryId: '' }, rounds: [{ products: [] }] })
@@ -283,9 +306,9 @@ test('a form whose exchange fails goes on working', async () => {
   studio.records
     .collection('orderDrafts')
     .insert({ clerkId, storeId, serviceTypeId: other.serviceId, document: broken })
-  await expect(billing.chooseType(other)).rejects.toThrow()
+  await expect(billing.chooseType(other, () => true)).rejects.toThrow()
   studio.records.collection('orderDrafts').removeWhere({ clerkId })
-  await billing.chooseType(other)
+  await billing.chooseType(other, () => true)
   expect([billing.isBusy, billing.form.type]).toEqual([false, other])
 })
 

@@ -5,6 +5,7 @@ import { signedInUser } from '@/common/session'
 import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
 import { readablePhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
@@ -24,14 +25,14 @@ export function useNewOrder() {
 
   /** The form's content is being exchanged or sent. */
   const isBusy = ref(true)
+  const behindMask = <T>(work: () => Promise<T>) => {
+    isBusy.value = true
+    return work().finally(() => (isBusy.value = false))
+  }
   const drafts = useOrderDrafts(form, () => isBusy.value)
   const single = useSingleOrder(form)
   const queued = inTurn()
-  const exchange = <T>(work: () => Promise<T>) =>
-    queued(() => {
-      isBusy.value = true
-      return work().finally(() => (isBusy.value = false))
-    })
+  const exchange = <T>(work: () => Promise<T>) => queued(() => behindMask(work))
 
   let region: object | undefined
   /** The service type of a store for this kind of order, or else its first one with a shooting. */
@@ -109,22 +110,31 @@ export function useNewOrder() {
     if (query.mobile) void router.replace({ query: {} })
   })
 
-  /** What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here. */
-  const turnInto = (change: (order: Order) => void) =>
-    exchange(async () => {
-      const isParked = await drafts.park()
-      const order = copyOf(form.order)
+  /**
+   * What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here: true then.
+   * Keys are held up where this computer knows of one; one from elsewhere gives way to whoever types on.
+   */
+  const turnInto = (change: (order: Order) => void, isMeant: () => boolean) =>
+    queued(() => {
+      const [before, order] = [copyOf(form.order), copyOf(form.order)]
       change(order)
-      const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-      if (!draft) return change(form.order)
-      if (!(await settleLastSave())) return
-      form.order = completed(draft, order.head)
+      async function turn() {
+        const isParked = await drafts.park()
+        const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
+        const goesOn = !draft || !isEqual(form.order, before)
+        if (!isMeant()) return false
+        if (goesOn) change(form.order)
+        else if (await settleLastSave()) form.order = completed(draft, order.head)
+        return goesOn
+      }
+      return drafts.isLeft(order.head) ? behindMask(turn) : turn()
     })
-  const chooseType = (type: ServiceType) => turnInto((order) => changeServiceType(order, type))
-  async function chooseStore(store: ChosenStore) {
-    if (!(await exchange(() => form.loadTypes(Number(store.storeId))))) return
+  const chooseType = (type: ServiceType, isMeant: () => boolean) =>
+    turnInto((order) => changeServiceType(order, type), isMeant)
+  async function chooseStore(store: ChosenStore, isMeant: () => boolean) {
+    if (!(await queued(() => form.loadTypes(Number(store.storeId))))) return false
     const type = typeIn(store.storeId, form.type?.serviceType)
-    await turnInto((order) => changeStore(order, store, type))
+    return turnInto((order) => changeStore(order, store, type), isMeant)
   }
 
   function startNext() {

@@ -10,7 +10,7 @@ import type { OrderForm } from '../order-form/useOrderForm'
 import { typeOf } from '../order/changes'
 import type { OrderDocument } from '../order/document'
 import { documentOf } from '../order/documentOf'
-import { linesOf, type Order } from '../order/order'
+import { linesOf, type Order, type OrderHead } from '../order/order'
 import { loadDraft, saveDraft } from '../order/order.api'
 import { readOrder } from '../order/readOrder'
 
@@ -69,6 +69,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     /** No draft is on its way any more. */
     settled: writer.settled,
     lastUnfinished: () => unfinished().at(-1),
+    isLeft: (head: OrderHead) => unfinished().some(({ serviceTypeId }) => serviceTypeId === head.serviceTypeId),
 
     /** What stands in the form needs no parking. */
     markAsParked() {

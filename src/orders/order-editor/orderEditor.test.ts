@@ -308,9 +308,13 @@ test('another service type asks after a selection, needs another package, and ke
     .patch(round().id, { stages: { ...stages, select: { ...stages.select, status: 1 } } })
   await openEditor(id)
   await goOn()
+  const arrive = studio.hold('erpOrder/list')
   await choose('服务类型', '孕妇摄影')
+  await press('保存订单')
+  await arrive()
   await pressInBox('取消')
   expect([toasts().at(-1), pageText().includes('第三次拍摄')]).toEqual(['已取消修改', true])
+  expect(studio.sent('updateOrderInfo')).toEqual([])
 
   await choose('服务类型', '孕妇摄影')
   await pressInBox('确定')

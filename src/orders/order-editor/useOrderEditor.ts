@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { computed, reactive, ref, watch } from 'vue'
 import { handOver } from '@/common/order-lists'
 import { shootingKindOf } from '@/common/slots'
@@ -67,8 +68,11 @@ export function useOrderEditor(
     if (found) await onceLoaded(async () => take(await withRoles(found)))()
   }
 
-  async function chooseType(type: ServiceType) {
-    if (form.isService || (await confirmServiceType(form.order.head, selectStatus))) startOverAs(form.order, type)
+  async function chooseType(type: ServiceType, isMeant: () => boolean) {
+    const mayChange = form.isService || (await confirmServiceType(form.order.head, isMeant, selectStatus))
+    await until(() => form.isTakingPackage).toBe(false) // it was chosen for the former type
+    if (mayChange && isMeant()) startOverAs(form.order, type)
+    return mayChange
   }
 
   function isStoppedBy(obstacle?: string) {

@@ -15,8 +15,9 @@ async function selectionsOf(order: OrderHead) {
 }
 
 /** Another service type undoes what the customer has selected. `linked` is what the link to the order knew of that. */
-export async function confirmServiceType(order: OrderHead, linked = '') {
+export async function confirmServiceType(order: OrderHead, isMeant: () => boolean, linked = '') {
   const selections = (await selectionsOf(order)) ?? [linked]
+  if (!isMeant()) return false
   const [, question] = questions.find(([state]) => selections.some((one) => stageIs(one, state))) ?? []
   if (!question || (await ask(question, { title: '友情提示' }))) return true
   toast.info('已取消修改')
