@@ -337,13 +337,18 @@ test('a growth rule names a service type that is gone, and sends only the counts
   expect(rule).not.toHaveProperty('birthDays')
 })
 
-test('a member of another team is only taken when the user says so', async () => {
+test('a member of another team is only taken when the user says so, and no team is saved before', async () => {
+  const { hold, sent } = openStudio()
   await openTab('上门团队')
   const { 摄影师: photographer = '', 引导师: guide = '' } = cellsOf('向日葵上门组')
   await press('新增团队')
   await type('上门团队名称', '小太阳组')
+  const arrive = hold(/doorTeam\/get/)
   await choose('摄影师', photographer)
+  await press('确定')
+  await arrive()
   await pressInBox('取消')
+  expect(sent('doorTeam/save')).toEqual([])
   await choose('引导师', guide)
   await pressInBox('确定')
   await press('确定')

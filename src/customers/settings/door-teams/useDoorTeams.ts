@@ -1,9 +1,7 @@
 import { loadStaffByPost } from '@/common/staff'
 import { exportList, runDelete, useFormDialog, useLoaded, usePagedList, withPresent } from '@/core/blocks'
-import { ask } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import {
-  checkMember,
   exportTeams,
   loadTeams,
   removeTeam,
@@ -37,19 +35,8 @@ export function useDoorTeams() {
     return withPresent(choices, String(dialog.form[post.id] || ''), dialog.form[post.name])
   }
 
-  async function chooseMember(post: TeamPost, clerkId = '') {
-    const { form } = dialog
-    form[post.name] = choicesFor(post).find(({ value }) => value === clerkId)?.label ?? ''
-    form[post.id] = clerkId
-    if (!clerkId) return
-    const isStillChosen = () => dialog.visible && dialog.form === form && form[post.id] === clerkId
-    const notice = await checkMember(clerkId)
-    if (!notice.ok || !notice.data || !isStillChosen()) return
-    if (!(await ask(notice.data, { title: '提醒' })) && isStillChosen()) form[post.id] = form[post.name] = ''
-  }
-
   const remove = (team: DoorTeam) => runDelete({ send: () => removeTeam(team), okText: '成功', after: list.reload })
   const download = () => exportList({ kind: 'file', list, fileName: '爱婴团队.xlsx', send: exportTeams })
 
-  return { list, dialog, choicesFor, chooseMember, remove, download }
+  return { list, dialog, choicesFor, remove, download }
 }
