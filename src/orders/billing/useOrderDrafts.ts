@@ -15,7 +15,7 @@ import { loadDraft, saveDraft } from '../order/order.api'
 import { readOrder } from '../order/readOrder'
 
 /** What a draft is known by. Service types are their store's. */
-type Unfinished = { serviceTypeId: number; storeId: number }
+type Unfinished = { serviceTypeId: number; storeId: number; isBlank?: boolean }
 /** By store and user: those that there are, the one worked on last at the end. The form opens with it. */
 const unfinishedOrders = localValue<Record<string, Unfinished[]>>('unfinishedOrders')
 
@@ -54,7 +54,8 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   async function park() {
     const serviceTypeId = idFrom(form.order.head.serviceTypeId)
     if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
-    note([...unfinished([serviceTypeId]), { serviceTypeId, storeId: Number(form.order.head.storeId) }])
+    const last = { serviceTypeId, storeId: Number(form.order.head.storeId), isBlank: isBlank(form.order) }
+    note([...unfinished([serviceTypeId]), last])
     return writer.write(copyOf(form.order))
   }
   const screen = getCurrentScope()!
@@ -69,7 +70,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     /** No draft is on its way any more. */
     settled: writer.settled,
     lastUnfinished: () => unfinished().at(-1),
-    isLeft: (head: OrderHead) => unfinished().some(({ serviceTypeId }) => serviceTypeId === head.serviceTypeId),
+    isLeft: (head: OrderHead) => unfinished().some((one) => one.serviceTypeId === head.serviceTypeId && !one.isBlank),
 
     /** What stands in the form needs no parking. */
     markAsParked() {
