@@ -121,6 +121,7 @@ export function useCollection<Info, Line = unknown>(
     proposed = form.received
     card.reset(flow?.memberId)
     dismiss()
+    control.value?.$el.dispatchEvent(new Event('reset')) // what names nothing in its fields was typed for the former one
   }
 
   function reset() {
