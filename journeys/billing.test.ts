@@ -57,12 +57,10 @@ test('a known customer gets a new order, up to its payment, with the keyboard al
   await formIsReady()
 
   await reach(field('开发人'))
-  await press('Enter')
-  await focused(field('搜索'))
   await type(colleague.name)
-  await reach(button(colleague.name).last())
-  await press('Enter')
-  await reach(button('确定').last())
+  await button(colleague.name).last().waitFor()
+  await press('ArrowDown', 'Enter')
+  await focused(field('搜索'))
   await press('Enter')
   await expect.poll(() => field('开发人').inputValue()).toContain(colleague.name)
 

@@ -48,6 +48,34 @@ test('a list, a tree and staff take what was typed into them, however they are l
   expect(JSON.stringify(flow)).toContain('陈雨桐')
 })
 
+test('whoever is typed into a staff field counts, and the next field gets every digit', async () => {
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/staffSystem' })
+  const { press, field, dialog, rowOf, sees } = await userOf(page)
+  await findSlowly(page)
+  await press('修改', rowOf('转介绍奖励'))
+  async function typeInto(label: string, text: string, delay = 0) {
+    await field(label, dialog()).click()
+    await page.keyboard.type(text, { delay })
+  }
+  await typeInto('执行人', '陈雨桐')
+  await typeInto('奖罚员工', '江小鱼') // she is found after that
+  await page.keyboard.press('Tab')
+  await field('执行人', dialog()).click()
+  await typeInto('执行人', '白芷')
+  await typeInto('奖罚金额', '1080', 500)
+  await field('执行人', dialog()).focus()
+  await page.keyboard.type('查无此人')
+  await page.keyboard.press('Tab')
+  await press('确定', dialog())
+  await sees('没有找到“查无此人”，请重新选择')
+  await typeInto('执行人', '白芷')
+  await page.keyboard.press('Tab')
+  await press('确定', dialog())
+  await sees('成功')
+  const [reward] = records.collection('rewards').where({ relatedEmployeeName: '江小鱼' })
+  expect(reward).toMatchObject({ executeUserName: '白芷', amount: 1080 })
+})
+
 test('Ctrl+S books the slot that was typed, and the payment has the method that was typed', async () => {
   const { page, records, press, type, choose, field, sees, formIsReady, bookShooting } = await atReception('#/billing')
   await formIsReady()

@@ -1,4 +1,4 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type DOMWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
@@ -166,6 +166,8 @@ test('who is listed is chosen for the button pressed next; 取消 and Esc give t
   async function removeAnd(leave: () => unknown) {
     await open()
     await press('[aria-label=移除陈雨桐]')
+    await flushPromises()
+    expect(document.activeElement).toBe(field.getComponent(StaffPicker).get('input').element) // Enter confirms
     await leave()
     await flushPromises()
   }
@@ -202,6 +204,54 @@ test('keys open and leave the picker, and neither save nor close the dialog arou
   await press(input, 'Escape')
   expect(outside).toHaveBeenCalledOnce()
   document.removeEventListener('keydown', outside)
+  field.unmount()
+})
+
+type Input = Omit<DOMWrapper<HTMLInputElement>, 'exists'>
+test.each<[string, (field: Input, search: () => Input) => unknown]>([
+  [
+    'a second time',
+    async (field, search) => {
+      await search().setValue('何嘉树')
+      await vi.waitFor(() => document.querySelector<HTMLElement>('.result')!.click())
+      document.body.click()
+      for (const name of ['唐一鸣', '何嘉树']) {
+        await field.trigger('click')
+        await search().setValue(name)
+        document.body.click()
+        await flushPromises()
+      }
+    },
+  ],
+  [
+    'before Tab',
+    async (_, search) => {
+      await search().setValue('何嘉')
+      await search().trigger('keydown', { key: 'Tab' })
+    },
+  ],
+  [
+    'into the field itself',
+    async (field, search) => {
+      await search().trigger('keydown', { key: 'Escape' })
+      await field.setValue('何')
+      await flushPromises()
+      expect([document.activeElement, search().element.value]).toEqual([search().element, '何'])
+      await search().setValue('何嘉树')
+      document.body.click()
+    },
+  ],
+])('whoever is typed %s is chosen', async (_, type) => {
+  const field = mount(StaffField, {
+    props: { single: true, 'onUpdate:modelValue': (modelValue) => void field.setProps({ modelValue }) },
+    attachTo: document.body,
+  })
+  const input = field.get('input')
+  await input.trigger('click')
+  await type(input, () => field.getComponent(StaffPicker).get('input'))
+  await flushPromises()
+  expect(field.getComponent({ name: 'ElPopover' }).props('visible')).toBe(false)
+  expect(field.props('modelValue')!.map(({ name }) => name)).toEqual(['何嘉树'])
   field.unmount()
 })
 
@@ -250,6 +300,12 @@ test('whoever saves while somebody is looked for waits for them; the name of nob
   added.mockClear()
   expect(await typeAndSave('查无此人', 'Enter')).toEqual([false, ['何嘉树']])
   expect(toasts().at(-1)).toBe('没有找到“查无此人”，请重新选择')
+  const { element: input } = field.get('input')
+  const shown = () => [input.value, input.getAttribute('aria-invalid')]
+  expect(shown()).toEqual(['查无此人', 'true'])
+  form.dispatchEvent(new Event('reset'))
+  await flushPromises()
+  expect([...shown(), await hasAllFiles(() => whole)]).toEqual(['何嘉树', 'false', true])
   const [, names] = await typeAndSave('0', 'Enter') // the first of many
   expect(names).toHaveLength(2)
   field.unmount()

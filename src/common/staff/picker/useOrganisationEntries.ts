@@ -1,6 +1,6 @@
-import { ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { useLatest } from '@/core/blocks'
-import { isSame, loadGroup, searchOrganisation, type OrganisationEntry } from './organisation.api'
+import { entryTypes, isSame, loadGroup, searchOrganisation, type OrganisationEntry } from './organisation.api'
 
 /** The stores of the user's group, below which the tree begins, and what a search finds in all of them. */
 export function useOrganisationEntries() {
@@ -19,15 +19,22 @@ export function useOrganisationEntries() {
   const found = shallowRef<OrganisationEntry[]>([])
   const searching = ref(false)
   const latest = useLatest()
+  let search: ReturnType<typeof searchOrganisation>
   watch(keyword, async (text, before) => {
     if (!before) found.value = []
     if (!text) return
     searching.value = true
-    const entries = await latest(searchOrganisation(text))
+    search = searchOrganisation(text)
+    const entries = await latest(search)
     if (entries === undefined) return
     found.value = entries ?? []
     searching.value = false
   })
+  const clerksIn = (entries: OrganisationEntry[] | null) =>
+    entries?.filter(({ type }) => type === entryTypes.clerk) ?? []
+  const clerks = computed(() => clerksIn(found.value))
+  /** The staff whom the present keyword finds, also when another one is searched for by then. */
+  const whenFound = async () => clerksIn(await search)
 
-  return { stores, storesState, loadStores, storeName, keyword, found, searching }
+  return { stores, storesState, loadStores, storeName, keyword, found, clerks, searching, whenFound }
 }

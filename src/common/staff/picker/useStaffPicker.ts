@@ -87,11 +87,9 @@ export function useStaffPicker(choice: Choice) {
     },
     /** Gives the list away, and begins anew with what its user has made of it. */
     take() {
-      const taken = picked.value
-      picked.value = []
       untickAll()
       void nextTick(restore)
-      return taken
+      return picked.value
     },
     discard() {
       restore()
