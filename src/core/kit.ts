@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
-import { ElLoading, provideGlobalConfig } from 'element-plus'
+import { ElLoading, ElTag, provideGlobalConfig } from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
-import type { App } from 'vue'
+import type { App, ComponentPublicInstance } from 'vue'
 import { guardClicks } from './fields/wholeText'
 import { guardHeldForms } from './heldForms'
 import { guardPresses } from './presses'
@@ -23,6 +23,11 @@ function passOnEscape(event: KeyboardEvent) {
   target.closest('.el-select')!.parentElement!.dispatchEvent(new KeyboardEvent('keydown', event))
 }
 
+/** Tab leads to the field, not to what takes away each of its choices before it. */
+function skipClosing(this: ComponentPublicInstance) {
+  ;(this.$el as Element).querySelector('.el-tag__close')?.setAttribute('tabindex', '-1')
+}
+
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
@@ -31,6 +36,7 @@ export function installKit(app: App) {
   guardClicks()
   window.addEventListener('keydown', guardRange, true)
   window.addEventListener('keydown', passOnEscape, true)
+  Object.assign(ElTag, { mounted: skipClosing, updated: skipClosing })
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
   provideGlobalConfig({ locale: zhCn }, app, true)
   app.use(ElLoading)

@@ -1,7 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive, ref, type Component } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
-import { settled, toasts } from '@test/page'
+import { click, settled, toasts } from '@test/page'
 import { openScreen } from '@test/screen'
 import { ElCascader, ElSelect } from './kitChoices'
 
@@ -14,16 +14,14 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
   const changes: unknown[] = []
   const take = (taken: unknown) => (value.value = taken)
   const form = () =>
-    h(
-      'form',
-      { role: 'search' },
+    h('form', [
       h(field as Component, {
         ...props,
         modelValue: value.value,
         'onUpdate:modelValue': take,
         onChange: (taken: unknown) => changes.push(taken),
       }),
-    )
+    ])
   await openScreen(defineComponent(() => form))
   const whole = { $el: document.body }
   const input = [...document.querySelectorAll<HTMLInputElement>('form input')].at(-1)!
@@ -55,6 +53,16 @@ async function openField(field: unknown, props: Record<string, unknown>, chosen:
     },
   }
 }
+
+/** A click on what doesn't take the focus: the arrow or × of another field. */
+async function clickBeside() {
+  for (const type of ['mousedown', 'mouseup', 'click'])
+    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true }))
+  await settled()
+}
+
+const clickArrow = (input: Element) =>
+  click(input.closest('.el-select, .el-cascader')!.querySelector('.el-select__suffix, .icon-arrow-down'))
 
 const fields = [
   ['select', ElSelect, { options }, 2, 1],
@@ -255,6 +263,83 @@ test.each(fields)(
   },
 )
 
+test.each(fields)(
+  'what is typed into a %s counts wherever its list closes, and is told while it names nothing',
+  async (...given) => {
+    const [, field, props, chosen, first] = given
+    for (const close of [clickBeside, clickArrow]) {
+      const { value, input, type, save } = await openField(field, props, chosen)
+      await click(input)
+      await type('礼服')
+      await close(input)
+      expect([value.value, document.activeElement === input]).toEqual([first, true])
+      await type('婚车')
+      await close(input)
+      await type('场地')
+      expect([input.value, toasts().at(-1)]).toEqual(['场地', '没有找到“婚车”，请重新选择'])
+      expect([await save(), [value.value].flat().at(-1)]).toEqual([true, 3]) // with Ctrl+S, say
+    }
+  },
+)
+
+test.each(fields)('a red text in a %s is gone with its record', async (_, field, props, chosen) => {
+  const { value, input, type, press, save } = await openField(field, props, undefined)
+  for (const next of [() => input.form!.reset(), () => (value.value = chosen)]) {
+    await type('婚车')
+    await press('Tab')
+    expect(await save()).toBe(false)
+    next()
+    await settled()
+    expect([input.value.includes('婚车'), await save()]).toEqual([false, true])
+    input.focus()
+  }
+})
+
+test('whoever comes back to a text that names nothing sees all choices; one that names several narrows them', async () => {
+  const { input, type, press } = await openField(ElSelect, { options }, 2)
+  for (const [text, offered] of [
+    ['婚车', 3],
+    ['租赁', 2],
+  ] as const) {
+    await type(text)
+    await press('Tab')
+    input.focus()
+    await click(input)
+    const shown = [...document.querySelectorAll<HTMLElement>('[role=option]')].filter(({ style }) => !style.display)
+    expect([shown.length, input.selectionEnd]).toEqual([offered, 2])
+  }
+})
+
+test.each([
+  ['9', undefined, '“09:00”不能选择'], // and isn't 09:30
+  ['10', undefined, '没有找到“10”，请重新选择'],
+  ['1', undefined, '没有找到“1”，请重新选择'],
+  ['9点半', '09:30', undefined],
+  ['10:', '10:30', undefined],
+])('%s is the time %s', async (text, chosen, told) => {
+  const times = ['09:00', '09:30', '10:30'].map((value) => ({ value, label: value, disabled: value === '09:00' }))
+  for (const key of ['Enter', 'Tab']) {
+    const { value, type, press } = await openField(ElSelect, { options: times }, undefined)
+    await type(text)
+    await press(key)
+    expect([value.value, toasts().at(-1)]).toEqual([chosen, told])
+  }
+})
+
+test('a tree that comes very late has the name, too', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const props = reactive({ options: [] as typeof tree })
+  const { value, type, press } = await openField(ElCascader, props, undefined)
+  await type('礼服')
+  await press('Tab')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(toasts()).toEqual(['没有找到“礼服”，请重新选择'])
+  props.options = tree
+  await settled()
+  expect(value.value).toEqual([9, 1])
+})
+
 test('of several choices, one that is named is added; what has found one already adds nothing', async () => {
   const { value, input, type, press, save } = await openField(
     ElSelect,
@@ -267,9 +352,13 @@ test('of several choices, one that is named is added; what has found one already
   await press('Tab')
   input.focus()
   await type('租赁')
-  await press('Enter') // the first is taken away
+  await press('Enter') // it is chosen already
   await press('Tab')
-  expect([await save(), value.value]).toEqual([true, [2]])
+  expect([await save(), value.value]).toEqual([true, [2, 1]])
+  await click(document.querySelectorAll<HTMLElement>('.el-tag__close')[1])
+  await type('礼服')
+  await press('Tab')
+  expect(value.value).toEqual([2, 1])
 })
 
 test('a tree takes several, too, one by one', async () => {

@@ -1,4 +1,4 @@
-import { until } from '@vueuse/core'
+import { useMutationObserver } from '@vueuse/core'
 import { ElCascader as KitTree, ElSelect as KitSelect } from 'element-plus'
 import {
   computed,
@@ -13,18 +13,18 @@ import {
   type Ref,
   type SetupContext,
 } from 'vue'
-import { omit } from './helpers/omit'
-import { isFoundBy, labelOf, namedBy, useTyped } from './typedChoice'
+import { isFoundBy, useTyped } from './typedChoice'
 
-interface KitOption {
-  value: unknown
+interface Option {
+  value?: unknown
   currentLabel: string | number
-  visible: boolean
-  /** It is a new text. */
-  created: boolean
   /** By itself or by its group. */
   isDisabled: boolean
-  itemSelected: boolean
+  /** It is a new text. */
+  created?: boolean
+}
+interface KitOption extends Option {
+  visible: boolean
 }
 
 /** What is used here of the kit's own state. */
@@ -34,7 +34,9 @@ interface KitSelectState {
   expanded: Ref<boolean>
   selectRef: Ref<HTMLElement | undefined>
   popperRef: Ref<HTMLElement | undefined>
-  handleKeydown(event: KeyboardEvent): void
+  getValue(option: object): unknown
+  getLabel(option: object): string | number | undefined
+  getDisabled(option: object): boolean | undefined
 }
 interface KitSelectProps {
   remote: boolean
@@ -43,7 +45,7 @@ interface KitSelectProps {
   filterable: boolean
   persistent: boolean
   modelValue?: unknown
-  options?: { value?: unknown; label?: string | number; disabled?: boolean }[]
+  options?: object[]
 }
 type Setup<Props, State> = (props: Props, context: SetupContext) => State
 
@@ -57,87 +59,80 @@ const mostDrawn = 100
 export const ElSelect = {
   ...KitSelect,
   props: {
-    ...omit(KitSelect.props, 'filterable'), // which comes after `multiple`, on which it depends
-    filterable: { type: Boolean, default: ({ multiple }: { multiple?: boolean }) => !multiple },
+    ...KitSelect.props,
+    filterable: { type: Boolean, default: true },
     debounce: { type: Number, default: 0 },
   },
   setup(props: KitSelectProps, context: SetupContext) {
+    const typed = ref('')
     // A list that is only looked at begins at what is chosen: another Enter must not change that.
     const defaultFirstOption = computed((): boolean => select.states.inputValue !== '')
-    /** The kit would still filter a list that fades out, and not the same one when it opens again meanwhile. */
-    const filterMethod = computed(() => (props.remote ? undefined : () => {}))
     /** What was typed may be looked for after the list has closed. */
     const wasOpen = ref(false)
     const persistent = computed(() => props.persistent || wasOpen.value)
+    /** The kit would still filter a list that fades out, and not the same one when it opens again meanwhile. */
+    const filterMethod = computed(() => (props.remote ? undefined : () => {}))
     const given = proxyRefs({ ...toRefs(props), defaultFirstOption, filterMethod, persistent })
     const select = (KitSelect.setup as unknown as Setup<object, KitSelectState>)(given, context)
     const { states, optionsArray, expanded, selectRef, popperRef } = select
     watch(expanded, () => (wasOpen.value = true), { once: true, flush: 'sync' })
+    const chosen = (): unknown[] => [props.modelValue ?? []].flat()
 
-    const options = computed(() => {
-      if (!props.filterable || props.remote || (props.options?.length ?? 0) <= mostDrawn) return props.options
-      const found = props.options!.filter(({ label }) => isFoundBy(states.inputValue, label ?? ''))
-      const chosen = new Set([props.modelValue].flat())
-      const drawn = found.filter(({ value }, place) => place < mostDrawn || chosen.has(value))
-      const rest = found.length - drawn.length
-      return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
+    /** Of a long list, more than are drawn. */
+    const choices = computed((): Option[] => {
+      const given = props.options?.map((option) => ({
+        value: select.getValue(option),
+        currentLabel: select.getLabel(option) ?? '',
+        isDisabled: Boolean(select.getDisabled(option)),
+      }))
+      return given ? [...optionsArray.value.filter(({ created }) => created), ...given] : optionsArray.value
     })
-
-    const isFound = (text: string, { created, currentLabel }: KitOption) =>
+    const isFound = (text: string, { created, currentLabel }: Option) =>
       props.remote || created || isFoundBy(text, currentLabel)
-    watchEffect(() => {
-      if (expanded.value) for (const option of optionsArray.value) option.visible = isFound(states.inputValue, option)
-    })
-    function find(text: string, isComing = false) {
-      // until a list has come, there is nothing but the present choice in it
-      const hasCome = !isComing || optionsArray.value.some(({ value }) => value !== props.modelValue)
-      if (props.remote ? props.loading : !hasCome) return undefined
-      return optionsArray.value.filter((option) => !option.isDisabled && isFound(text, option))
-    }
-
-    /** Of several choices: it has found one, and stands there until the next is typed. */
-    let spent = ''
-    watch(
-      () => props.modelValue,
-      () => (spent = states.inputValue),
-    )
-    const giveUp = useTyped<KitOption>({
+    const refused = useTyped<Option>({
       parts: () => [selectRef.value, popperRef.value],
+      isOpen: expanded,
+      typed,
       chosen: () => props.modelValue,
-      typed: () => (props.multiple && states.inputValue === spent ? '' : states.inputValue),
-      close: () => (expanded.value = false),
+      isSeveral: () => props.multiple,
       show: (text) => (states.inputValue = text),
-      find,
+      find(text, isComing) {
+        // until a list has come, there is nothing but the present choice in it
+        const isNew = ({ value, currentLabel }: Option) => !chosen().includes(value) || currentLabel === text
+        const hasCome = !isComing || choices.value.some(isNew)
+        if (props.remote ? props.loading : !hasCome) return undefined
+        return choices.value.filter((option) => isFound(text, option))
+      },
+      marked() {
+        const hovered = optionsArray.value[states.hoveringIndex]
+        // the kit marks the first that is found, though another one may have the whole name
+        const first = optionsArray.value.find(({ visible, isDisabled }) => visible && !isDisabled)
+        return hovered?.visible && !(typed.value && hovered === first) ? hovered : undefined
+      },
       // the kit's own way would bring the user back into the field
-      take({ value, itemSelected }) {
-        if (itemSelected) return
-        const chosen = props.multiple ? [props.modelValue ?? [], value].flat() : value
-        context.emit('update:modelValue', chosen)
-        context.emit('change', chosen)
+      take({ value }) {
+        if (chosen().includes(value)) return
+        const taken = props.multiple ? [...chosen(), value] : value
+        context.emit('update:modelValue', taken)
+        context.emit('change', taken)
       },
     })
 
-    watch(expanded, (isOpen) => isOpen || giveUp(), { flush: 'sync' })
-
-    function handleKeydown(event: KeyboardEvent) {
-      const text = states.inputValue
-      if (text === '' || event.key !== 'Enter') return select.handleKeydown(event)
-      const found = find(text) ?? []
-      if (!found.length) return event.preventDefault()
-      // another Enter ends the choice, and takes nothing of it away
-      if (text === spent && optionsArray.value[states.hoveringIndex]?.itemSelected) {
-        expanded.value = false
-        return event.preventDefault()
-      }
-      // the kit marks the first that is found, though another one has the whole name, or none after a mistyped key
-      const hovered = optionsArray.value[states.hoveringIndex]!
-      if (hovered === found[0] || !found.includes(hovered))
-        states.hoveringIndex = optionsArray.value.indexOf(namedBy(text, found, labelOf) ?? found[0]!)
-      select.handleKeydown(event)
-      // the next name takes the place of this one
-      if (props.multiple) (event.target as HTMLInputElement).select()
-    }
-    return { ...select, options, persistent, handleKeydown }
+    /** Whoever comes back to a text that names nothing to choose sees all choices. */
+    const query = computed(() =>
+      refused.value?.every(({ isDisabled }) => isDisabled) ? '' : typed.value || states.inputValue,
+    )
+    watchEffect(() => {
+      if (expanded.value) for (const option of optionsArray.value) option.visible = isFound(query.value, option)
+    })
+    const options = computed(() => {
+      if (props.remote || (props.options?.length ?? 0) <= mostDrawn) return props.options
+      const found = props.options!.filter((option) => isFoundBy(query.value, select.getLabel(option) ?? ''))
+      const drawn = found.filter((option, place) => place < mostDrawn || chosen().includes(select.getValue(option)))
+      const rest = found.length - drawn.length
+      return rest ? [...drawn, { value: 'rest', label: `还有${rest}项，请输入名称查找`, disabled: true }] : drawn
+    })
+    return { ...select, options, persistent }
   },
 }
 
@@ -165,28 +160,24 @@ interface KitTreeProps {
   modelValue?: unknown
 }
 
-/** A tree is searched at once, so that Enter finds its choices (`treeKeys.ts`); one for several only where that is asked for. */
+/** A tree is searched at once, so that Enter finds its choices. */
 export const ElCascader = {
   ...KitTree,
   props: {
     ...KitTree.props,
     debounce: { type: Number, default: 0 },
-    filterable: { type: Boolean, default: ({ props }: { props?: { multiple?: boolean } }) => !props?.multiple },
+    filterable: { type: Boolean, default: true },
   },
   setup(props: KitTreeProps, context: SetupContext) {
-    /** What is typed before the tree has come is looked for when it comes, if it still stands there. */
-    async function beforeFilter(text: string) {
-      await until(() => props.options.length > 0).toBe(true, { flush: 'post' })
-      if ((document.activeElement as HTMLInputElement | null)?.value !== text) throw new Error('Nobody waits for it')
-    }
+    const typed = ref('')
+    const isShown = ref(false)
     const { attrs, slots, expose } = context
     function emit(event: string, ...details: unknown[]) {
+      if (event === 'visibleChange') isShown.value = Boolean(details[0])
       context.emit(event, ...details)
-      if (event !== 'visibleChange') return
-      if (!details[0]) giveUp()
-      // who comes back to a name that several have chooses among those
-      else if (typed() && find(typed())?.length) input().dispatchEvent(new Event('input'))
     }
+    /** Until the tree has come, nothing is missing in it. */
+    const beforeFilter = () => props.options.length > 0
     const draw = (KitTree.setup as unknown as Setup<object, () => unknown>)(
       proxyRefs({ ...toRefs(props), beforeFilter }),
       { attrs, slots, expose, emit },
@@ -199,30 +190,42 @@ export const ElCascader = {
     onMounted(() => (whole.value = (instance.proxy!.$el as Text).nextElementSibling as HTMLElement))
     /** Where several are chosen, the last one is for typing. */
     const input = () => [...whole.value!.querySelectorAll('input')].at(-1)!
-    let spent = ''
-    watch(
-      () => props.modelValue,
-      () => {
-        if (props.props.multiple) spent = input().value
-      },
-    )
-    const typed = () => ([kit.presentText.value, spent].includes(input().value) ? '' : input().value)
+    function show(text: string) {
+      if (whole.value) input().value = text || kit.presentText.value
+    }
     function find(text: string, isComing = false) {
-      if (isComing && !props.options.length) return undefined
+      if (!props.options.length && isComing) return undefined
       return kit.cascaderPanelRef.value
         .getFlattedNodes(!props.props.checkStrictly)
-        .filter((node) => !node.isDisabled && isFoundBy(text, node.calcText(props.showAllLevels, props.separator)))
-        .map((node) => ({ currentLabel: node.label, node }))
+        .filter((node) => isFoundBy(text, node.calcText(props.showAllLevels, props.separator)))
+        .map((node) => ({ currentLabel: node.label, isDisabled: node.isDisabled, node }))
     }
-    const giveUp = useTyped({
+    const isOpen = computed({ get: () => isShown.value, set: (isWanted) => kit.togglePopperVisible(isWanted) })
+    useTyped({
       parts: () => [whole.value, kit.contentRef.value],
-      chosen: () => props.modelValue,
+      isOpen,
       typed,
-      close: () => kit.togglePopperVisible(false),
-      show: (text) => (input().value = text || kit.presentText.value),
+      chosen: () => props.modelValue,
+      isSeveral: () => Boolean(props.props.multiple),
+      show,
       find,
       take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
     })
+    // the kit forgets it at each drawing
+    useMutationObserver(whole, () => isOpen.value || show(typed.value), {
+      attributes: true,
+      childList: true,
+      subtree: true,
+    })
+    // The kit searches for what is typed as after an input method: when the tree comes, and for whoever comes back to it.
+    watch(
+      [isOpen, () => props.options],
+      () => {
+        if (!isOpen.value || !typed.value || !find(typed.value)?.length) return
+        for (const type of ['compositionstart', 'compositionend']) input().dispatchEvent(new Event(type))
+      },
+      { flush: 'post' },
+    )
     return draw
   },
 }

@@ -1,14 +1,15 @@
 import { refAutoReset, until, useEventListener } from '@vueuse/core'
 import { useFormDisabled } from 'element-plus'
-import { computed, getCurrentInstance, nextTick, onMounted, ref, shallowRef, watch, watchEffect } from 'vue'
+import { computed, getCurrentInstance, onMounted, shallowRef, watch, watchPostEffect, type Ref } from 'vue'
 import { holdSaves } from './blocks/useArriving'
 import { toast } from './feedback'
 import { clockIn } from './fields/typedDate'
 
 interface Choice {
   currentLabel: string | number
+  isDisabled: boolean
 }
-export const labelOf = ({ currentLabel }: Choice) => currentLabel
+const labelOf = ({ currentLabel }: Choice) => currentLabel
 
 /** 13:30 for 1330 and 下午1点半, as clock times are called in a list. */
 const clockName = (text: string) => clockIn(text)?.slice(0, 5)
@@ -22,6 +23,10 @@ export function namedBy<One>(text: string, found: One[], nameOf: (one: One) => s
   const called = (name?: string) => found.filter((one) => String(nameOf(one)).trim() === name)
   return [called(text.trim()), called(clockName(text)), found].find(({ length }) => length === 1)?.[0]
 }
+
+/** 10 is a part of 10:30, and another time. */
+const isOtherTime = (text: string, name: string) =>
+  clockName(name) === name && ![undefined, name].includes(clockName(text))
 
 export function tellUnnamed(text: string, found: unknown[]) {
   toast.warning(found.length ? `“${text}”有多个，请选择其中一个` : `没有找到“${text}”，请重新选择`)
@@ -46,102 +51,149 @@ export function holdForm(isArriving: () => boolean, arrived: () => Promise<boole
 interface TypedField<One extends Choice> {
   /** The field, and its list where that is open. */
   parts: () => (HTMLElement | null | undefined)[]
+  isOpen: Ref<boolean>
+  /** What was typed, and isn't chosen yet. */
+  typed: Ref<string>
   chosen: () => unknown
-  /** What is typed, and not chosen yet. */
-  typed: () => string
-  close: () => void
+  isSeveral: () => boolean
   /** Puts a text into the closed field, or the name of what is chosen. */
   show: (text: string) => void
-  /** Nothing while it is still looked for; a list `isComing` for a moment after its field was left. */
+  /** Also what can't be chosen now; nothing while it is still looked for, as in a list that `isComing`. */
   find: (text: string, isComing: boolean) => One[] | undefined
+  /** Where the arrow keys have led in the list. */
+  marked?: () => One | undefined
   take: (choice: One) => void
 }
 
+/** A click on one of these chooses, or empties the field. */
+const picks =
+  ':is([role=option], [role=menuitem], .el-cascader__suggestion-item):not(.is-disabled), .el-select__clear, .icon-circle-close'
+
 /**
- * What is typed into a choice counts, however the field is left: the one thing that it names is taken, if need be as soon as
+ * What is typed into a choice counts wherever its list closes: the one thing that it names is taken, if need be as soon as
  * it is found, and whoever saves or searches meanwhile waits. What names nothing, or several things, stays in the field,
- * marked in red, and nothing is saved nor searched with that. Gives what gives it up.
+ * marked in red, and nothing is saved nor searched with that. Gives what such a text may mean.
  */
-export function useTyped<One extends Choice>(kit: TypedField<One>) {
-  const { typed, close, show, find, take } = kit
+export function useTyped<One extends Choice>({ isOpen, typed, isSeveral, show, find, take, ...kit }: TypedField<One>) {
   const parts = computed(() => kit.parts().filter((part) => part instanceof HTMLElement))
-  const field = computed(() => parts.value[0])
-  /** What the field was left with, until that is taken. */
-  const left = ref('')
-  const isRefused = ref(false)
+  const field = computed(() => kit.parts()[0])
+  /** Where several are chosen from a tree, the last one is for typing. */
+  const input = () => [...field.value!.querySelectorAll('input')].at(-1)!
+  const refused = shallowRef<One[]>()
+  watch(typed, () => (refused.value = undefined), { flush: 'sync' })
   const isComing = refAutoReset(false, 3000)
 
-  function giveUp() {
-    if (!left.value) return
-    left.value = ''
-    show('')
+  const search = () =>
+    find(typed.value, isComing.value)?.filter((one) => !isOtherTime(typed.value, String(labelOf(one))))
+  function tell() {
+    const [only, ...others] = refused.value!
+    if (only && !others.length) toast.warning(`“${labelOf(only)}”不能选择`)
+    else tellUnnamed(typed.value, refused.value!)
   }
-  const tell = () => tellUnnamed(left.value, find(left.value, false) ?? [])
+  function choose(one: One) {
+    typed.value = ''
+    take(one)
+  }
 
   function settle() {
-    const found = left.value && find(left.value, isComing.value)
+    const found = !isOpen.value && typed.value && search()
     if (!found) return
-    const meant = namedBy(left.value, found, labelOf)
-    if (meant) {
-      giveUp()
-      take(meant)
-    } else if (!isRefused.value) {
-      isRefused.value = true
-      tell()
-    }
+    const meant = namedBy(typed.value, found, labelOf)
+    if (meant && !meant.isDisabled) return choose(meant)
+    const isTold = refused.value !== undefined
+    refused.value = meant ? [meant] : found
+    if (!isTold) tell()
   }
-  watch(() => left.value && find(left.value, isComing.value), settle, { flush: 'post' })
+  watch(() => !isOpen.value && typed.value && search(), settle, { flush: 'post' })
+  watch(
+    isOpen,
+    () => {
+      isComing.value = !isOpen.value
+      settle()
+      if (isOpen.value && refused.value && input().value === typed.value) input().select()
+    },
+    { flush: 'sync' },
+  )
+  // after the kit, which forgets it with its list
+  watchPostEffect(() => isOpen.value || show(typed.value))
 
-  async function leave({ relatedTarget }: Partial<FocusEvent>) {
-    if (parts.value.some((part) => part.contains(relatedTarget as Node | null))) return
-    const text = typed().trim()
-    if (text) close()
-    isRefused.value &&= text === left.value
-    left.value = text
-    isComing.value = true
-    settle()
-    await nextTick() // the kit forgets it with its list
-    show(left.value)
+  /** The first that is found, or what has the whole name. Of several choices, the next name takes the place of this one. */
+  function chooseByKey() {
+    const text = typed.value
+    const found = search()
+    if (!found) return
+    const first = text ? (namedBy(text, found, labelOf) ?? found.find(({ isDisabled }) => !isDisabled)) : undefined
+    const meant = kit.marked?.() ?? first
+    if (meant && !meant.isDisabled) choose(meant)
+    if (typed.value || !text || !isSeveral()) isOpen.value = false
+    else input().select()
   }
-  // capturing: the kit forgets it in a listener of its own
-  useEventListener(parts, 'blur', leave, { capture: true })
 
-  useEventListener(field, 'input', () => (left.value = ''))
+  const early = { capture: true } // before the kit
+  useEventListener(field, 'input', () => (typed.value = input().value.trim())) // after the kit, which has opened its list
+  useEventListener(
+    parts,
+    'click',
+    ({ target }) => {
+      if ((target as Element).closest(picks)) typed.value = ''
+    },
+    early,
+  )
+  useEventListener(
+    parts,
+    'blur',
+    ({ relatedTarget }) => {
+      if (!parts.value.some((part) => part.contains(relatedTarget as Node | null))) isOpen.value = false
+    },
+    early,
+  )
+  // what is typed takes the place of the name that stands there
+  useEventListener(field, ['beforeinput', 'compositionstart'], (event) => {
+    if (!(event as InputEvent).isComposing && !(isOpen.value && typed.value)) input().select()
+  })
   // with Tab, before the field is left: the kit's input would take the text back
-  useEventListener(field, 'change', (event) => left.value && event.stopPropagation(), { capture: true })
+  useEventListener(field, 'change', (event) => typed.value && event.stopPropagation(), early)
   useEventListener(
     field,
     'keydown',
     (event) => {
+      const { key } = event
       // before the browser looks for the next field, which may be there only with this choice
-      if (event.key === 'Tab') void leave({})
-      if (event.key !== 'Escape' || !left.value) return
-      event.stopPropagation() // a dialog around it stays open
-      giveUp()
+      if (key === 'Tab') isOpen.value = false
+      if (key === 'Escape') {
+        if (!isOpen.value && typed.value) event.stopPropagation() // a dialog around it stays open
+        typed.value = ''
+      }
+      if (key !== 'Enter') return
+      event.preventDefault() // it sends no form
+      if (!isOpen.value) return
+      event.stopPropagation()
+      chooseByKey()
     },
-    { capture: true },
+    early,
   )
-  watchEffect(
-    () =>
-      field.value?.querySelector('input')?.setAttribute('aria-invalid', String(isRefused.value && left.value !== '')),
-    { flush: 'post' },
-  )
+  watchPostEffect(() => field.value && input().setAttribute('aria-invalid', String(refused.value !== undefined)))
 
-  // another value has come from elsewhere; a proposal for an empty field takes the place of nothing that was typed
+  // another value has come from elsewhere; a proposal for an empty field takes the place of nothing that may still be found
   watch(
     () => String(kit.chosen() || ''), // of a list that is made anew with each drawing, too
-    (_, before) => before && giveUp(),
-  )
-  watch(useFormDisabled(), (isDisabled) => isDisabled && isRefused.value && giveUp())
-
-  const form = holdForm(
-    () => left.value !== '',
-    async () => {
-      await until(() => !left.value || isRefused.value).toBe(true)
-      if (left.value) tell()
-      return !left.value
+    (_, before) => {
+      if (!isOpen.value && (before || refused.value)) typed.value = ''
     },
   )
-  useEventListener(form, 'reset', giveUp)
-  return giveUp
+  watch(useFormDisabled(), (isDisabled) => {
+    if (isDisabled && refused.value) typed.value = ''
+  })
+
+  const form = holdForm(
+    () => typed.value !== '',
+    async () => {
+      isOpen.value = false
+      await until(() => !typed.value || refused.value !== undefined).toBe(true)
+      if (typed.value) tell()
+      return !typed.value
+    },
+  )
+  useEventListener(form, 'reset', () => (typed.value = ''))
+  return refused
 }

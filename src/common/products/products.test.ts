@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { toasts } from '@test/page'
+import { tick, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { ProductPicker, productTypeOptions, type PickedProduct } from '.'
 import { useProductChoice } from './useProductChoice'
@@ -46,8 +46,10 @@ test('the dialog hands over lines for a package or an order', async () => {
   expect(dialog.emitted()).toEqual({})
 
   await move(linesOf('3D 手足印')[0])
+  await tick('芭蕾纱裙') // and not yet moved over
   confirm.click()
-  const [[[product]]] = dialog.emitted('answer') as [[PickedProduct[]]]
+  const [[[product, ...others]]] = dialog.emitted('answer') as [[PickedProduct[]]]
+  expect(others).toMatchObject([{ name: '芭蕾纱裙' }])
   expect(product).toMatchObject({
     name: '3D 手足印',
     productPrice: '368.00',

@@ -26,7 +26,7 @@ const fields = shallowReactive(new Set<FileField>())
 /** A form, with all that stands on its page, what an element holds, or a dialog. */
 type Whole = { $el: Element } | Element | WorkPlace | null | undefined
 function isIn(whole: Whole, { node, place }: FileField) {
-  if (!whole) return false
+  if (!whole || node().parentElement?.closest('[role=search]')) return false // what is searched by isn't saved
   if ('$el' in whole) return (whole.$el.closest('.form-page') ?? whole.$el).contains(node())
   return whole instanceof Element ? whole.contains(node()) : isWithin(place, whole)
 }

@@ -159,6 +159,20 @@ test('Enter after a typed period searches for it; what it lacks is told', async 
   expect([toasts().at(-1), searches.length, range.start]).toEqual(['请输入开始和结束', 1, '2026-12-01'])
 })
 
+test('a typed day counts as soon as its calendar closes, also for what is saved then', async () => {
+  const saved = vi.fn()
+  await openField(DateField, { type: 'datetime', onChange: saved }, '2026-12-31 09:00:00')
+  const input = field('值')
+  input.focus()
+  await settled()
+  input.value = '2027-1-8 15:00'
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await settled()
+  document.body.click() // on what doesn't take the focus
+  await settled()
+  expect(saved.mock.calls).toEqual([['2027-01-08 15:00:00']])
+})
+
 test('nothing is asked for while a day in the search can’t be read, which is told; 重置 takes it away', async () => {
   const load = vi.fn(async () => ({ ok: true as const, data: { content: [], totalElements: 90 }, msg: '' }))
   await openScreen({

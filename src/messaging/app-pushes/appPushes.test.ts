@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, optionsOf, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import AppPushes from './AppPushes.vue'
 
@@ -53,6 +53,19 @@ test('of today, a time that is over may be typed, and is asked about', async () 
   await press('确定')
   await pressInBox('确定')
   expect(sent('push/save')).toMatchObject([{ pushTime: new Date('2026-12-20T09:30:00').toISOString() }])
+})
+
+test('while nothing can be looked up, no content is taken that was found before', async () => {
+  const { cutOff } = openStudio()
+  await writePush()
+  await choose('推送类型', '线上课程')
+  const [first] = await optionsOf('素材名称')
+  await type('素材名称', first!)
+  expect(await optionsOf('素材名称')).toEqual([first])
+  cutOff()
+  await type('素材名称', '新人入职')
+  await press('确定')
+  expect([toasts().at(-1), field('素材名称').value]).toEqual(['没有找到“新人入职”，请重新选择', '新人入职'])
 })
 
 test('a push whose day has passed while its dialog stood open isn’t planned', async () => {

@@ -107,7 +107,7 @@ test('the evaluations of a package are asked for by its id and its name', async 
     .where({ storeId: own })
     .find((one) => one.seryId)!
   await press('更多条件')
-  await click(document.querySelector('.tree-choice'))
+  await click(document.querySelector('.el-cascader'))
   const nodes = () => [...document.querySelectorAll('.el-cascader-node')]
   const leaf = () => nodes().find(({ textContent }) => textContent === seryName)
   for (const type of nodes()) if (!leaf()) await click(type)

@@ -12,6 +12,10 @@ test('questions that stay on a paper keep their points when others are chosen', 
   await press('选择试题')
   await opens('已选')
   await tick('客户到店后，第一件事是什么？', '选片前应该准备好什么？')
+  const kind = field('选择类型')
+  kind.focus()
+  await type('选择类型', '选') // there are several, but nobody has searched by it
+  kind.blur()
   await press('确定')
   await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
   await type('客户到店后，第一件事是什么？的分值', '2.5')
