@@ -45,6 +45,7 @@ test('the dialog hands over lines for a package or an order', async () => {
   expect(toasts()).toContain('没有选中的产品')
   expect(dialog.emitted()).toEqual({})
 
+  await tick('3D 手足印') // and moved over by itself
   await move(linesOf('3D 手足印')[0])
   await tick('芭蕾纱裙') // and not yet moved over
   confirm.click()
