@@ -361,6 +361,29 @@ test('of several choices, one that is named is added; what has found one already
   expect(value.value).toEqual([2, 1])
 })
 
+test('keys choose several in one go, and one more Enter ends that', async () => {
+  const { value, input, type, press } = await openField(ElSelect, { options, multiple: true }, [])
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter', 'ArrowDown', 'Enter', 'Enter']) await press(key)
+  expect([value.value, input.getAttribute('aria-expanded')]).toEqual([[1, 2], 'false'])
+  await type('场地') // which is the name of another one, too
+  for (const _ of ['first', 'second']) await press('Enter')
+  expect([value.value, input.getAttribute('aria-expanded')]).toEqual([[1, 2, 3], 'false'])
+})
+
+test('what an input method composes in a closed tree is looked for when it is whole', async () => {
+  const { value, input, press } = await openField(ElCascader, { options: tree }, undefined)
+  input.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }))
+  for (const text of ['c', '场地']) {
+    input.value = text
+    input.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }))
+    await settled()
+    expect([toasts(), value.value]).toEqual([[], undefined])
+  }
+  input.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
+  await press('Tab')
+  expect(value.value).toEqual([9, 3])
+})
+
 test('a tree takes several, too, one by one', async () => {
   const { value, input, type, press, save } = await openField(
     ElCascader,

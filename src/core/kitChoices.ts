@@ -107,14 +107,15 @@ export const ElSelect = {
         const hovered = optionsArray.value[states.hoveringIndex]
         // the kit marks the first that is found, though another one may have the whole name
         const first = optionsArray.value.find(({ visible, isDisabled }) => visible && !isDisabled)
-        return hovered?.visible && !(typed.value && hovered === first) ? hovered : undefined
+        return hovered?.visible && !(states.inputValue && hovered === first) ? hovered : undefined
       },
       // the kit's own way would bring the user back into the field
       take({ value }) {
-        if (chosen().includes(value)) return
+        if (chosen().includes(value)) return false
         const taken = props.multiple ? [...chosen(), value] : value
         context.emit('update:modelValue', taken)
         context.emit('change', taken)
+        return true
       },
     })
 
@@ -209,7 +210,11 @@ export const ElCascader = {
       isSeveral: () => Boolean(props.props.multiple),
       show,
       find,
-      take: ({ node }) => node.checked || kit.cascaderPanelRef.value.handleCheckChange(node, true, false),
+      take({ node }) {
+        if (node.checked) return false
+        kit.cascaderPanelRef.value.handleCheckChange(node, true, false)
+        return true
+      },
     })
     // the kit forgets it at each drawing
     useMutationObserver(whole, () => isOpen.value || show(typed.value), {

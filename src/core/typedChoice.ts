@@ -62,7 +62,8 @@ interface TypedField<One extends Choice> {
   find: (text: string, isComing: boolean) => One[] | undefined
   /** Where the arrow keys have led in the list. */
   marked?: () => One | undefined
-  take: (choice: One) => void
+  /** False where it is chosen already. */
+  take: (choice: One) => boolean
 }
 
 /** A click on one of these chooses, or empties the field. */
@@ -92,14 +93,14 @@ export function useTyped<One extends Choice>({ isOpen, typed, isSeveral, show, f
   }
   function choose(one: One) {
     typed.value = ''
-    take(one)
+    return take(one)
   }
 
   function settle() {
     const found = !isOpen.value && typed.value && search()
     if (!found) return
     const meant = namedBy(typed.value, found, labelOf)
-    if (meant && !meant.isDisabled) return choose(meant)
+    if (meant && !meant.isDisabled) return void choose(meant)
     const isTold = refused.value !== undefined
     refused.value = meant ? [meant] : found
     if (!isTold) tell()
@@ -117,20 +118,26 @@ export function useTyped<One extends Choice>({ isOpen, typed, isSeveral, show, f
   // after the kit, which forgets it with its list
   watchPostEffect(() => isOpen.value || show(typed.value))
 
-  /** The first that is found, or what has the whole name. Of several choices, the next name takes the place of this one. */
+  /**
+   * The first that is found, or what has the whole name. Of several choices, the next name takes the place of this one, and an
+   * Enter that adds none ends them.
+   */
   function chooseByKey() {
     const text = typed.value
     const found = search()
     if (!found) return
     const first = text ? (namedBy(text, found, labelOf) ?? found.find(({ isDisabled }) => !isDisabled)) : undefined
     const meant = kit.marked?.() ?? first
-    if (meant && !meant.isDisabled) choose(meant)
-    if (typed.value || !text || !isSeveral()) isOpen.value = false
-    else input().select()
+    const isAdded = meant && !meant.isDisabled && choose(meant)
+    if (isAdded && isSeveral()) input().select()
+    else isOpen.value = false
   }
 
   const early = { capture: true } // before the kit
-  useEventListener(field, 'input', () => (typed.value = input().value.trim())) // after the kit, which has opened its list
+  useEventListener(field, 'input', () => {
+    typed.value = input().value.trim()
+    isOpen.value = true // the kit's tree waits for the end of an input method
+  })
   useEventListener(
     parts,
     'click',
