@@ -338,6 +338,21 @@ test('each service type has its draft; a saved order leaves none behind', async 
   expect(field('客户姓名').value).toBe('')
 })
 
+test('what arrives behind the mask for one order takes no place of another type’s draft', async () => {
+  await openBilling()
+  await choose('服务类型', '孕妇摄影')
+  await type('客户姓名', '周川')
+  await choose('服务类型', '儿童摄影')
+  await type('客户姓名', '林晚')
+  const bringPackage = studio.hold('getSeryById')
+  await choose('套系名称', '百天小月亮')
+  const bringDraft = studio.hold('getBeforeSave')
+  await choose('服务类型', '孕妇摄影')
+  await bringPackage()
+  await bringDraft()
+  expect(field('客户姓名').value).toBe('周川')
+})
+
 test('a service order costs what its lines cost, and goes back to its own tab of the list', async () => {
   const { at } = await openBilling()
   await choose('服务类型', '后期加购')

@@ -118,16 +118,17 @@ export function useNewOrder() {
     queued(() => {
       const [before, order] = [copyOf(form.order), copyOf(form.order)]
       change(order)
+      const isLeft = drafts.isLeft(order.head)
       async function turn() {
         const isParked = await drafts.park()
         const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-        const goesOn = !draft || !isEqual(form.order, before)
+        const goesOn = !draft || !(isLeft || isEqual(form.order, before))
         if (!isMeant()) return false
         if (goesOn) change(form.order)
         else if (await settleLastSave()) form.order = completed(draft, order.head)
         return goesOn
       }
-      return drafts.isLeft(order.head) ? behindMask(turn) : turn()
+      return isLeft ? behindMask(turn) : turn()
     })
   const chooseType = (type: ServiceType, isMeant: () => boolean) =>
     turnInto((order) => changeServiceType(order, type), isMeant)
