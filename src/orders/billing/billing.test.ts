@@ -353,6 +353,17 @@ test('what arrives behind the mask for one order takes no place of another type�
   expect(field('客户姓名').value).toBe('周川')
 })
 
+test('another store takes no service type of the former one that is chosen meanwhile', async () => {
+  await openBilling()
+  await type('客户姓名', '林晚')
+  const arrive = studio.hold('getBeforeSave')
+  await choose('开单门店', '晨光影像滨江店')
+  await choose('服务类型', '孕妇摄影')
+  await arrive()
+  await expect.poll(pageText).toContain('亲子写真')
+  expect(pageText()).not.toContain('孕妇摄影')
+})
+
 test('a service order costs what its lines cost, and goes back to its own tab of the list', async () => {
   const { at } = await openBilling()
   await choose('服务类型', '后期加购')

@@ -130,8 +130,12 @@ export function useNewOrder() {
       }
       return isLeft ? behindMask(turn) : turn()
     })
+  /** One that was chosen while another store was on its way isn't that one's. */
   const chooseType = (type: ServiceType, isMeant: () => boolean) =>
-    turnInto((order) => changeServiceType(order, type), isMeant)
+    turnInto(
+      (order) => changeServiceType(order, type),
+      () => isMeant() && form.typeChoices.includes(type),
+    )
   async function chooseStore(store: ChosenStore, isMeant: () => boolean) {
     if (!(await queued(() => form.loadTypes(Number(store.storeId))))) return false
     const type = typeIn(store.storeId, form.type?.serviceType)
