@@ -25,7 +25,8 @@ function passOnEscape(event: KeyboardEvent) {
 
 /** Tab leads to the field, not to what takes away each of its choices before it. */
 function skipClosing(this: ComponentPublicInstance) {
-  ;(this.$el as Element).querySelector('.el-tag__close')?.setAttribute('tabindex', '-1')
+  const tag = this.$el as Element
+  if (tag.closest('.el-select, .el-cascader')) tag.querySelector('.el-tag__close')?.setAttribute('tabindex', '-1')
 }
 
 /** What the kit's controls need; the build imports them where a template names them. */

@@ -1,3 +1,4 @@
+import { ElTag } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive, ref, type Component } from 'vue'
 import { hasAllFiles } from '@/core/blocks'
@@ -382,6 +383,16 @@ test('what an input method composes in a closed tree is looked for when it is wh
   input.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
   await press('Tab')
   expect(value.value).toEqual([9, 3])
+})
+
+test('Tab goes past the × of a choice, but not past that of a label on the page', async () => {
+  const page = () => [
+    h(ElTag, { closable: true }),
+    h(ElSelect as Component, { options, multiple: true, modelValue: [1] }),
+  ]
+  await openScreen(defineComponent(() => page))
+  await settled()
+  expect([...document.querySelectorAll<HTMLElement>('.el-tag__close')].map(({ tabIndex }) => tabIndex)).toEqual([0, -1])
 })
 
 test('a tree takes several, too, one by one', async () => {

@@ -5,7 +5,6 @@ import { signedInUser } from '@/common/session'
 import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { isEqual } from '@/core/helpers/isEqual'
 import { readablePhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
@@ -112,23 +111,21 @@ export function useNewOrder() {
 
   /**
    * What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here: true then.
-   * Keys are held up where this computer knows of one; one from elsewhere gives way to whoever types on.
+   * Keys are held up only where this computer knows of one.
    */
   const turnInto = (change: (order: Order) => void, isMeant: () => boolean) =>
     queued(() => {
-      const [before, order] = [copyOf(form.order), copyOf(form.order)]
+      const order = copyOf(form.order)
       change(order)
-      const isLeft = drafts.isLeft(order.head)
       async function turn() {
         const isParked = await drafts.park()
         const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-        const goesOn = !draft || !(isLeft || isEqual(form.order, before))
         if (!isMeant()) return false
-        if (goesOn) change(form.order)
+        if (!draft) change(form.order)
         else if (await settleLastSave()) form.order = completed(draft, order.head)
-        return goesOn
+        return !draft
       }
-      return isLeft ? behindMask(turn) : turn()
+      return drafts.isLeft(order.head) ? behindMask(turn) : turn()
     })
   /** One that was chosen while another store was on its way isn't that one's. */
   const chooseType = (type: ServiceType, isMeant: () => boolean) =>

@@ -197,8 +197,12 @@ test('keys open and leave the picker, and neither save nor close the dialog arou
   expect((await press(input, 'Enter')).defaultPrevented).toBe(true)
   const popover = field.getComponent({ name: 'ElPopover' })
   expect(popover.props('visible')).toBe(true)
+  const search = field.getComponent(StaffPicker).get('input').element
+  await vi.waitFor(() => field.getComponent(StaffPicker).get('[role=treeitem]'))
+  await press(search, 'ArrowDown')
+  expect(document.activeElement!.getAttribute('role')).toBe('treeitem')
   outside.mockClear()
-  await press(field.getComponent(StaffPicker).get('input').element, 'Escape')
+  await press(search, 'Escape')
   expect(popover.props('visible')).toBe(false)
   expect(outside).not.toHaveBeenCalled()
   await press(input, 'Escape')
@@ -298,14 +302,17 @@ test('whoever saves while somebody is looked for waits for them; the name of nob
   expect(await typeAndSave('何嘉')).toEqual([true, ['何嘉树']])
   await vi.waitFor(() => expect(added).toHaveBeenCalledOnce())
   added.mockClear()
-  expect(await typeAndSave('查无此人', 'Enter')).toEqual([false, ['何嘉树']])
-  expect(toasts().at(-1)).toBe('没有找到“查无此人”，请重新选择')
   const { element: input } = field.get('input')
   const shown = () => [input.value, input.getAttribute('aria-invalid')]
-  expect(shown()).toEqual(['查无此人', 'true'])
-  form.dispatchEvent(new Event('reset'))
-  await flushPromises()
-  expect([...shown(), await hasAllFiles(() => whole)]).toEqual(['何嘉树', 'false', true])
+  const escape = () =>
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape', bubbles: true }))
+  for (const giveUp of [() => form.dispatchEvent(new Event('reset')), escape]) {
+    expect(await typeAndSave('查无此人', 'Enter')).toEqual([false, ['何嘉树']])
+    expect([toasts().at(-1), ...shown()]).toEqual(['没有找到“查无此人”，请重新选择', '查无此人', 'true'])
+    giveUp()
+    await flushPromises()
+    expect([...shown(), await hasAllFiles(() => whole)]).toEqual(['何嘉树', 'false', true])
+  }
   const [, names] = await typeAndSave('0', 'Enter') // the first of many
   expect(names).toHaveLength(2)
   field.unmount()
