@@ -388,7 +388,7 @@ test('what an input method composes in a closed tree is looked for when it is wh
 test('Tab goes past the × of a choice, but not past that of a label on the page', async () => {
   const page = () => [
     h(ElTag, { closable: true }),
-    h(ElSelect as Component, { options, multiple: true, modelValue: [1] }),
+    h(ElSelect as unknown as Component, { options, multiple: true, modelValue: [1] }),
   ]
   await openScreen(defineComponent(() => page))
   await settled()
