@@ -1,11 +1,12 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { ask } from '@/core/feedback'
 import { notOffered, whenOutdated, type Api } from '@/core/request'
 import { withoutBlanks } from '@/core/request/body'
 import { onSessionGone } from '@/core/request/replies'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
-import { notices, press, toasts } from '@test/page'
+import { notices, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { crmApi, erpApi, openPlatform, groupOrderSystem, marketingExports, contentPlatform, storeApi } from './apis'
 import { pageSizes } from './columns'
@@ -110,14 +111,17 @@ test('every ending of a request is told apart, and the user hears what went wron
 test.each<[unknown, unknown, { lookUp: boolean; save: boolean }]>([
   [1, null, { lookUp: true, save: true }],
   [0, [{ id: 1 }], { lookUp: true, save: false }],
-  [10, [], { lookUp: true, save: false }],
+  [undefined, [], { lookUp: true, save: false }],
+  [0, [], { lookUp: false, save: false }],
+  [0, '您没有权限', { lookUp: false, save: false }],
   [500, { content: [], totalElements: 0 }, { lookUp: true, save: false }],
   [undefined, { id: 1, name: null }, { lookUp: true, save: false }],
   [0, 7, { lookUp: true, save: false }],
   [0, null, { lookUp: false, save: false }],
   [0, '', { lookUp: false, save: false }],
   [0, {}, { lookUp: false, save: false }],
-  [0, { id: null, name: '', status: 0 }, { lookUp: false, save: false }],
+  [0, { id: null, name: '' }, { lookUp: false, save: false }],
+  [0, { all: 0, mine: 0 }, { lookUp: true, save: false }],
   [1000000, [{ id: 1 }], { lookUp: false, save: false }],
 ])('under code %j, %j is an answer: %j', async (code, data, isDone) => {
   reply(code, { data })
@@ -185,7 +189,15 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   for (const wait of waits) void wait.then(ended)
   await vi.advanceTimersByTimeAsync(300_000)
   expect(ended).not.toHaveBeenCalled()
-  await press('停止等待（Esc）')
+  const escape = () => document.dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape', bubbles: true }))
+  const question = ask('继续?')
+  await settled()
+  escape()
+  expect(await question).toBe(false)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ended).not.toHaveBeenCalled()
+  expect(notices()).toContain('停止等待')
+  escape()
   for (const wait of waits)
     expect(await wait).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有回应') })
 

@@ -82,7 +82,9 @@ interface SearchChoices {
 }
 
 /** What the list can be searched by; the states of calls and chats are among it. */
-export const searchChoices = recordSource(() => crmApi.get<SearchChoices>('/customer/searchParams', undefined, quiet))
+export const searchChoices = recordSource(() =>
+  crmApi.anyCode.get<SearchChoices>('/customer/searchParams', undefined, quiet),
+)
 
 type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
 type CrmRights = Partial<Record<CrmRight, number | string>>

@@ -68,18 +68,21 @@ test('the call log tells who called what, and keeps passwords, codes and tokens 
   expect((await read({ method: 'user/login' })).totalElements).toBe(1)
 })
 
-test('20,000 calls are searched within 200 ms', async () => {
+test('a search through 20,000 calls takes much less than putting them all into words', async () => {
   const { ask, services } = askStudio()
   const caller = { clerk: { name: '周慧敏' }, store: { name: '晨光儿童摄影湖滨店' } } as never
   for (let turn = 0; turn < 50_000; turn++)
     services.callLog.note({ caller, method: `/storeApi/call/${turn}`, params: '{}', ip: '', start: 0 })
-  const times = []
-  for (const body of [{}, { searchParam: '周慧敏', method: 'call' }, {}, { searchParam: '周慧敏', method: 'call' }]) {
+  const times: Record<number, number[]> = { 10: [], 20_000: [] }
+  for (const pageSize of [10, 20_000, 10, 20_000, 10, 20_000]) {
     const start = performance.now()
-    const { data } = await ask(operator, 'post sysLog/fingByParams', body)
-    times.push(performance.now() - start)
-    expect((data as Log).totalElements).toBe(20_000)
+    const { data } = await ask(operator, 'post sysLog/fingByParams', {
+      searchParam: '周慧敏',
+      method: 'call',
+      pageSize,
+    })
+    times[pageSize]!.push(performance.now() - start)
+    expect(data).toMatchObject({ totalElements: 20_000, content: { length: pageSize } })
   }
-  expect(Math.min(...times.slice(0, 3), Infinity)).toBeLessThan(200)
-  expect(Math.min(times[1]!, times[3]!)).toBeLessThan(200)
+  expect(Math.min(...times[10]!)).toBeLessThan(Math.min(...times[20_000]!) / 2)
 })

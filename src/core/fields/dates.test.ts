@@ -67,10 +67,12 @@ test.each<[string, Component, object, string, string[]]>([
   ['booking', DateField, booking, '8-18', ['2027-08-18 12:00:00', '2027-08-18 12:00:00', '2026-08-18 12:00:00']],
   ['booking', DateField, booking, '1月5日 下午3点', same('2027-01-05 15:00:00')],
   ['booking', DateField, booking, '2027-01-30 00:00:00', same('2027-01-30 00:00:00')],
-  ['follow-up', DateField, followUp, '7-5 10:00', same('2027-07-05 10:00:00')],
+  ['booking', DateField, booking, '1.5 9点', same('2027-01-05 09:00:00')],
+  ['follow-up', DateField, followUp, '7-5 10:00', ['2027-07-05 10:00:00', '2027-07-05 10:00:00', '']], // just over
   ['follow-up', DateField, followUp, '今天', ['2026-12-30 15:00:00', '2027-01-03 15:00:00', '2026-07-15 15:00:00']],
   ['end', DateField, { when: 'coming', from: '2027-01-01 00:00:00' }, '12-31', same('2027-12-31')],
-  ['end', DateField, { when: 'coming', from: '2027-01-01' }, '1-1', same('2027-01-01')],
+  ['end', DateField, { when: 'coming', from: '2027-01-01' }, '1-1', ['2027-01-01', '2028-01-01', '2027-01-01']],
+  ['end', DateField, { when: 'coming', from: '2017-03-01' }, '7-15', ['2027-07-15', '2027-07-15', '2026-07-15']],
   ['schedule', DateField, whatever, '0105', same('2027-01-05')],
   ['schedule', DateField, whatever, '11.30', ['2026-11-30', '2026-11-30', '2026-11-30']],
   ['schedule', DateField, whatever, '2-29', ['2028-02-29', '2028-02-29', '2028-02-29']],
@@ -251,6 +253,17 @@ test('a list of times that moves to the one in the field chooses nothing, and ta
   }
   expect(await scrollTo(16)).toEqual(['19', '16:30'])
   expect(await scrollTo(17)).toEqual(['17:30', '17:30'])
+})
+
+test('another day keeps the time that stands there, and what is typed after Enter takes the place of all', async () => {
+  setClock(days[0]!)
+  const value = await openField(DateField, booking, '2027-01-05 14:00:00')
+  await type('值', '1-8')
+  expect(value.value).toBe('2027-01-08 14:00:00')
+  field('值').value = '1-9'
+  field('值').dispatchEvent(new Event('input', { bubbles: true }))
+  await pressKey('值', 'Enter')
+  expect([value.value, field('值').selectionStart]).toEqual(['2027-01-09 14:00:00', 0])
 })
 
 test('a field is emptied by its keys', async () => {

@@ -4,13 +4,13 @@ import { halfWidth } from './typedText'
 /** What a field of days or clock times takes, and which day it means by one without a year. */
 export interface DateReading {
   kind: keyof typeof shapes | 'time'
-  /** The last such day, the next one or the nearest. */
+  /** The last such day, the next one, unless it has only just been, or the nearest. */
   when: 'past' | 'coming' | 'any'
   /** The clock times of a day that is typed without one: for a range, those of its beginning and its end. */
   at?: string[]
   /** The days in the field, which whoever types only a clock time means. */
   shown?: (string | undefined)[]
-  /** Where the period begins that this ends: the first such day from then on is meant. */
+  /** Where the period begins that this ends: the first such day from then on is meant, of what is to come one that is left. */
   from?: string | null
 }
 
@@ -70,7 +70,8 @@ function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
   const text = halfWidth(typed)
     .trim()
     .replaceAll(/\s*([-/.:年月])\s*|\s+(?=[日号])/g, '$1')
-  const isClock = /\d\.?\d\d|[:点时]/.test(text) && !dayShapes.some((shape) => shape.test(text)) && clockIn(text)
+  const isDay = dayShapes.some((shape) => shape.test(text)) || /\d\s+\d/.test(text)
+  const isClock = !isDay && /\d\.?\d\d|[:点时]/.test(text) && clockIn(text)
   if (kind === 'time' || (kind === 'datetime' && isClock)) return [shown, text] as const
   const place = text.search(/[\sT上下中凌早晚傍]|(?<=[日号天])./)
   return place < 0 ? ([text, ''] as const) : ([text.slice(0, place), text.slice(place).replace('T', '')] as const)
@@ -80,7 +81,7 @@ function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
 function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
   const present = dayjs(now).startOf(kind === 'month' || kind === 'year' ? kind : 'day')
   const isPast = ([first]: Date[]) => !present.isBefore(first)
-  const isComing = ([, last]: Date[]) => !present.isAfter(last)
+  const isComing = ([, last]: Date[]) => !present.subtract(1, 'month').isAfter(last)
   const distance = ([first, last]: Date[]) => Math.max(present.diff(last), -present.diff(first), 0)
   if (when === 'past') return ranges.findLast(isPast) ?? ranges[0]
   if (when === 'coming') return ranges.find(isComing) ?? ranges.at(-1)
@@ -94,12 +95,13 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
  *     readDates(['12-28', '2-3'], { kind: 'date', when: 'any' })
  */
 export function readDates(typed: string[], reading: DateReading, now = new Date()) {
-  const { kind, at = [], shown = [], from } = reading
+  const { kind, when, at = [], shown = [], from } = reading
   const parts = typed.map((text, place) => partsOf(text, kind, shown[place]))
   const clocks = parts.map(([, clock], place) => (clock ? clockIn(clock) : (at[place] ?? '00:00:00')))
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
-  const [firsts, lasts] = [from ? [dayjs(from).startOf('day').toDate()] : days[0]!, days.at(-1)!]
+  const earliest = when === 'coming' && dayjs(now).isAfter(from) ? now : from
+  const [firsts, lasts] = [from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!, days.at(-1)!]
   const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
   // an end with its year says where the range lies
   const isTold = typed.length > 1 && lasts.length === 1

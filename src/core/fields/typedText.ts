@@ -16,23 +16,29 @@ export const codeOf = (text: string) =>
     .replaceAll(/[\s\p{Cf}]/gu, '')
 
 /**
- * The first number in a text, as it stands there: "1." is on its way to 1.05, 00 to 200, and 2万 to whatever. A key that means
+ * The first number in a text, as it stands there: "1." is on its way to 1.05, 00 to 200, and 2万 to 2万5. A key that means
  * nothing in a number leaves what was there `before`.
  */
 export function numberIn(typed: string, places: number, before = '') {
   const plain = halfWidth(typed).replaceAll(/[−–—]/g, '-')
-  if (plain.replaceAll(/[^\d.万-]/g, '') === before) return before
-  if (/万\d/.test(plain)) return '' // 1万2 is 12000
-  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*(万?)/
+  if (plain.replaceAll(/[^\d.万千-]/g, '') === before) return before
+  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*((?:[万千]\d*)*)/
   const [, whole = '', decimals = '', unit] = number.exec(plain) ?? /^(-?)(\.?)/.exec(plain)!
   const digits = whole.replaceAll(',', '')
   return digits + (unit ? decimals + unit : decimals.slice(0, places + 1))
 }
 
-/** A number as it is written: 0.5 for ".5", 12.34 for "0012.34", 20000 for 2万 and nothing for a lone mark. */
+const units: Record<string, number> = { 万: 10_000, 千: 1000, 百: 100, '': 1 }
+
+/** A number as it is written: 0.5 for ".5", 12.34 for "0012.34", 25000 for 2万5 or 2万5000 and nothing for a lone mark. */
 export function writtenNumber(text: string, places: number) {
-  if (text.endsWith('万')) return String(Number((Number.parseFloat(text) * 10_000).toFixed(places)))
   const [, sign = '', whole = '', decimals = ''] = /^(-?)0*(\d*)(\.\d+)?/.exec(text)!
+  if (/[万千]/.test(text)) {
+    const named = text.replace(/万\d$/, '$&千').replace(/千\d$/, '$&百')
+    const parts = [...named.matchAll(/([\d.]+)([万千百]?)/g)]
+    const sum = parts.reduce((before, [, number, unit]) => before + Number(number) * units[unit!]!, 0)
+    return sign + String(Number(sum.toFixed(places)))
+  }
   return /\d/.test(text) ? sign + (whole || '0') + decimals : ''
 }
 

@@ -1,5 +1,5 @@
-/** Numbers, phones, codes, days and choices: people type another one in place of what stands there. */
-const replaced = 'input.el-input__inner[inputmode], .el-date-editor input, .el-select__input'
+/** Numbers, phones, codes, days, choices and searches: people type another one in place of what stands there. */
+const replaced = 'input.el-input__inner[inputmode], .el-date-editor input, .el-select__input, [role=search] input'
 
 /** Where somebody has clicked or typed since they came there. */
 let entered: EventTarget | null = null

@@ -177,14 +177,18 @@ async function resultOf(
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
   const isOkCode = refusalCodes ? !refusalCodes.includes(code) : [okCode].flat().includes(code)
-  const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data))
+  const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data, code))
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
 
-/** An empty record is no answer: a form would save it over the stored one. */
-const bringsSomething = (data: unknown) =>
-  typeof data === 'object' ? Array.isArray(data) || Object.values(data ?? {}).some(Boolean) : Boolean(data)
+/** A refusal may bring an empty record, an empty list or words: a form would save them over what is stored. */
+function bringsSomething(data: unknown, code: number) {
+  const isListOrText = Array.isArray(data) || typeof data === 'string'
+  if (isListOrText && Number.isNaN(code)) return data !== ''
+  return typeof data === 'number' || (typeof data === 'object' && Object.values(data ?? {}).some(isSet))
+}
+const isSet = (part: unknown) => (part ?? '') !== ''
 
 /** Whatever keeps an envelope from being read, such as the page of a gateway in its place, it is none. */
 function replyIn(body: unknown, envelope: NonNullable<CallOptions['envelope']>) {

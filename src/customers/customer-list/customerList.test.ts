@@ -65,6 +65,15 @@ test('it begins with one’s own customers of today; another tab keeps the searc
   expect([lastSearch()?.minMoney, tab('待分配').getAttribute('aria-selected')]).toEqual([undefined, 'true'])
 })
 
+test('the tabs tell no numbers of another search', async () => {
+  const { cutOff } = await openList()
+  const number = () => tab('待分配').querySelector<HTMLElement>('.count')!
+  expect([number().textContent, number().style.visibility]).toEqual([expect.stringMatching(/^\d+$/), ''])
+  cutOff('customer/tab/count')
+  await find('138')
+  await vi.waitFor(() => expect(number().style.visibility).toBe('hidden'))
+})
+
 test('no sum and no file tells of more customers than the list without saying so', async () => {
   const { sent } = await openList()
   await press('重置') // which narrows to a stage
