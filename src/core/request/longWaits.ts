@@ -6,21 +6,27 @@ const waiting = new Set<() => void>()
 const stopAll = () => [...waiting].forEach((stop) => stop())
 let closeNote: (() => void) | undefined
 
+/** What Esc does: the kit closes a note by any, also by one that is meant for a dialog. Its × only closes it. */
+let escape: (() => void) | undefined
+function meet({ code }: KeyboardEvent) {
+  if (code !== 'Escape') return
+  escape = isPageOnTop() ? stopAll : () => (closeNote = openNote())
+  setTimeout(() => (escape = undefined))
+}
+window.addEventListener('keydown', meet, true)
+
 function openNote() {
   const close = notify('服务器还没有回应', '仍在等待，结果到达后会自动显示。', {
     type: 'info',
     button: { text: '停止等待（Esc）', press: stopAll },
-    onClose: () => closeNote === close && (closeNote = undefined),
+    onClose() {
+      if (closeNote !== close) return
+      closeNote = undefined
+      escape?.()
+    },
   })
   return close
 }
-
-/** The kit closes notes by any Esc: one that was meant for a dialog brings it back. */
-window.addEventListener('keydown', ({ code }) => {
-  if (code !== 'Escape' || !closeNote) return
-  if (isPageOnTop()) stopAll()
-  else closeNote = openNote()
-})
 
 /**
  * Tells the user that a request is still on its way, and lets them stop it; returns what says that it has ended. One note
