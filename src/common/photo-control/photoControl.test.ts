@@ -68,6 +68,17 @@ test('a proposed time loses its slot where that is full, and its day from the de
   expect(await proposed()).toEqual(noBooking())
 })
 
+test('beside a time that was just booked, the proposed one stands in no other spot as if it were booked, too', async () => {
+  const { spots, open } = arrange(2)
+  const { bookings } = await open()
+  const days = () => bookings.rows.map(({ form }) => form.booking.day)
+  expect(days()).toEqual([freeDay, freeDay])
+  await bookings.save(bookings.rows[0]!)
+  await bookings.add()
+  expect(days()).toEqual([freeDay, '', ''])
+  expect(spots().map(({ photographerStartDate }) => photographerStartDate)).toEqual([start, ''])
+})
+
 test('two quick saves both arrive, once each, and what is typed elsewhere outlasts their reloads', async () => {
   const { spots, open, sent } = arrange()
   const control = await open()

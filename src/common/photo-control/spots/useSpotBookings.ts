@@ -14,21 +14,19 @@ import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
 import { sentSpot, spotBookingOf, spotWords, type SpotBooking } from './spotBooking'
 
-/** The spots of a round with their bookings. A spot without a time is offered `photoTime`. */
+/** The spots of a round with their bookings. Until one is saved, a spot without a time is offered `photoTime`. */
 export function useSpotBookings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
   const kind = ref(shootingKindOf(order))
   const rows = ref<SpotBooking[]>([])
   const studios = useStudios({ stores: () => rows.value.map(({ form }) => form.storeId) })
 
-  /** What the user has saved is as the user wants it, also without a time. */
-  const settled = new Set<number | ''>()
   const proposalIn = (storeId: number) => proposedBooking(photoTime, { kind: kind.value, storeId, round: round.key })
 
   async function prepare(info: CrewedSpot) {
-    const { id, photographerStartDate, photoStoreId } = info.photoArrange
+    const { photographerStartDate, photoStoreId } = info.photoArrange
     if (photographerStartDate)
       return spotBookingOf(info, booksOnSlotsIn(kind.value, photoStoreId) ? {} : { isUseSchedule: 1 })
-    const booking = settled.has(id) || isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
+    const booking = isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
     return spotBookingOf(info, { booking, isUseSchedule: 1 })
   }
 
@@ -40,7 +38,7 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
 
   async function add() {
     const storeId = Number(rows.value.at(-1)?.form.storeId) || signedInUser().storeId
-    const booking = settled.size ? noBooking() : await whileBusy(() => proposalIn(storeId))
+    const booking = await whileBusy(() => proposalIn(storeId))
     const obstacle = obstacleToAdding()
     if (obstacle) return void toast.warning(obstacle)
     const { address = '', serviceType = 0, serviceTypeId = 0, serviceTypeName = '' } = rows.value[0]?.stored ?? {}
@@ -82,10 +80,9 @@ export function useSpotBookings(order: ControlledOrder, round: RoundInWork, phot
 
   function save(row: SpotBooking) {
     const sent = () => sentSpot(row, studios.nameFor(row.form.storeId, row.form.studioId, row.stored))
-    async function send() {
-      const result = await saveSpot(sent())
-      if (result.ok) settled.add(row.id)
-      return result
+    function send() {
+      photoTime = [] // beside a booked time, a proposed one would read as booked, too
+      return saveSpot(sent())
     }
     return saveEntry([row], { check: () => checkSpot(sent()), send })
   }
