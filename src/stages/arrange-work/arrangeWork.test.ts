@@ -49,6 +49,22 @@ test('a change made while the last one is on its way loses neither, and the open
   expect(Number(cellsOf('顾南乔')['设计任务'])).toBe(before + 1)
 })
 
+test.each(['顾南乔', '秦书瑶'])('with 顾南乔 taken away, %s has the work also before that is saved', async (chosen) => {
+  const {
+    rows: [row],
+    now,
+    hold,
+  } = await arrange()
+  const line = () => rowOf(row.arrangeNum)
+  await pick('设计师', '顾南乔', line())
+  const release = hold('updateOrderArrangeControl')
+  await press('清空人员', field('设计师', line()).closest('td')!)
+  await pick('设计师', chosen, line())
+  await release()
+  await expect.poll(() => now(row).designer).toBe(chosen)
+  expect(toasts().join()).not.toContain('同事')
+})
+
 test('a change keeps what a colleague has planned for the same round meanwhile', async () => {
   const {
     rows: [row],

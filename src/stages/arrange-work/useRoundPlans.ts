@@ -5,6 +5,13 @@ import { toast } from '@/core/feedback'
 import { inTurn } from '@/core/helpers/turns'
 import { loadOpenWork, loadPlans, type ListedRound, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
 
+interface Edit {
+  /** As the service has it, for all that is known here. */
+  was: LaterWork
+  work: LaterWork
+  answer?: 'saved' | 'refused'
+}
+
 /**
  * The plans of some rounds, saved at every change. A save carries its whole row, so saves go one after the other, and
  * no load replaces a change that is still to be saved.
@@ -14,11 +21,10 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   const openWork = usePagedList({ load: loadOpenWork })
 
   /** By `arrangeNum`: what is shown in place of the loaded plan. */
-  const edits = shallowReactive(new Map<string, LaterWork>())
-  const answers = shallowReactive(new Map<LaterWork, 'saved' | 'refused'>())
+  const edits = shallowReactive(new Map<string, Edit>())
   const saving = inTurn()
 
-  const workOf = (row: RoundPlan) => edits.get(row.arrangeNum) ?? row.orderArrangeControlInfo
+  const workOf = (row: RoundPlan) => edits.get(row.arrangeNum)?.work ?? row.orderArrangeControlInfo
   /** As the list told it. */
   function roundOf({ orderArrangeControlInfo: { orderArrangeControl } }: RoundPlan): ListedRound {
     const { orderId, growNum } = orderArrangeControl
@@ -28,7 +34,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   async function reload() {
     await Promise.all([plans.refresh(), openWork.refresh()])
     if (plans.failed) return
-    for (const [round, work] of edits) if (answers.has(work)) edits.delete(round)
+    for (const [round, { answer }] of edits) if (answer) edits.delete(round)
   }
 
   /** The shown plans are out of date, and a save of one would undo the batch: none is offered until they are loaded. */
@@ -38,12 +44,22 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     if (plans.failed) plans.rows = []
   }
 
+  function change(row: RoundPlan, fields: Partial<LaterWork>) {
+    const was = row.orderArrangeControlInfo
+    const edit = edits.get(row.arrangeNum) ?? shallowReactive<Edit>({ was, work: was })
+    Object.assign(edit, { work: { ...edit.work, ...fields }, answer: undefined })
+    edits.set(row.arrangeNum, edit)
+  }
+
   function save(row: RoundPlan) {
-    const work = workOf(row)
+    const edit = edits.get(row.arrangeNum)
+    if (!edit) return
+    const { work } = edit
     void saving(async () => {
-      const result = (await changeLaterWork(row.orderArrangeControlInfo, work))?.result
-      answers.set(work, result?.ok ? 'saved' : 'refused')
+      const result = (await changeLaterWork(edit.was, work))?.result
+      if (edit.work === work) edit.answer = result?.ok ? 'saved' : 'refused'
       if (!result?.ok) return
+      edit.was = work
       toast.success(result.msg || '保存成功')
       await reload()
     })
@@ -56,16 +72,15 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     roundOf,
     reloadAfterBatch,
     save,
-    isRefused: (row: RoundPlan) => answers.get(workOf(row)) === 'refused',
+    isRefused: (row: RoundPlan) => edits.get(row.arrangeNum)?.answer === 'refused',
     whenSaved: () => saving(async () => {}),
     setStaff(row: RoundPlan, list: PlannedStaff, staff: ClerkEntry[]) {
-      edits.set(row.arrangeNum, { ...workOf(row), [list]: withMain(staff) })
+      change(row, { [list]: withMain(staff) })
       save(row)
     },
     /** While the calendar is open; `save` follows when it closes. */
     setDate(row: RoundPlan, field: PlannedDate, date: string) {
-      const work = workOf(row)
-      edits.set(row.arrangeNum, { ...work, orderArrangeControl: { ...work.orderArrangeControl, [field]: date } })
+      change(row, { orderArrangeControl: { ...workOf(row).orderArrangeControl, [field]: date } })
     },
   }
 }
