@@ -43,3 +43,20 @@ test('staff and the customer service write to each other, through a lost connect
   expect(await own.getByText('[微笑]').count()).toBe(1)
   expect(await own.locator('.own').getByText('[微笑]').count()).toBe(0)
 })
+
+test('a customer service that is named after the client was opened gets what is written', async () => {
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/chatPage' })
+  await page.evaluate(() => {
+    const { service: _, ...user } = JSON.parse(localStorage.getItem('userinfo')!) as Record<string, unknown>
+    localStorage.setItem('userinfo', JSON.stringify(user))
+  })
+  await page.reload()
+  await page.getByText('还没有为您安排专属客服').waitFor()
+  await page.locator('iframe[title=在线客服]').waitFor({ state: 'attached' })
+  await page.evaluate(() => (location.hash = '#/home')) // brings the user's record up to date
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('userinfo'))).toContain('serverId')
+  await page.goBack()
+  await page.getByLabel('消息', { exact: true }).fill('在吗')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => records.collection('chatMessages').where({ text: '在吗' })).toMatchObject([{ to: 'service' }])
+})

@@ -7,16 +7,37 @@ import { openTalk } from '../openTalk'
 import ChatPage from './ChatPage.vue'
 import { staffChat } from './staffChat'
 
+/** A line that is open, and knows texts by their number. */
+function openLine(send: ChatLine['send']): ChatLine {
+  let ids = 0
+  const newId = () => Promise.resolve(`id ${++ids}`)
+  return { me: ref('7'), state: ref('open'), newId, send, earlier: () => Promise.resolve([]), close() {} }
+}
+
+test('what may not have arrived is sent to another customer service as a text of its own', async () => {
+  const sent: string[][] = []
+  const line = openLine((to, _, id) => {
+    sent.push([to, id])
+    return Promise.resolve({ error: '超时' })
+  })
+  let partner = 'first'
+  const talk = openTalk(line, 'me', 'service', () => partner)
+  talk.write('在吗')
+  await talk.send()
+  await talk.send()
+  partner = 'second'
+  await talk.send()
+  talk.write('')
+  expect(sent).toEqual([
+    ['first', 'id 1'],
+    ['first', 'id 1'],
+    ['second', 'id 2'],
+  ])
+})
+
 test('a text on its way stands in the conversation; one that fails, or is reloaded away, is back in the box', async () => {
   const sending: { text: string; id: string; answer: (sent: ChatText | { error: string }) => void }[] = []
-  const line: ChatLine = {
-    me: ref('7'),
-    state: ref('open'),
-    newId: () => Promise.resolve(`id ${sending.length}`),
-    send: (_, text, id) => new Promise((answer) => sending.push({ text, id, answer })),
-    earlier: () => Promise.resolve([]),
-    close() {},
-  }
+  const line = openLine((_, text, id) => new Promise((answer) => sending.push({ text, id, answer })))
   const open = () => (staffChat.value = { line, talk: openTalk(line, 'me', 'service') })
   open()
   onTestFinished(() => void (staffChat.value = undefined))

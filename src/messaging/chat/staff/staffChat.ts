@@ -19,7 +19,7 @@ const fullAddress = (address: string) => new URL(address, location.href).href
 
 /** Keeps the chat connected while the user is signed in; the next one begins a chat of their own. */
 export function useStaffChat() {
-  const { easeToken, clerkId, service: partner } = userInfo() ?? {}
+  const { easeToken, clerkId } = userInfo() ?? {}
   if (!easeToken || !settings.staffChatScript) return
   const service = {
     script: fullAddress(settings.staffChatScript),
@@ -29,7 +29,8 @@ export function useStaffChat() {
     Host: settings.staffChatHost,
   }
   const line = openLine(staffProgram, [service, String(easeToken)], (text) => talk.add(text))
-  const talk = openTalk(line, `staff ${clerkId}`, String(partner?.serverId))
+  // whoever serves the user may be named later, or change
+  const talk = openTalk(line, `staff ${clerkId}`, 'service', () => String(userInfo()?.service?.serverId))
   staffChat.value = { line, talk }
   onScopeDispose(() => {
     line.close()
