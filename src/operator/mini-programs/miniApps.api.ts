@@ -112,7 +112,7 @@ interface PrivacyGuide {
   settingList: PrivacyItem[] | null
 }
 export const loadPrivacy = (appId: string, version: number) =>
-  ask<PrivacyGuide>(`operate/query/privacy/setting/${appId}/${version}`)
+  ask<PrivacyGuide | null>(`operate/query/privacy/setting/${appId}/${version}`)
 
 /** By what is done: where it goes for one program, and for several. */
 const paths = {

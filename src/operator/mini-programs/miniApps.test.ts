@@ -7,6 +7,7 @@ import {
   field,
   formErrors,
   opens,
+  optionsOf,
   press,
   rowOf,
   settled,
@@ -78,32 +79,65 @@ test("a guide without contact has the platform's, and keeps its texts; one that 
   expect(dialog()).toBeUndefined()
 })
 
-test('a program whose guide is refused gets one; what a later refusal keeps back isn’t lost', async () => {
-  const { records, refuse, sent } = await open()
-  const apps = records.collection('miniApps')
-  const app = apps.all().find(({ privacyTexts }) => privacyTexts.length)!
-  const undo = refuse(/query\/privacy\/setting/, '还没有隐私保护指引')
+test('a program without a guide gets one; where the service refuses to tell, none is written over it', async () => {
+  const { records, answer, refuse, sent } = await open()
+  const query = /query\/privacy\/setting/
+  const app = records
+    .collection('miniApps')
+    .all()
+    .find(({ privacyTexts }) => privacyTexts.length)!
+  const end = answer(query, { code: 1, data: null })
   await press('设置隐私保护', rowOf(app.appId))
   await opens('联系邮箱')
-  expect(toasts()).toContain('还没有隐私保护指引')
-  await choose('隐私版本', '开发版本', dialog())
   await type('联系QQ', '10001', dialog())
+  const allow = refuse(query, '请稍后再试')
+  await press('确定')
+  expect([toasts().at(-1), sent(`set/user/privacy/setting/${app.appId}`), field('联系QQ', dialog()).value]).toEqual([
+    '请稍后再试',
+    [],
+    '10001',
+  ])
+  allow()
   await press('确定')
   expect(sent(`set/user/privacy/setting/${app.appId}`)).toMatchObject([
-    { privacyVer: 2, ownerSetting: { contact_qq: '10001', notice_method: '公告' }, privacySettingList: [] },
+    { privacyVer: 1, ownerSetting: { contact_qq: '10001', notice_method: '公告' }, privacySettingList: [] },
   ])
 
-  undo()
-  apps.patch(app.id, { privacyTexts: app.privacyTexts })
+  end()
+  refuse(query, '请稍后再试')
+  await press('设置隐私保护', rowOf(app.appId))
+  await settled()
+  expect(dialog()).toBeUndefined()
+})
+
+test('what was typed stays, whichever version or template is chosen then; the rest is as that one has it', async () => {
+  const { records, answer, sent } = await open()
+  const app = records.collection('miniApps').where({ versionStatus: 1 })[0]!
   await press('设置隐私保护', rowOf(app.appId))
   await opens('联系邮箱')
-  refuse(/query\/privacy\/setting/, '请稍后再试')
-  await type('联系QQ', '10002', dialog())
+  await type('联系QQ', '10001', dialog())
+  const privacyList = [{ privacy_key: 'Album', privacy_text: '用于选片' }]
+  const ownerSetting = { contact_qq: '10002', contact_weixin: 'developer' }
+  answer(/query\/privacy\/setting/, { code: 1, data: { ownerSetting, privacyList, settingList: [] } })
+  await choose('隐私版本', '开发版本', dialog())
   await press('确定')
-  expect(apps.find(app.id)).toMatchObject({
-    ownerSetting: { contact_qq: '10002' },
-    privacyTexts: expect.arrayContaining([expect.objectContaining(app.privacyTexts[0]!)]),
-  })
+  expect(sent(`set/user/privacy/setting/${app.appId}`)).toMatchObject([
+    {
+      privacyVer: 2,
+      ownerSetting: { contact_qq: '10001', contact_weixin: 'developer' },
+      privacySettingList: privacyList,
+    },
+  ])
+
+  await press('上传代码', rowOf(app.appId))
+  await opens('代码模板')
+  await type('版本描述', '修复登录', dialog())
+  const templates = await optionsOf('代码模板')
+  for (const template of templates.slice(0, 2)) await choose('代码模板', template, dialog())
+  expect([field('版本描述', dialog()).value, field('版本号', dialog()).value]).toEqual([
+    '修复登录',
+    templates[1]!.split(' ')[0],
+  ])
 })
 
 test('a program without categories gets its first', async () => {

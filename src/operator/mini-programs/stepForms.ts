@@ -1,4 +1,4 @@
-import { mapData, unlessRefused } from '@/core/request'
+import { mapData } from '@/core/request'
 import { settings } from '@/core/settings'
 import { loadPrivacy, type OwnerSetting, type PrivacyItem } from './miniApps.api'
 
@@ -62,14 +62,10 @@ export const blankPrivacy = () => ({
 })
 export type PrivacyForm = ReturnType<typeof blankPrivacy>
 
-/**
- * The guide as it stands: the platform's contact where a program names none, and the texts that are set already. Null where
- * the service refuses it: there may be none yet.
- */
+/** The guide as it stands: the platform's contact where a program names none, and the texts that are set already. */
 export const readPrivacy = async (appId: string, privacyVer: number) =>
-  mapData(unlessRefused(await loadPrivacy(appId, privacyVer)), (guide): PrivacyForm | null => {
-    if (!guide) return null
-    const { ownerSetting, privacyList, settingList } = guide
+  mapData(await loadPrivacy(appId, privacyVer), (guide): PrivacyForm => {
+    const { ownerSetting, privacyList, settingList } = guide ?? {} // a program may have none yet
     const given = Object.entries(ownerSetting ?? {}).filter(([, value]) => value)
     const textOf = (key: string) => settingList?.find(({ privacy_key }) => privacy_key === key)?.privacy_text
     return {
