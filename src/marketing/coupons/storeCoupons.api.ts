@@ -65,11 +65,12 @@ export const loadCoupon = async (couponId: number) =>
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
-  openPlatform.post(
-    `/${path}create`,
-    { ...form, couponThreshold: Number(form.couponThreshold), couponMoney: Number(form.couponMoney), couponId },
-    { refusalCodes: [0] },
-  )
+  openPlatform.post(`/${path}create`, {
+    ...form,
+    couponThreshold: Number(form.couponThreshold),
+    couponMoney: Number(form.couponMoney),
+    couponId,
+  })
 export const turnCoupon = (id: number, isGet: 0 | 1) =>
   openPlatform.put(`/${path}update/${id}/${isGet}`, undefined, { okText: '操作成功' })
 export const deleteCoupon = (id: number) => openPlatform.del(`${path}del/${id}`, undefined, { okText: '删除成功' })

@@ -11,16 +11,19 @@ test('a coupon that was switched off says so', async () => {
 })
 
 test('nobody gets a coupon that ends before it begins, nor is one stored that the service refuses', async () => {
-  const { records, sent, refuse } = await openScreen(StoreCoupons)
+  const { records, sent, answer } = await openScreen(StoreCoupons)
   await press('编辑', rowOf(records.collection('coupons').where({ storeId: 1 })[0]!.couponName))
   await type('使用结束时间', '2026-12-31')
   await type('使用开始时间', '2027-01-05')
   await press('保存')
   expect([toasts().at(-1), sent('coupon/create')]).toEqual(['使用结束时间不能早于开始时间', []])
   await type('使用开始时间', '2026-12-30')
-  refuse('coupon/create', '优惠券已被删除')
-  await press('保存')
-  expect([toasts().at(-1), dialog() !== undefined]).toEqual(['优惠券已被删除', true])
+  for (const code of [0, 10, 500]) {
+    const end = answer('coupon/create', { code, msg: `优惠券已被删除${code}`, data: null })
+    await press('保存')
+    expect([toasts().at(-1), dialog() !== undefined]).toEqual([`优惠券已被删除${code}`, true])
+    end()
+  }
 })
 
 test.each([
