@@ -80,17 +80,19 @@ test('a change keeps what a colleague has planned for the same round meanwhile',
 
 test('a refused change stays in its row, is asked about at closing, and can be sent again', async () => {
   const {
-    rows: [row],
+    rows: [row, other],
     now,
     refuse,
   } = await arrange()
   const allow = refuse('updateOrderArrangeControl', '服务维护中')
   await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
-  expect([toasts().at(-1), field('设计师', rowOf(row.arrangeNum)).value]).toEqual(['服务维护中', '顾南乔'])
+  expect(toasts().at(-1)).toBe('服务维护中')
+  allow()
+  await pick('设计师', '秦书瑶', rowOf(other.arrangeNum))
+  expect([now(other).designer, field('设计师', rowOf(row.arrangeNum)).value]).toEqual(['秦书瑶', '顾南乔'])
 
   await click(dialog()!.querySelector('.el-dialog__headerbtn'))
   await pressInBox('取消')
-  allow()
   await press('重试')
   expect(now(row).designer).toBe('顾南乔')
   expect(dialog()!.textContent).not.toContain('未保存')

@@ -6,10 +6,10 @@ import { inTurn } from '@/core/helpers/turns'
 import { loadOpenWork, loadPlans, type ListedRound, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
 
 interface Edit {
-  /** As the service has it, for all that is known here. */
+  /** As the service has it: loaded, or saved since. */
   was: LaterWork
   work: LaterWork
-  answer?: 'saved' | 'refused'
+  isRefused?: boolean
 }
 
 /**
@@ -31,15 +31,17 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     return rounds.find((one) => one.orderId === orderId && one.growNum === growNum) ?? orderArrangeControl
   }
 
+  function endSaved() {
+    for (const [round, { was, work }] of edits) if (work === was) edits.delete(round)
+  }
   async function reload() {
     await Promise.all([plans.refresh(), openWork.refresh()])
-    if (plans.failed) return
-    for (const [round, { answer }] of edits) if (answer) edits.delete(round)
+    if (!plans.failed) endSaved()
   }
 
   /** The shown plans are out of date, and a save of one would undo the batch: none is offered until they are loaded. */
   async function reloadAfterBatch() {
-    edits.clear()
+    endSaved()
     await Promise.all([plans.reload(), openWork.refresh()])
     if (plans.failed) plans.rows = []
   }
@@ -47,7 +49,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   function change(row: RoundPlan, fields: Partial<LaterWork>) {
     const was = row.orderArrangeControlInfo
     const edit = edits.get(row.arrangeNum) ?? shallowReactive<Edit>({ was, work: was })
-    Object.assign(edit, { work: { ...edit.work, ...fields }, answer: undefined })
+    Object.assign(edit, { work: { ...edit.work, ...fields }, isRefused: false })
     edits.set(row.arrangeNum, edit)
   }
 
@@ -57,7 +59,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     const { work } = edit
     void saving(async () => {
       const result = (await changeLaterWork(edit.was, work))?.result
-      if (edit.work === work) edit.answer = result?.ok ? 'saved' : 'refused'
+      edit.isRefused = !result?.ok
       if (!result?.ok) return
       edit.was = work
       toast.success(result.msg || '保存成功')
@@ -72,7 +74,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     roundOf,
     reloadAfterBatch,
     save,
-    isRefused: (row: RoundPlan) => edits.get(row.arrangeNum)?.answer === 'refused',
+    isRefused: (row: RoundPlan) => edits.get(row.arrangeNum)?.isRefused,
     whenSaved: () => saving(async () => {}),
     setStaff(row: RoundPlan, list: PlannedStaff, staff: ClerkEntry[]) {
       change(row, { [list]: withMain(staff) })
