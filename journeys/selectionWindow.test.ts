@@ -125,7 +125,7 @@ test('neither a dead network nor a killed browser loses a pick, a mark or what w
   await page.keyboard.press('5')
   await page.getByText(farDown).click()
 
-  await user.press('保存')
+  await page.getByRole('button', { name: '保存' }).press('Enter') // a press of the mouse would take the mark away
   await user.press('后续安排')
   await user.type('整体备注', '肤色自然一些')
   await expect.poll(() => page.evaluate(readDraft)).toContain('肤色自然一些')

@@ -10,7 +10,7 @@ import { useBigView } from './big-view/useBigView'
 import { useComparison } from './comparison/useComparison'
 import { quiet, tellFailure } from './selection.api'
 import { useShownList, type Prepare } from './useShownList'
-import { belongs } from './views'
+import { belongs, keyOfView } from './views'
 
 interface Change {
   photos: readonly Photo[]
@@ -28,14 +28,20 @@ interface Change {
   after?: () => unknown
 }
 
+const none: Marks = new Set()
+
 /** All that the parts of the selection window share. */
 export function useSelection(address: WindowAddress, { prepare }: { prepare?: Prepare } = {}) {
   const round = { orderId: idFrom(address.orderId), growNum: Number(address.growNum) }
   const list = useShownList(round, address.selectImgStatus, prepare)
   const { view, shown, isUnsure } = list
 
-  /** Marks outlive reloads and changes of view. */
-  const marks = shallowRef<Marks>(new Set())
+  const made = shallowRef({ in: '', marks: none })
+  /** They outlive reloads, but hold only in the view in which they were made: in another one, nobody would see them all. */
+  const marks = computed<Marks>({
+    get: () => (made.value.in === keyOfView(view.value) ? made.value.marks : none),
+    set: (now) => (made.value = { in: keyOfView(view.value), marks: now }),
+  })
   const marked = computed(() => shown.value.filter(({ key }) => marks.value.has(key)))
   const comparison = useComparison(shown)
   const bigView = useBigView(shown, marks)
