@@ -59,6 +59,8 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
     marks.value = new Set()
     return show(wanted.value, wantedSort.value === orders.opening ? orders.other : orders.opening)
   }
+  const removeAtOnce = ({ timeStamp }: KeyboardEvent) =>
+    bigView.isMeantForLast(timeStamp) || remove(selection, { asks: false })
   const toggleDeleted = () => show({ kind: wanted.value.kind === 'deleted' ? 'all' : 'deleted' })
 
   return [
@@ -70,7 +72,7 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
     { keys: ['3'], on: ['wall', 'big'], run: markAll },
     { keys: ['4'], on: ['wall'], when: () => !isInFolders(wanted.value), run: mix },
     { keys: ['5'], on: ['wall'], run: toggleDeleted },
-    { keys: ['Delete'], on: ['wall', 'big'], when: mayDelete, run: () => remove(selection, { asks: false }) },
+    { keys: ['Delete'], on: ['wall', 'big'], when: mayDelete, run: removeAtOnce },
     { keys: ['Backspace'], on: ['big'], when: mayDelete, run: () => remove(selection, { asks: true }) },
     { keys: ['ArrowLeft', 'ArrowRight'], on: ['big'], repeats: true, run: pressInBigView },
     { keys: [' '], on: ['big'], when: isFree, run: pressInBigView },
@@ -78,9 +80,6 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
     { keys: arrows, on: ['wall'], when: () => !menu.isOpen(), repeats: true, run: walkWall },
   ]
 }
-
-/** Presses that follow each other so closely are one: by the second, the next photo is shown. */
-const burst = 500
 
 /** The digits count whatever the keyboard's layout or input method makes of them. */
 const keyOf = ({ key, code }: KeyboardEvent) => /^Digit(\d)$/.exec(code)?.[1] ?? key
@@ -102,14 +101,6 @@ export function useKeys(selection: Selection, parts: Parts) {
     return bigView.isOpen.value ? 'big' : 'wall'
   }
 
-  let lastDelete = -burst
-  function isOfSameBurst({ key, timeStamp }: KeyboardEvent) {
-    if (key !== 'Delete') return false
-    const isSame = timeStamp - lastDelete < burst
-    lastDelete = timeStamp
-    return isSame && bigView.isOpen.value
-  }
-
   function press(event: KeyboardEvent) {
     if (event.key === 'F11') {
       event.preventDefault()
@@ -118,7 +109,6 @@ export function useKeys(selection: Selection, parts: Parts) {
     }
     const isText = event.target instanceof Element && event.target.matches('input, textarea')
     if (isText || event.ctrlKey || event.altKey || event.metaKey) return
-    const isRepeated = isOfSameBurst(event)
     if (isBlocked()) return
     const place = placeOfPhotos()
     const shortcut = shortcuts.find(
@@ -127,7 +117,7 @@ export function useKeys(selection: Selection, parts: Parts) {
     if (!shortcut) return
     event.preventDefault()
     event.stopPropagation()
-    if (isRepeated || (event.repeat && !shortcut.repeats)) return
+    if (event.repeat && !shortcut.repeats) return
     parts.menu.close()
     void shortcut.run(event)
   }

@@ -1,15 +1,25 @@
 import { computed, shallowRef, watch, type Ref } from 'vue'
 import { isCleared, type Marks, type Photo } from '@/common/photos'
 
+/** Whoever sees another photo come up can't hold back a key any sooner, in ms. */
+const glance = 300
+
+interface Place {
+  key: string
+  index: number
+  /** When it came up by itself, after one that has left or in a slide show; never, where the user went to it. */
+  cameUp: number
+}
+
 /** One photo of the view at a time, which is then the only marked one. */
 export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Marks>) {
-  const place = shallowRef<{ key: string; index: number }>()
+  const place = shallowRef<Place>()
   const photos = computed(() => shown.value.filter((photo) => !isCleared(photo)))
 
-  function goTo(index: number) {
+  function goTo(index: number, cameUp = -Infinity) {
     const key = photos.value[index]?.key
     const isOther = key !== undefined && key !== place.value?.key
-    place.value = key === undefined ? undefined : { key, index }
+    place.value = key === undefined ? undefined : { key, index, cameUp }
     if (isOther) marks.value = new Set([key])
   }
   const indexOf = (wanted: string) => photos.value.findIndex(({ key }) => key === wanted)
@@ -17,8 +27,10 @@ export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Ma
   // The view stays on its photo; where that has left the list, the next one has moved into its place.
   watch(photos, () => {
     if (!place.value) return
-    const index = indexOf(place.value.key)
-    goTo(index < 0 ? Math.min(place.value.index, photos.value.length - 1) : index)
+    const { key, index, cameUp } = place.value
+    const now = indexOf(key)
+    if (now < 0) goTo(Math.min(index, photos.value.length - 1), performance.now())
+    else goTo(now, cameUp)
   })
 
   return {
@@ -29,5 +41,11 @@ export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Ma
     open: ({ key }: Pick<Photo, 'key'>) => goTo(indexOf(key)),
     goTo,
     close: () => void (place.value = undefined),
+    /** A key at this time was still meant for the photo before, and so are others that follow it closely. */
+    isMeantForLast(time: number) {
+      const isTooSoon = place.value !== undefined && time - place.value.cameUp < glance
+      if (isTooSoon) place.value!.cameUp = time
+      return isTooSoon
+    },
   }
 }
