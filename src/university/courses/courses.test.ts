@@ -101,7 +101,8 @@ test('films that wait for each other are stored in the definitions that were mar
   await chooseFilm('开店.mp4')
   await press('标清', dialog())
   await chooseFilm('开店小.mp4')
-  await chooseFilm('开店中.mp4')
+  await press('高清', dialog())
+  await chooseFilm('开店大.mp4')
   const stored = () =>
     records
       .collection('media')
@@ -112,9 +113,9 @@ test('films that wait for each other are stored in the definitions that were mar
     await expect.poll(stored).toHaveLength(count)
   }
   expect(stored()).toMatchObject([
-    { name: '开店', definition: '1' },
-    { name: '开店小', definition: '3' },
-    { name: '开店中', definition: '2' },
+    { name: '开店', definition: '3' },
+    { name: '开店小', definition: '2' },
+    { name: '开店大', definition: '1' },
   ])
 })
 
