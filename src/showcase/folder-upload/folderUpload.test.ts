@@ -62,9 +62,20 @@ test('the pictures of a folder lie in the order of their names, however late the
   expect(namesIn('朵朵')).toEqual(['1.jpg', '2.jpg'])
 })
 
-test('a network that fails only holds it up, and nothing arrives twice', async () => {
+/** Gives a function that lets the time of so many pauses between two tries pass. */
+function fakePauses() {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true, advanceTimeDelta: 20 })
   onTestFinished(() => void vi.useRealTimers())
+  return async (count: number) => {
+    for (let passed = 0; passed < count; passed++) {
+      await vi.advanceTimersByTimeAsync(3000)
+      await settled()
+    }
+  }
+}
+
+test('a network that fails only holds it up, and nothing arrives twice', async () => {
+  const pass = fakePauses()
   encodePictures()
   const { records, loseAnswer, cutOff } = await openScreen(FolderUpload)
   loseAnswer(/cloudStorage/)
@@ -72,11 +83,9 @@ test('a network that fails only holds it up, and nothing arrives twice', async (
   await choose(fileAt('照片/小满/1.jpg'), fileAt('照片/小满/2.jpg'), fileAt('照片/朵朵/1.jpg'))
   expect(document.body.textContent).toContain('网络中断，恢复后自动继续上传')
   expect(percentage()).toBe('0')
+  await pass(20)
   repair()
-  await vi.advanceTimersByTimeAsync(3000)
-  await settled()
-  await vi.advanceTimersByTimeAsync(3000)
-  await settled()
+  await pass(2)
   expect([cellsOf('小满').状态, cellsOf('朵朵').状态, percentage()]).toEqual(['上传成功', '上传成功', '100'])
   const count = (caseName: string) =>
     records
@@ -84,6 +93,20 @@ test('a network that fails only holds it up, and nothing arrives twice', async (
       .where({ caseName })
       .map(({ pictureUrls }) => pictureUrls.length)
   expect([count('小满'), count('朵朵')]).toEqual([[2], [1]])
+})
+
+test('a picture that never gets through is given up, and keeps no other waiting', async () => {
+  const pass = fakePauses()
+  encodePictures()
+  const { answer } = await openScreen(FolderUpload)
+  answer(/cloudStorage/, ({ data }) => {
+    if ((data.file as File).name === '2.jpg') throw new TypeError('fetch failed')
+    return undefined
+  })
+  await choose(...[1, 2, 3].map((name) => fileAt(`照片/小满/${name}.jpg`)))
+  await pass(4)
+  expect(cellsOf('小满')).toMatchObject({ 图片: '2/3', 状态: expect.stringContaining('1张上传失败：2.jpg（云存储没有接收）') })
+  expect(document.body.textContent).not.toContain('网络中断')
 })
 
 test('a case of the same name from long ago stays as it is', async () => {

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { groupOrderSystem } from '@/common/apis'
 import { ask } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
@@ -17,14 +18,20 @@ interface Picture {
 
 const atOnce = 4
 const pause = 3000
-/** One that doesn't get through although others do is given up after so many tries. */
-const mostMisses = 3
+/** One that doesn't get through although the network is there is given up after so many tries. */
+const mostMisses = 5
 
 const byName = new Intl.Collator('zh-CN', { numeric: true }).compare
 
 /** The service is out of reach, or whoever forwards to it says so. */
 const isCutOffBy = (result: Extract<CallResult<unknown>, { ok: false }>) =>
   result.why === 'failed' && !(result.status && result.status < 500)
+
+/** What signs each upload stands beside the storage. */
+async function isNetworkThere() {
+  const signed = await groupOrderSystem.post('/cloud/getSignedUrl', { uploadType: 1, fileType: 0 }, { quiet: true })
+  return signed.ok || !isCutOffBy(signed)
+}
 
 /** Whose path has three parts: the chosen folder, one in it, the picture. */
 function caseNameOf({ type, webkitRelativePath }: File) {
@@ -104,7 +111,6 @@ export function useFolderUpload() {
     const upload = showcaseUpload('folder', picture.caseName)
     const onProgress = (share: number) => (picture.share = share)
     for (let misses = 0; ;) {
-      const arrived = storedCount.value
       const result = await upload(picture.file, { onProgress, signal: ending.signal, quiet: true })
       if (ending.signal.aborted) return
       if (result.ok) {
@@ -114,10 +120,10 @@ export function useFolderUpload() {
         return
       }
       picture.share = 0
-      if (storedCount.value > arrived) misses++
+      if (isCutOffBy(result) && (await isNetworkThere())) misses++
       if (!isCutOffBy(result) || misses === mostMisses) {
         isCutOff.value = false
-        picture.problem = result.msg || '上传失败'
+        picture.problem = misses === mostMisses ? '云存储没有接收' : result.msg || '上传失败'
         return
       }
       isCutOff.value = true
