@@ -70,6 +70,21 @@ test('what outlived its days goes at the start, and again after midnight plus th
   await left(['young'])
 })
 
+test('a folder that something else still uses keeps no other from going', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  writeFileSync(join(home, 'cache-log.js'), JSON.stringify({ address: home, cacheClearTime: 3 }))
+  cached('in use', 999)
+  cached('old', 999)
+  const own = host()
+  own.removeFile = async (path) => {
+    if (path.includes('in use')) throw new Error('EBUSY')
+    unlinkSync(path)
+  }
+  await createPhotoCacheSweeper(own).restart()
+  vi.useRealTimers()
+  await left(['in use'])
+})
+
 test('links go, and what lies behind them stays', async () => {
   writeFileSync(join(home, 'cache-log.js'), JSON.stringify({ address: home, cacheClearTime: 3 }))
   const originals = join(home, 'originals')
