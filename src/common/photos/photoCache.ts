@@ -20,8 +20,6 @@ export async function readCacheSettings(host: DesktopHost) {
   return (await host.exists(file)) ? (JSON.parse((await host.readText(file)).trim()) as CacheSettings) : undefined
 }
 
-const noteFailure = (error: unknown) => console.error('选片缓存未能全部清理，下次继续', error)
-
 /** Deletes what has outlived its days in the local cache of selection photos. */
 export function createPhotoCacheSweeper(host: DesktopHost) {
   let folder = ''
@@ -73,10 +71,10 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
       for (const name of await host.list(folder)) {
         const entry = host.joinPath(folder, name)
         const stat = await host.stat(entry).catch(() => undefined) // another window may have swept it
-        if (stat && now - stat.mtimeMs >= daysKept * day) await remove(entry, stat).catch(noteFailure)
+        if (stat && now - stat.mtimeMs >= daysKept * day) await remove(entry, stat).catch(console.error)
       }
     } catch (error) {
-      noteFailure(error)
+      console.error('选片缓存清理中断，下次继续', error)
     }
   }
 

@@ -60,7 +60,7 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
     return show(wanted.value, wantedSort.value === orders.opening ? orders.other : orders.opening)
   }
   const removeAtOnce = ({ timeStamp }: KeyboardEvent) =>
-    bigView.isMeantForLast(timeStamp) || remove(selection, { asks: false })
+    bigView.isMeantForFormer(timeStamp) || remove(selection, { asks: false })
   const toggleDeleted = () => show({ kind: wanted.value.kind === 'deleted' ? 'all' : 'deleted' })
 
   return [

@@ -28,18 +28,16 @@ interface Change {
   after?: () => unknown
 }
 
-const none: Marks = new Set()
-
 /** All that the parts of the selection window share. */
 export function useSelection(address: WindowAddress, { prepare }: { prepare?: Prepare } = {}) {
   const round = { orderId: idFrom(address.orderId), growNum: Number(address.growNum) }
   const list = useShownList(round, address.selectImgStatus, prepare)
   const { view, shown, isUnsure } = list
 
-  const made = shallowRef({ in: '', marks: none })
+  const made = shallowRef<{ in: string; marks: Marks }>()
   /** They outlive reloads, but hold only in the view in which they were made: in another one, nobody would see them all. */
   const marks = computed<Marks>({
-    get: () => (made.value.in === keyOfView(view.value) ? made.value.marks : none),
+    get: () => (made.value?.in === keyOfView(view.value) ? made.value.marks : new Set<string>()),
     set: (now) => (made.value = { in: keyOfView(view.value), marks: now }),
   })
   const marked = computed(() => shown.value.filter(({ key }) => marks.value.has(key)))

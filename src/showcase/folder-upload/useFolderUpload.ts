@@ -53,8 +53,7 @@ export function useFolderUpload() {
   onScopeDispose(() => ending.abort())
 
   const isOpen = ({ isStored, problem }: Picture) => !isStored && !problem
-  const isRunning = computed(() => pictures.value.some(isOpen))
-  useUnsavedWork(() => isRunning.value)
+  useUnsavedWork(() => pictures.value.some(isOpen))
 
   const storedCount = computed(() => pictures.value.filter(({ isStored }) => isStored).length)
   /** Of all that can still be stored. */
@@ -157,5 +156,5 @@ export function useFolderUpload() {
     enqueue(failed)
   }
 
-  return { cases, skipped, storedCount, percentage, isRunning, isCutOff, add, retry }
+  return { cases, skipped, storedCount, percentage, isCutOff, add, retry }
 }

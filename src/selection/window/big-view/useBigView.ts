@@ -4,16 +4,10 @@ import { isCleared, type Marks, type Photo } from '@/common/photos'
 /** Whoever sees another photo come up can't hold back a key any sooner, in ms. */
 const glance = 300
 
-interface Place {
-  key: string
-  index: number
-  /** When it came up by itself, after one that has left or in a slide show; never, where the user went to it. */
-  cameUp: number
-}
-
 /** One photo of the view at a time, which is then the only marked one. */
 export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Marks>) {
-  const place = shallowRef<Place>()
+  /** It `cameUp` by itself after one that has left, or in a slide show; never, where the user went to it. */
+  const place = shallowRef<{ key: string; index: number; cameUp: number }>()
   const photos = computed(() => shown.value.filter((photo) => !isCleared(photo)))
 
   function goTo(index: number, cameUp = -Infinity) {
@@ -42,7 +36,7 @@ export function useBigView(shown: Readonly<Ref<readonly Photo[]>>, marks: Ref<Ma
     goTo,
     close: () => void (place.value = undefined),
     /** A key at this time was still meant for the photo before, and so are others that follow it closely. */
-    isMeantForLast(time: number) {
+    isMeantForFormer(time: number) {
       const isTooSoon = place.value !== undefined && time - place.value.cameUp < glance
       if (isTooSoon) place.value!.cameUp = time
       return isTooSoon
