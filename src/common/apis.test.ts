@@ -6,7 +6,7 @@ import { withoutBlanks } from '@/core/request/body'
 import { onSessionGone } from '@/core/request/replies'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
-import { notices, settled, toasts } from '@test/page'
+import { notices, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { crmApi, erpApi, openPlatform, groupOrderSystem, marketingExports, contentPlatform, storeApi } from './apis'
 import { pageSizes } from './columns'
@@ -191,7 +191,7 @@ test('a wait ends when the user stops it, or where nobody sees it; a file takes 
   expect(ended).not.toHaveBeenCalled()
   const escape = () => document.dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape', bubbles: true }))
   const question = ask('继续?')
-  await settled()
+  await vi.waitFor(() => expect(document.querySelector('.el-message-box')).not.toBeNull())
   escape()
   expect(await question).toBe(false)
   await vi.advanceTimersByTimeAsync(1000)
