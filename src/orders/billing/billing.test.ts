@@ -80,6 +80,8 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
 
   accept()
   await typePhone('13900001111')
+  expect([field('客户姓名').value, pageText()]).toEqual(['', expect.not.stringContaining('宝宝姓名')])
+  await type('客户姓名', '林晚')
   await press('保存订单')
   expect(JSON.stringify(lastSent('insertOrder'))).not.toMatch(/"(customerId|orderId|id)":|""/)
   expect(studio.records.collection('customers').find(known.id)).toEqual(known)
@@ -147,13 +149,14 @@ test('whoever may not read phones takes none from a known customer, and gives no
     await pressInBox('确定')
     expect(field('联系人电话').value).toContain('****')
     await typePhone(phone)
+    await type('客户姓名', '林晚')
     await choose('套系名称', '百天小月亮')
     await press('保存订单')
     await expect.poll(() => dialog()?.textContent).toContain('开单成功')
     await press('继续开单')
   }
   expect(customers.find(id)!.spousePhone).toBe('13900004444')
-  expect(customers.where({ mobile: '13900001111' })).toMatchObject([{ spouseName: '周川', spousePhone: '' }])
+  expect(customers.where({ mobile: '13900001111' })).toMatchObject([{ spouseName: '', spousePhone: '' }])
 })
 
 test('a phone that nobody can look up is no known customer either, whose own phone brings them back', async () => {
@@ -214,7 +217,35 @@ test('an order waits for its package, also by key, and isn’t saved without it'
     await arrive()
     allow()
   }
+  expect([studio.sent('insertOrder'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
+  await save()
   expect(studio.sent('insertOrder')).toMatchObject([{ order: { seryName: '百天小月亮' } }])
+})
+
+test('a phone that is typed last fills what is empty, and the order goes out once that was seen', async () => {
+  await openBilling()
+  const [known, next] = studio.records
+    .collection('customers')
+    .where({ storeId: 1 })
+    .filter(({ customerBabyList: [baby], mobile, address }) => baby?.isBorn && mobile && address)
+  await choose('套系名称', '百天小月亮')
+  await type('客户姓名', '林晚')
+  await press('添加宝宝')
+  await type('宝宝姓名', '果果')
+  await type('客户电话', known!.mobile)
+  await press('保存订单')
+  await pressInBox('确定')
+  const shown = () => [field('客户姓名').value, field('详细地址').value]
+  expect(shown()).toEqual([known!.name, known!.address])
+  expect([studio.sent('insertOrder'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
+
+  await typePhone(next!.mobile)
+  await pressInBox('确定')
+  expect(shown()).toEqual([next!.name, next!.address])
+  await press('保存订单')
+  expect(lastSent('insertOrder').order?.customerId).toBe(next!.id)
+  const children = ['果果', ...next!.customerBabyList.map(({ babyName }) => babyName)]
+  expect(lastSent('insertOrder').babys?.map(({ babyName }) => babyName)).toEqual(children)
 })
 
 test('an order waits for its service type and its store, and keeps what is typed meanwhile', async () => {

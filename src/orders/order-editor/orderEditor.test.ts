@@ -374,6 +374,38 @@ test.each(['/orderDetails', '/orderCustomers'])(
   },
 )
 
+test('a step whose phone turns out to be another customer’s is saved once that was seen, with the child that was typed', async () => {
+  const { id, customerId, babys } = growthOrder()
+  const before = babys.map(({ babyName }) => babyName)
+  const customers = studio.records.collection('customers')
+  const former = customers.find(customerId)!
+  const known = customers
+    .where({ storeId: 1 })
+    .find(({ mobile, address, name }) => mobile && address && name !== former.name)!
+  await openEditor(id)
+  await press('添加宝宝')
+  await type('宝宝姓名', '果果')
+  await type('客户电话', known.mobile)
+  await goOn()
+  await pressInBox('确定')
+  expect([studio.sent('updateCustomerInfo'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
+  const shown = () => ['客户姓名', '详细地址'].map((label) => field(label).value)
+  expect(shown()).toEqual([known.name, known.address])
+
+  await type('客户电话', '13900001111')
+  field('客户电话').dispatchEvent(new FocusEvent('blur'))
+  await settled()
+  expect(shown()).toEqual([former.name, former.address])
+  await goOn()
+  expect(customers.find(customerId)).toMatchObject({ name: former.name, mobile: '13900001111' })
+  expect(customers.find(known.id)).toEqual(known)
+  expect(
+    orders()
+      .find(id)!
+      .babys.map(({ babyName }) => babyName),
+  ).toEqual(['果果', ...before])
+})
+
 test('no step is saved for the former customer while one who was searched for is on the way', async () => {
   const { id, customerId } = growthOrder()
   const known = studio.records

@@ -15,7 +15,6 @@ import CustomerSearchDialog from '../order-form/CustomerSearchDialog.vue'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
 import { useOrderStudios } from '../order-form/useOrderStudios'
-import type { KnownCustomer } from '../order/document'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
 import { nextSpotOf, storeOfSpot, type Order, type Product, type ServiceType } from '../order/order'
 import { updateCustomer, updateOrder, withRoles } from '../order/order.api'
@@ -50,9 +49,9 @@ export function useOrderEditor(
   })
 
   const exclusively = once(isWorking)
-  const onceLoaded = (work: () => Promise<unknown>) =>
-    exclusively(async () => {
-      if (!form.loading && !form.isTakingPackage) await work()
+  const onceLoaded = <Args extends unknown[]>(work: (...args: Args) => Promise<unknown>) =>
+    exclusively(async (...args: Args) => {
+      if (!form.loading && !form.isTakingPackage) await work(...args)
     })
 
   // the settings say whether rounds are booked on slots
@@ -60,12 +59,15 @@ export function useOrderEditor(
   useShownAgain(() => isWorking.value || form.refresh())
   useUnsavedWork(() => form.isChanged)
 
-  const take = (found: KnownCustomer) => takeFamily(form.order, found, { withBabies: page === 'editor' })
-  const known = useKnownCustomer(form, (query) => findFamilies(query, { quiet: true }), take)
+  const known = useKnownCustomer(
+    form,
+    (query) => findFamilies(query, { quiet: true }),
+    (order, found) => takeFamily(order, found, { withBabies: page === 'editor' }),
+  )
   const openSearch = useAnswer(CustomerSearchDialog)
   async function searchCustomer() {
     const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
-    if (found) await onceLoaded(async () => take(await withRoles(found)))()
+    if (found) await onceLoaded(async () => known.take(await withRoles(found)))()
   }
 
   async function chooseType(type: ServiceType, isMeant: () => boolean) {
@@ -91,7 +93,6 @@ export function useOrderEditor(
   }
 
   async function saveCustomers() {
-    await known.lookUp()
     if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order, [form.order.head]))) return
     const { ok } = await form.save(async (order) => {
       const customers = await sendCustomers()
@@ -147,7 +148,11 @@ export function useOrderEditor(
     searchCustomer,
     chooseType,
     goBack: onceLoaded(goBack),
-    save: onceLoaded(async () => maySave.value && (step.value === 'customers' ? saveCustomers() : saveContent())),
+    save: onceLoaded(async (isAsSeen: () => boolean) => {
+      if (!maySave.value) return
+      if (step.value === 'customers') await known.lookUp()
+      if (isAsSeen()) await (step.value === 'customers' ? saveCustomers() : saveContent())
+    }),
   })
 }
 

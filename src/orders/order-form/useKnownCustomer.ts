@@ -1,18 +1,32 @@
 import { watch } from 'vue'
-import { ask } from '@/core/feedback'
+import { regionFields } from '@/common/regions'
+import { ask, toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
+import { mergeChanges } from '@/core/helpers/mergeChanges'
+import { omit, pick } from '@/core/helpers/omit'
 import { fitsMaskedPhone, isMaskedPhone, isMobileNumber, isPhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import type { Order } from '../order/order'
 import { findCustomers, withRoles } from '../order/order.api'
+import { together } from '../order/sharing'
 import type { OrderForm } from './useOrderForm'
 
-/** Looks the phone of an order up among the store's customers. The editors bring a `find` and a `take` of their own. */
+const withoutLists = (order: Order) => copyOf(omit(order, 'rounds', 'babies'))
+/** Of two people, or of what was typed and what is known, neither is mixed. */
+const units = {
+  'customer.spouse': ['spouseName', 'spouseMobile', 'spouseBirthday', 'isLunar2', 'isLeapMonth2'],
+  'customer.referrer': ['promoterId', 'promoterName', 'promoterMobile'],
+  ...together,
+}
+
+/** Looks the phone of an order up among the store's customers. The editors have a `find` and a `bring` of their own. */
 export function useKnownCustomer(
   form: OrderForm,
   find = findCustomers,
-  take = (known: KnownCustomer) => takeCustomer(form.order, known),
+  bring: (order: Order, known: Partial<KnownCustomer>) => void = takeCustomer,
 ) {
   const isBilling = form.page === 'new' || form.page === 'detail'
   const isLookedUp = isBilling ? isMobileNumber : isPhone
@@ -27,19 +41,59 @@ export function useKnownCustomer(
     { immediate: true, flush: 'sync' },
   )
 
+  function withCustomer(order: Order, known: Partial<KnownCustomer>) {
+    const copy = copyOf(order)
+    bring(copy, known)
+    return copy
+  }
+  /** The order without a customer, and as the program itself has filled it in. */
+  let blank: Order
+  let untyped: Order
+  watch(
+    () => form.loaded ?? form.order,
+    (order) => {
+      blank = withCustomer(order, pick(order.customer, regionFields))
+      untyped = order.customer.customerId ? copyOf(order) : blank
+    },
+    { immediate: true, flush: 'sync' },
+  )
+
+  /** What was typed stays, but for a customer's name: that says whose record it is. */
+  function fillIn(proposed: Order) {
+    const { order } = form
+    const typed = order.babies.filter((baby) => !untyped.babies.some((one) => isEqual(one, baby)))
+    const others = proposed.babies.filter(({ babyName }) => !typed.some((baby) => baby.babyName === babyName))
+    const [was, mine, theirs] = [untyped, order, proposed].map(withoutLists)
+    const { head, ...rest } = mergeChanges(was!, mine!, theirs!, { together: units }).merged
+    const { name, relaName, mobile, customerId } = proposed.customer
+    if (name) Object.assign(rest.customer, { name, relaName, mobile, customerId })
+    Object.assign(order.head, head)
+    Object.assign(order, rest, { babies: [...typed, ...copyOf(others)] })
+    untyped = proposed
+  }
+
+  const take = (found: KnownCustomer) => fillIn(withCustomer(blank, found))
+
   async function run(asks: boolean, asksAgain: boolean) {
-    const { customer } = form.order
-    const phone = customer.mobile
+    const { order } = form
+    const phone = order.customer.mobile
     if (phone === settled.mobile && !(asksAgain && phone === declined)) {
-      customer.customerId = settled.customerId
+      order.customer.customerId = settled.customerId
       return
     }
-    const isStillMeant = () => form.order.customer === customer && customer.mobile === phone
+    const isStillMeant = () => form.order === order && order.customer.mobile === phone
     // the phone isn't that of the customer who was loaded before
     const customerId = form.loaded?.customer.customerId ?? ''
-    customer.customerId = customerId
+    order.customer.customerId = customerId
+    function leaveFormer() {
+      if (!settled.customerId || settled.customerId === customerId) return
+      fillIn(form.loaded ?? blank)
+      order.customer.mobile = phone
+      toast.info('电话已更换，之前载入的客户资料已移除')
+    }
     if (!isLookedUp(phone)) return
     if (phone === form.loaded?.customer.mobile) {
+      leaveFormer()
       settled = { mobile: phone, customerId }
       return
     }
@@ -47,9 +101,10 @@ export function useKnownCustomer(
     const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
     if (!result.ok || !isStillMeant()) return
     const [known] = result.data?.content ?? []
+    leaveFormer()
     // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
-    if (!known && isBilling) customer.customerId = ''
-    settled = { mobile: phone, customerId: customer.customerId }
+    if (!known && isBilling) order.customer.customerId = ''
+    settled = { mobile: phone, customerId: order.customer.customerId }
     if (!known) return
     const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
     declined = isWanted ? '' : phone
@@ -67,5 +122,6 @@ export function useKnownCustomer(
      * declined, perhaps by mistake, is offered again.
      */
     lookUp: ({ asks = true, asksAgain = false } = {}) => oneByOne(() => run(asks, asksAgain)),
+    take,
   }
 }

@@ -140,6 +140,16 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     return true
   }
 
+  /** For a save that has to wait: it takes nothing along that came after this look and that the user hasn't seen. */
+  function look() {
+    const { customer, rounds } = order.value
+    return function isAsSeen() {
+      const isSame = order.value.customer === customer && order.value.rounds === rounds
+      if (!isSame) toast.warning('订单刚刚载入了新的内容，请核对后再保存')
+      return isSame
+    }
+  }
+
   return reactive({
     page,
     order,
@@ -158,6 +168,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     shows,
     load,
     refresh,
+    look,
     save,
     choosePackage,
     /** A stored line goes to another round as itself, with all that hangs on it. */

@@ -193,13 +193,13 @@ export function moveRound({ rounds }: Order, from: number, to: number) {
 }
 
 /** The order is for a customer whom the store knows: a father who comes again is still the father. */
-export function takeCustomer(order: Order, known: KnownCustomer) {
+export function takeCustomer(order: Order, known: Partial<KnownCustomer>) {
   const { head, customer } = order
-  const dates = ['marryIsLunar', 'marryIsLeapMonth', 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
-  const typed = known.birthday ? {} : pick(customer, ['birthday', 'isLunar'])
   const { storeId, customerSex, spouseSex } = customer
-  order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId, ...typed }
+  order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId }
   order.babies = readBabies(known.babys)
-  Object.assign(head, filled({ ...pick(blankHead(), dates), marryDate: head.marryDate }, known))
+  const wedding = known.marryDate ? (['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] as const) : []
+  const dates = [...wedding, 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
+  Object.assign(head, filled(pick(blankHead(), dates), known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)
 }
