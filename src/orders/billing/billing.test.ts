@@ -248,6 +248,49 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(lastSent('insertOrder').babys?.map(({ babyName }) => babyName)).toEqual(children)
 })
 
+test('an order that was begun gives way to another customer’s only when the user says so', async () => {
+  const { go } = await openBilling()
+  const begin = async (name: string, phone: string) => {
+    await typePhone(phone)
+    await type('客户姓名', name)
+  }
+  await begin('林晚', '13900001111')
+  await go('/billing?mobile=13900002222&orderType=0')
+  await pressInBox('取消')
+  expect([field('客户姓名').value, field('客户电话').value]).toEqual(['林晚', '13900001111'])
+  await go('/billing?mobile=13900001111&orderType=0')
+  expect(field('客户姓名').value).toBe('林晚')
+
+  await go('/billing?mobile=13900003333&orderType=2')
+  await type('客户姓名', '周川')
+  await choose('服务类型', '儿童摄影')
+  await pressInBox('取消')
+  expect([pageText(), field('客户姓名').value]).toEqual([expect.stringContaining('孕妇摄影'), '周川'])
+  await choose('套系名称', '孕味静待花开')
+  await press('保存订单')
+  await press('继续开单')
+  await expect.poll(() => field('客户姓名').value).toBe('林晚')
+
+  await go('/billing?mobile=13900002222&orderType=0')
+  await pressInBox('确定')
+  expect([field('客户姓名').value, field('客户电话').value]).toEqual(['', '13900002222'])
+})
+
+test('what is typed while a draft of elsewhere is fetched stays with the order that it was typed into', async () => {
+  await openBilling()
+  const { clerkId, storeId } = signedInUser()
+  const document = { order: { remark: '别处写的' }, storeCustomer: { name: '周川' } } as OrderDocument
+  studio.records.collection('orderDrafts').insert({ clerkId, storeId, serviceTypeId: 2, document })
+  await type('客户姓名', '林晚')
+  const arrive = studio.hold('getBeforeSave')
+  await choose('服务类型', '孕妇摄影')
+  await type('订单备注', '周末来')
+  await arrive()
+  await expect.poll(() => field('客户姓名').value).toBe('周川')
+  await choose('服务类型', '儿童摄影')
+  expect([field('客户姓名').value, field('订单备注').value]).toEqual(['林晚', '周末来'])
+})
+
 test('an order waits for its service type and its store, and keeps what is typed meanwhile', async () => {
   await openBilling()
   await fillOrder()

@@ -72,10 +72,18 @@ export function useNewOrder() {
     return form.typesOf(last?.storeId).find(({ serviceId }) => serviceId === last?.serviceTypeId)
   }
 
+  /** There is one draft per service type: an order for somebody else takes its place with the user's consent. */
+  function mayReplace({ customer, head }: Order, mobile: string) {
+    if (mobile && customer.mobile === mobile) return true
+    const whose = [customer.name || customer.mobile, head.serviceTypeName].filter(Boolean).join('，')
+    return ask(`还有一份未保存的订单（${whose}），继续将清空它, 是否继续?`)
+  }
+
   let link: LocationQuery = {}
-  const open = () =>
-    exchange(async () => {
-      await drafts.park()
+  function open() {
+    const query = link
+    return exchange(async () => {
+      const isParked = await drafts.park()
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
       if (store.ok) region = store.data
@@ -83,21 +91,28 @@ export function useNewOrder() {
         form.failed = true
         return
       }
-      const { mobile, orderType, firstStatusCode } = link
-      link = {}
-      isForLink = typeof mobile === 'string' && mobile !== ''
-      isForPanel.value = isForLink && Boolean(firstStatusCode)
-      const type = isForLink ? typeIn(user.storeId, orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
+      if (link === query) link = {}
+      const { mobile, orderType, firstStatusCode } = query
+      const phone = typeof mobile === 'string' ? readablePhone(mobile) : ''
+      const type = phone ? typeIn(user.storeId, orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
 
       const blank = blankOrder(type)
-      const draft = type && !isForLink ? await drafts.draftOver(blank) : undefined
-      form.order = draft ? completed(draft, draft.head.storeId ? draft.head : blank.head) : blank
+      const begun = isParked ? type && (await drafts.draftOver(blank)) : form.order
+      isForLink = phone !== '' && (!begun || (await mayReplace(begun, phone)))
+      isForPanel.value = isForLink && Boolean(firstStatusCode)
+      if (begun && (!isForLink || begun.customer.mobile === phone)) {
+        form.order = completed(begun, begun.head.storeId ? begun.head : blank.head)
+      } else {
+        form.order = blank
+        drafts.state.value = 'none'
+      }
       if (isForLink) {
-        form.order.customer.mobile = readablePhone(String(mobile))
+        form.order.customer.mobile = phone
         await known.lookUp({ asks: false })
       }
-      drafts.markAsParked()
+      if (isParked) drafts.markAsParked()
     })
+  }
 
   let isOpened = false
   useLink((query) => {
@@ -111,19 +126,27 @@ export function useNewOrder() {
 
   /**
    * What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here: true then.
-   * Keys are held up only where this computer knows of one.
+   * Keys are held up only where this computer knows of one, or one has come.
    */
   const turnInto = (change: (order: Order) => void, isMeant: () => boolean) =>
     queued(() => {
       const order = copyOf(form.order)
       change(order)
       async function turn() {
-        const isParked = await drafts.park()
-        const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-        if (!isMeant()) return false
-        if (!draft) change(form.order)
-        else if (await settleLastSave()) form.order = completed(draft, order.head)
-        return !draft
+        await drafts.park()
+        const draft = await drafts.draftOver(order)
+        async function takePlace() {
+          const isParked = await drafts.park() // also what was typed while the draft was on its way
+          if (!isMeant()) return false
+          if (draft && isParked && !isForLink) {
+            if (await settleLastSave()) form.order = completed(draft, order.head)
+            return false
+          }
+          if (draft && !(await mayReplace(draft, form.order.customer.mobile))) return false
+          change(form.order)
+          return true
+        }
+        return draft ? behindMask(takePlace) : takePlace()
       }
       return drafts.isLeft(order.head) ? behindMask(turn) : turn()
     })
@@ -140,6 +163,7 @@ export function useNewOrder() {
   }
 
   function startNext() {
+    if (isForLink) void open() // with what was begun before it
     isForLink = false
     isForPanel.value = false
     form.order = blankOrder(nextType())
