@@ -11,11 +11,9 @@ import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, ty
 import { boughtOnTop, loadSales } from '../result.api'
 import type { SettledCustomer } from '../settlement'
 import type { Result } from '../useResult'
-import { useOffer } from './useOffer'
+import { useOffer, type Offer } from './useOffer'
 
-interface SaleForm {
-  receivables: string
-  addProduct: string
+interface SaleForm extends Offer {
   /** The first is the main one. */
   sellers: Seller[]
 }
@@ -74,6 +72,7 @@ export function useAddOns(
   } = useOffer(
     () => products.value,
     () => isKnown.value,
+    form,
   )
   const isAs = ({ receivables, addProduct }: typeof offer.value) =>
     form.receivables === receivables && form.addProduct === addProduct
@@ -106,13 +105,13 @@ export function useAddOns(
 
   const isAdding = ref(false)
   const sell = once(isAdding)(async () => {
-    await sellersPreset
     const sale = typedSale()
+    const detailIds = chosenIds.value
+    await sellersPreset
     // the user's own may have arrived without an answer
     if (!adding.doubt.value && (await isJustSold(sale)))
       return void toast.warning('同事刚添加了同样的加挑记录，本次尚未添加。请核对后再添加')
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
-    const detailIds = chosenIds.value
     const added = await adding.save(sale, () => addSale({ ...sale, detailIds, payee, payeeId }, form.sellers))
     if (added.ok) {
       toast.success(added.msg || '添加成功')
