@@ -5,6 +5,7 @@ import {
   click,
   dialog,
   field,
+  formErrors,
   optionsOf,
   press,
   pressInBox,
@@ -178,6 +179,21 @@ test('a card is on offer to a payer who has one, and pays what is entered', asyn
   await press('确定', dialog())
   await press('确定', dialog())
   expect(studio.records.collection('flows').all().at(-1)).toMatchObject({ memberId: card.id, received: 40.5 })
+})
+
+test('the card of one payer pays for no other', async () => {
+  const studio = openStudio()
+  const [card, other] = studio.records.collection('memberCards').where({ storeId: 1 }).slice(1)
+  await open()
+  await fillIncome()
+  await type('付款人电话', card!.mobile, dialog())
+  await choose('支付方式', '会员卡', dialog())
+  await click(rowOf(card!.cardNumber))
+  await press('确定', dialog())
+  await type('付款人电话', other!.mobile, dialog())
+  await press('确定', dialog())
+  await expect.poll(formErrors).toEqual(['请选择支付方式'])
+  expect(studio.sent('otherPayment')).toEqual([])
 })
 
 test('an income has its payer, however late the service knows them', async () => {

@@ -9,23 +9,27 @@ export function usePayer(formNow: () => EntryForm, card: ReturnType<typeof useCa
   /** Whether the payer has a member card. In doubt the method stays on offer. */
   const hasCard = ref(true)
   const latest = useLatest()
-  /** The mobile that was asked for last. */
-  let asked: { mobile: string; answer: Promise<unknown> } | undefined
+  /** The mobile that was asked for last; without an answer where that failed. */
+  let asked: { mobile: string; answer?: Promise<unknown> } = { mobile: '' }
 
   async function ask() {
     const form = formNow()
     Object.assign(form, { customerId: '', userType: '' })
+    const refuseCard = () =>
+      card.memberIdFor(form.payMethodId) && Object.assign(form, { payMethodId: '', payMethod: '' })
+    // it was chosen for another payer
+    if (![asked.mobile, card.card?.mobile].includes(form.mobile)) refuseCard()
     if (!form.mobile) return
     const result = await latest(findPayer(form.mobile))
     if (!result?.ok) {
-      asked = undefined
+      asked.answer = undefined
       return
     }
     if (form !== formNow()) return
     const { user, userType } = result.data ?? {}
     Object.assign(form, { customerId: user?.customerId ?? '', userType: userType ?? '' })
     hasCard.value = Boolean(user?.id)
-    if (!hasCard.value && card.memberIdFor(form.payMethodId)) Object.assign(form, { payMethodId: '', payMethod: '' })
+    if (!hasCard.value) refuseCard()
   }
   function check() {
     const answer = ask()
@@ -37,10 +41,10 @@ export function usePayer(formNow: () => EntryForm, card: ReturnType<typeof useCa
     hasCard,
     check,
     /** For a save, which may come before the field is left: waits until the payer is known. */
-    known: () => (asked?.mobile === formNow().mobile ? asked.answer : check()),
+    known: () => (asked.mobile === formNow().mobile && asked.answer) || check(),
     reset() {
       hasCard.value = true
-      asked = undefined
+      asked = { mobile: '' }
     },
   }
 }
