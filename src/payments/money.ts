@@ -25,9 +25,9 @@ export const isAbove = (amount: Amount, limit: Amount) => decimal(amount).gt(dec
 /** It can be paid of what is owed. */
 export const isPartOf = (amount: Amount, owed: Amount) => isAbove(amount, 0) && !isAbove(amount, owed)
 
-/** Somebody has typed it over what a form has `proposed`: another proposal doesn't replace it. */
-export const isTyped = (amount: Amount, proposed: Amount) =>
-  amount !== '' && (proposed === '' || !decimal(amount).eq(decimal(proposed)))
+/** What a form puts into an amount is a number, and what somebody types a text: no proposal replaces that. */
+export const proposal = (amount: unknown) => (isNumeric(amount) ? Number(amount) : '')
+export const isTyped = (amount: Amount) => typeof amount === 'string' && amount !== ''
 
 /** Nothing is left to pay. What nobody has told may well be owed. */
 export const isPaidUp = (arrears: unknown) => isNumeric(arrears) && !isAbove(arrears as Amount, 0)

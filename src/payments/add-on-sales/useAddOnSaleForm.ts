@@ -8,7 +8,8 @@ import { askText } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import type { TradeInfo } from '../collection/trade.api'
-import { isTyped } from '../money'
+import { isTyped, type Amount } from '../money'
+import { useUnseenAmount } from '../unseenAmount'
 import {
   addProductByName,
   addSale,
@@ -61,7 +62,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
       scenicId: spots.length === 1 ? spots[0]!.id : '',
       createTime: formatDate(serverNow(), momentPattern),
     }),
-    check: () => (sellers.value.length ? stampTime() : '选择销售人员'),
+    check: () => (sellers.value.length ? (unseenAmount() ?? stampTime()) : '选择销售人员'),
     rules: {
       secondSaleTypeId: required('请输入', 'change'),
       productId: required('请选择', 'change'),
@@ -77,12 +78,13 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
     saved: () => saved(sellers.value),
   })
   void dialog.add()
+  const unseenAmount = useUnseenAmount((): Amount => dialog.form.receivables)
   const stampTime = useClockTime((): { createTime: string } => dialog.form, 'createTime')
 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}
     const { form } = dialog
-    if (!isTyped(form.receivables, form.productPrice)) form.receivables = productPrice
+    if (!isTyped(form.receivables)) form.receivables = productPrice
     Object.assign(form, { productId: id, productName, productPrice })
     dialog.control?.clearValidate('receivables')
   }

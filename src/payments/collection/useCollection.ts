@@ -8,7 +8,7 @@ import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { isCorrectable, type Flow } from '../flow'
-import { decimal, isAbove, isPartOf, isTyped, sum, type Amount } from '../money'
+import { decimal, isAbove, isPartOf, isTyped, proposal, sum, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
@@ -31,6 +31,8 @@ interface CollectionDefinition<Info, Line> {
   start?: (info: Info) => Partial<CollectionFields>
   /** What the check `aboveOwed` compares the amount with; in a correction that and the former amount. */
   owed?: (info: Info) => Amount | undefined
+  /** What the form proposes, where that isn't all that is owed. */
+  asked?: () => Amount | undefined
   /** The amount is held at what is owed while it is typed; in a correction at that plus the former amount. */
   holdsAmount?: boolean
   /** Waits for what the form has to know before it is checked. False when it can't be sent, which the user has been told. */
@@ -62,15 +64,14 @@ export function useCollection<Info, Line = unknown>(
   const form = reactive(blankCollection())
   const { control, hold } = useFormControl()
   const stampTime = useClockTime(() => form, 'paymentTime')
-  const contents = () => JSON.stringify(form)
+  /** But for an amount that the form proposes. */
+  const contents = () => JSON.stringify({ ...form, received: isTyped(form.received) && form.received })
   /** What it began with. */
   let untouched = contents()
   useUnsavedWork(() => contents() !== untouched)
   /** Whoever still presses for the last payment doesn't mean the next one, which the form may propose as a whole. */
   let lastBooked = -Infinity
   const isStillPressing = () => performance.now() - lastBooked < 2000 && contents() === untouched
-  let proposed: Amount = ''
-  const isAmountTyped = () => isTyped(form.received, proposed)
   const edited = shallowRef<Flow>()
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
@@ -116,9 +117,8 @@ export function useCollection<Info, Line = unknown>(
   function fill(fields: CollectionFields, flow?: Flow) {
     edited.value = flow
     // another payment has a time of its own, also when it begins within the same second
-    Object.assign(form, { paymentTime: '' }, fields)
+    Object.assign(form, { paymentTime: '' }, fields, { received: proposal(fields.received) })
     untouched = contents()
-    proposed = form.received
     card.reset(flow?.memberId)
     dismiss()
     control.value?.$el.dispatchEvent(new Event('reset')) // what names nothing in its fields was typed for the former one
@@ -128,13 +128,28 @@ export function useCollection<Info, Line = unknown>(
     fill({ ...blankCollection(), ...(ledger.info && definition.start?.(ledger.info)) })
     void loadShares()
   }
-  ledger.onLoaded((isRestart) => isRestart && reset())
+  /** Another flow or line that comes or goes takes nothing of it back. */
+  const isBegun = () => {
+    const { value: flow } = edited
+    return flow ? ledger.rows.some(({ id }) => id === flow.id) : contents() !== untouched || shares.isEdited()
+  }
+  ledger.onLoaded((isRestart) => isRestart && !isBegun() && reset())
 
   const { notice, book, dismiss } = useSingleBooking(ledger, () => {
     definition.saved?.()
     reset()
   })
 
+  // what was proposed goes with what is owed
+  watch(
+    () => proposal(definition.asked?.() ?? owed.value),
+    (now) => {
+      const isFixed = edited.value || saving.value || definition.isPaidAlready?.()
+      if (isFixed || typeof form.received !== 'number' || form.received === now) return
+      form.received = now
+      if (shares.groups[1]) void loadShares() // each line has a part of its own
+    },
+  )
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
     () => form.received,
@@ -204,7 +219,7 @@ export function useCollection<Info, Line = unknown>(
     toast.success(result.msg || '保存成功')
     definition.saved?.()
     // emptied at once: should the flows not load, nothing is left that could be sent again
-    fill(blankCollection())
+    fill({ ...blankCollection(), ...definition.start?.(info), received: '' })
     shares.set([{ earners: [] }])
     await ledger.restart()
     lastBooked = performance.now()
@@ -221,10 +236,10 @@ export function useCollection<Info, Line = unknown>(
     card,
     shares,
     sharesState,
-    isAmountTyped,
+    isBegun,
     /** What is owed for whatever was chosen, unless somebody has typed a part of it. */
     propose(amount: Amount) {
-      if (!isAmountTyped() || !isPartOf(form.received, amount)) form.received = proposed = amount
+      if (!isTyped(form.received) || !isPartOf(form.received, amount)) form.received = proposal(amount)
     },
     /** Builds the shares anew: something else is paid now. */
     loadShares,

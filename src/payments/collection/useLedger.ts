@@ -18,7 +18,7 @@ export interface Ledger<Info = unknown> {
   readonly mayDeleteAudited: boolean
   /** Loads again and leaves the forms as they are. True when what is shown is the service's. */
   reload: () => Promise<boolean>
-  /** Loads again and begins the forms anew: what is owed has changed. */
+  /** Loads again, since what is owed has changed, and begins the forms anew in which nobody has typed. */
   restart: () => Promise<boolean>
   onLoaded: (listener: (isRestart: boolean) => void) => void
   /** Sends what depends on the money as it is now: `objection` looks at it anew, and its words hold it back. */

@@ -76,6 +76,31 @@ test('a payment is held at the arrears, booked to the cent with its shares, corr
   expect(field('收款金额').value).toBe('1000')
 })
 
+test('what was typed outlives the deletion of another payment, and a proposed amount goes with what is owed', async () => {
+  const { book, open, flows } = prepare()
+  for (const amount of [100, 200, 300]) book(amount)
+  await open()
+  async function remove(amount: string) {
+    await press('删除', rowOf(amount))
+    await pressInBox('确定')
+    return [field('收款金额').value, field('备注').value]
+  }
+  await type('备注', '现场付清')
+  expect(await remove('100.00')).toEqual(['500', '现场付清'])
+  await type('收款金额', '25')
+  expect(await remove('200.00')).toEqual(['25', '现场付清'])
+
+  await press('修改', rowOf('300.00'))
+  book(200)
+  await type('收款金额', '30')
+  await press('保存修改')
+  expect(await remove('200.00')).toEqual(['30', ''])
+  await press('保存修改')
+  expect(flows()).toMatchObject([{ received: 30 }])
+  await press('修改', rowOf('30.00'))
+  expect(await remove('30.00')).toEqual(['1000', ''])
+})
+
 test('each of several payments in one dialog has the time at which it was made', async () => {
   const studio = prepare()
   await studio.open()

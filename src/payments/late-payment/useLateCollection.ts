@@ -11,7 +11,7 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import { isRefunded, type Flow } from '../flow'
-import { isAbove, type Amount } from '../money'
+import { isAbove, isTyped, type Amount } from '../money'
 import { moneyKinds } from '../shares/moneyKinds'
 import { useSplit } from '../shares/useSplit'
 import { saveLatePayment } from './latePayment.api'
@@ -42,7 +42,8 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   /** What is owed for one sale alone is paid for that one, unless another is chosen. One that is paid up gives way. */
   ledger.onLoaded((isRestart) => {
     const open = ledger.info!.tradeInfo.filter(({ arrears }) => isAbove(arrears, 0))
-    if (isRestart && open.length && !open.includes(sale.value!)) saleId.value = open[1] ? undefined : open[0]!.id
+    if (isRestart && !collection.isBegun() && open.length && !open.includes(sale.value!))
+      saleId.value = open[1] ? undefined : open[0]!.id
   })
 
   const usual = useSplit(fromOrderList ? moneyKinds.lateBySeller : moneyKinds.late)
@@ -107,7 +108,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
     // also when it was given up: a sale whose answer got lost may be there
     await ledger.reload()
     // it is the one that is paid now, unless an amount was typed for another
-    const isFree = !collection.edited && (!sale.value || !collection.isAmountTyped())
+    const isFree = !collection.edited && (!sale.value || !isTyped(collection.form.received))
     const added = ledger.info!.tradeInfo.find(({ id, arrears }) => !known.includes(id) && isAbove(arrears, 0))
     if (sellers && isFree) marked.value = added
   }

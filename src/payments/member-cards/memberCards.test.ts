@@ -233,7 +233,9 @@ test('what stayed unpaid at a charge is paid later, and not beyond', async () =>
   expect(cellsOf(card!.cardNumber).欠款).toBe('40.00')
 
   await openDialog('充值', rowOf(card!.cardNumber))
+  await type('实收金额', '25', dialog())
   await press('补交欠款 40.00')
+  expect(field('实收金额', dialog()).value).toBe('25')
   await choose('充值类型', '加挑充值', dialog())
   await choose('支付方式', '现金', dialog())
   await type('实收金额', '40.01', dialog())

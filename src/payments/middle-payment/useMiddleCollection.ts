@@ -123,7 +123,7 @@ export function useMiddleCollection(round: RoundKey) {
       chosenSellers.value = user
     }
     if (paid.value.length > 1 || !collection.form.collectionTypeId) Object.assign(collection.form, inFullKind)
-    const owed = arrearsOf(paid.value)
+    const owed = paid.value.length ? arrearsOf(paid.value) : ''
     if (!isFirst || !isPartOf(collection.form.received, owed)) collection.form.received = owed
     void collection.loadShares()
   }

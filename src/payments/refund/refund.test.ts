@@ -1,6 +1,19 @@
 import { expect, test } from 'vitest'
 import { flowStatus } from '@facts/money'
-import { cellsOf, choose, chooseFiles, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  button,
+  cellsOf,
+  choose,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
@@ -77,15 +90,33 @@ test('what a card paid has its way back when the card was used up and deleted, a
   expect(collection('memberCards').find(card!.id)!.isDel).toBe(0)
 })
 
-test('an amount that is typed before the method stays, as far as that can give it back', async () => {
+test('an amount that is typed stays through every method, as far as that can give it back', async () => {
   const { cards } = await open()
+  async function chooseCard() {
+    await choose('退款方式', '会员卡')
+    await click(rowOf(cards[0]!.cardNumber))
+    await press('确定', dialog())
+  }
   await type('退款金额', '110')
-  await choose('退款方式', '会员卡')
-  await click(rowOf(cards[0]!.cardNumber))
-  await press('确定', dialog())
+  await chooseCard()
   expect(amount()).toBe('110')
   await choose('退款方式', '现金')
   expect(amount()).toBe('100')
+  await chooseCard()
+  expect(amount()).toBe('110')
+})
+
+test('what is proposed only when the button is pressed goes back after a look at it', async () => {
+  const { sent } = await open()
+  async function confirm() {
+    button('确认退款').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+    await press('确认退款')
+  }
+  await type('退款方式', '现金')
+  await confirm()
+  expect([amount(), toasts().at(-1), sent('refundOperation')]).toEqual(['100', '金额刚刚有了变动，请核对后再保存', []])
+  await confirm()
+  expect(sent('refundOperation')).toMatchObject([{ received: 100 }])
 })
 
 test('an amount that is typed before its item stays', async () => {

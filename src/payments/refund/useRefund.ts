@@ -11,10 +11,11 @@ import type { CardPayment } from '../card-payment/useCardPayment'
 import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
-import { isAbove, isTyped, type Amount } from '../money'
+import { isAbove, type Amount } from '../money'
 import type { SentShare } from '../shares/sentShares'
 import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
+import { useUnseenAmount } from '../unseenAmount'
 import type { RefundEarner } from './refund.api'
 
 export type RefundBody = Omit<CollectionFields, 'collectionTypeId' | 'collectionType'> & {
@@ -60,12 +61,17 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
-  let proposed: Amount = ''
+  /** What somebody has typed; nothing for all that can go back. */
+  let typed: Amount = ''
+  watch(
+    () => form.received,
+    (received) => (typed = received),
+    { flush: 'sync' },
+  )
   const shareAnew = () => shares.set([{ earners: [...(definition.earners() ?? [])] }], form.received)
   function reset() {
     // another refund has a time of its own, also when it begins within the same second
     Object.assign(form, { paymentTime: '' }, blank())
-    proposed = ''
     card?.reset()
     shareAnew()
   }
@@ -81,7 +87,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   )
 
   function propose() {
-    if (most && form.payMethodId && !isTyped(form.received, proposed)) form.received = proposed = most(form.payMethodId)
+    if (!most || !form.payMethodId) return
+    const [wanted, limit] = [typed, most(form.payMethodId)]
+    form.received = wanted === '' || (definition.holdsAmount && isAbove(wanted, limit)) ? limit : wanted
+    typed = wanted
   }
   watch(() => form.payMethodId, propose)
 
@@ -89,7 +98,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   watch(
     () => [form.received, definition.holdsAmount && form.payMethodId ? most?.(form.payMethodId) : undefined] as const,
     ([received, limit]) => {
-      if (limit !== undefined && isAbove(received, limit)) form.received = proposed = limit
+      if (limit !== undefined && isAbove(received, limit)) propose()
       shares.follow(form.received)
     },
     { flush: 'post' },
@@ -103,7 +112,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     ['noTime', 'error', '请选择退款时间'],
   ]
 
+  const unseenAmount = useUnseenAmount(() => form.received)
   async function send() {
+    const unseen = unseenAmount()
+    if (unseen) return void toast.warning(unseen)
     if (definition.prepare && !(await definition.prepare())) return
     if (!passes(definition.checks?.() ?? usualChecks(), form)) return
     const objection = definition.check?.()
@@ -136,7 +148,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     /** What the user must know about the last save. */
     notice,
     storeId,
-    /** Proposes all that can go back, where no other amount was typed. */
+    /** Proposes what was typed, as far as that can go back, or else all that can. */
     propose,
     /** Other money goes back, on which others have earned. */
     shareAnew,

@@ -108,6 +108,12 @@ test('an order without products takes one deposit at a time, and is paid as a wh
   expect(said()).toBe('押金不能大于收款金额!')
   await press('退回')
   await pressInBox('确定')
+  await takeDeposit('200')
+  await press('转前期')
+  await choose('收款类别', '订单定金')
+  await press('退回')
+  await pressInBox('确定')
+  expect(field('收款金额')).toMatchObject({ value: '1000', disabled: false })
   await takeDeposit('400')
   await press('转前期')
   await choose('收款类别', '订单定金')
@@ -133,6 +139,20 @@ test('a deposit that a colleague has just taken is shown before another is sent'
   await takeDeposit('200')
   expect(document.body.textContent).toContain('收款记录刚刚有了变动')
   expect(flows()).toHaveLength(1)
+})
+
+test('ticked products ask for what they owe by now when a payment for them is deleted', async () => {
+  const { orderId, lineIds, book, flows } = openOrderWithLines('service', { 跟拍: 300, 礼服: 700 })
+  book(200, { status: 1, collectionTypeId: 1, orderServices: [{ serviceId: lineIds[0]!, received: 200 }] })
+  await openScreen(ServicePayment, { props: { orderId } })
+  await tick('跟拍', '礼服')
+  await choose('支付方式', '微信')
+  expect(field('收款金额').value).toBe('800')
+  await press('删除', rowOf('订单定金'))
+  await pressInBox('确定')
+  expect(field('收款金额').value).toBe('1000')
+  await press('确认收款')
+  await expect.poll(flows).toMatchObject([{ payMethod: '微信', orderServices: [{ received: 300 }, { received: 700 }] }])
 })
 
 test('a payment that nobody earns from keeps its product when it is corrected', async () => {

@@ -8,7 +8,7 @@ import { useCollection, type LineCollection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
 import type { OrderRow } from '../collection/useOrderRow'
 import { earlyKinds } from '../flow'
-import { isAbove, isPartOf } from '../money'
+import { isAbove, isPartOf, proposal } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -76,6 +76,13 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     return product ? { ...line, tradeId: product.id, productNum: product.productNum } : line
   }
 
+  /** What the ticked products owe; a discount leaves the order owing less than they do. */
+  function owedForTicked() {
+    const ofProducts = ticked.value.length ? arrearsOf(ticked.value) : ''
+    const ofOrder = ledger.info!.title.arrears
+    return isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
+  }
+
   const collection: LineCollection<PaidLine> = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
     start({ title }) {
@@ -92,6 +99,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       ['noTime', 'warning', '收款时间不能为空'],
     ],
     owed: ({ title }) => title.arrears,
+    asked: () => (hasProducts.value ? owedForTicked() : undefined),
     asksCodeAtSave: false,
     isPaidAlready: () => converted.value !== undefined,
     shareRules: ofOrder.rules,
@@ -115,15 +123,15 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
     saved: () => (converted.value = undefined),
   })
 
+  ledger.onLoaded((isRestart) => {
+    if (isRestart && converted.value && !isHeld(converted.value)) collection.reset()
+  })
+
   function payTicked(isFirst: boolean) {
     if (collection.edited) collection.begin()
     const { form } = collection
     if (!converted.value) {
-      // a discount leaves the order owing less than its products
-      const ofProducts = arrearsOf(ticked.value)
-      const ofOrder = ledger.info!.title.arrears
-      const owed = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
-      if (!isFirst || !isPartOf(form.received, owed)) form.received = owed
+      if (!isFirst || !isPartOf(form.received, owedForTicked())) form.received = proposal(owedForTicked())
       if (!isFirst) Object.assign(form, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
     }
     void collection.loadShares()
