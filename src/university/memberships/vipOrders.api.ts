@@ -48,7 +48,7 @@ export interface VipOrderForm {
   vipLevel: CodeOf<typeof vipLevels> | ''
   type: number | ''
   payTime: string
-  amount: number | ''
+  amount: number | string
 }
 
 interface MemberStore {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, opens, press, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, opens, press, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import VipOrderList from '../memberships/VipOrderList.vue'
 import ReportBoard from '../report-board/ReportBoard.vue'
@@ -52,17 +52,21 @@ test('the board hands the dates of its rows to a store, and says when a store ha
   expect(router.currentRoute.value.query).toEqual({ id: '1', storeName: '晨光儿童摄影湖滨店', tiems: ['', ''] })
 })
 
-test('an order of a membership takes the usual amount of its level', async () => {
-  await openScreen(VipOrderList, { as: '平台运营' })
+test('an order of a membership takes the usual amount of its level, unless another was typed', async () => {
+  const { sent } = await openScreen(VipOrderList, { as: '平台运营' })
   await press('添加订单')
   await choose('门店名称：', '晨光婚纱摄影城西店', dialog())
   await choose('VIP等级：', '超级VIP', dialog())
   await press('保存')
   expect(toasts().at(-1)).toBe('请选择订单类型！')
+  expect(field('订单金额：', dialog()).value).toBe('2980')
+  await type('订单金额：', '888', dialog())
+  await choose('VIP等级：', '专享VIP', dialog())
   await choose('订单类型：', '续费vip', dialog())
   await type('支付时间：', '2026-03-08 10:00:00', dialog())
   await press('保存')
   await settled()
   expect(toasts().at(-1)).toBe('保存成功')
-  expect(cellsOf('2026-03-08 10:00:00')).toMatchObject({ vip名称: '超级VIP', 用户姓名: '梁静怡', 订单状态: '已支付' })
+  expect(cellsOf('2026-03-08 10:00:00')).toMatchObject({ vip名称: '专享VIP', 用户姓名: '梁静怡', 订单状态: '已支付' })
+  expect(sent('order/save')).toMatchObject([{ amount: '888' }])
 })
