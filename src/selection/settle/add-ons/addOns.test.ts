@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { settled } from '@test/page'
 import { openState, openStudio } from '@test/screen'
 import { addRunningSelection } from '@test/settling'
 import type { SelectionResult } from '../result.api'
@@ -22,6 +24,17 @@ test('a sale whose answer got lost is not added again by a service that tells li
   expect(sent('addPickOrderTrade')).toHaveLength(1)
 })
 
+/** The sale form of a round with a product of 380 that nobody has asked money for. */
+async function openOffer() {
+  const { records, sent } = openStudio({ as: '前台' })
+  const { key, customer } = addRunningSelection(records)
+  const result = reactive({ info: { uncharged: [] } as unknown as SelectionResult, order: undefined, reload: vi.fn() })
+  const { state } = await openState(() => useAddOns(key, () => customer, result))
+  result.info.uncharged = [{ detailId: 5, productName: '圣经册', price: 380 }]
+  await settled()
+  return { state, result, sent }
+}
+
 test.each([
   ['another sale', '200', '加选 10 张', []],
   ['a discount', '300', '圣经册', [5]],
@@ -29,14 +42,21 @@ test.each([
   ['more beside it', '580', '圣经册、加选 10 张', [5]],
 ])('%s that is typed over the offer of a product charges it or leaves it to the next sale', async (...sale) => {
   const [, receivables, addProduct, detailIds] = sale
-  const { records, sent } = openStudio({ as: '前台' })
-  const { key, customer } = addRunningSelection(records)
-  const info = { uncharged: [{ detailId: 5, productName: '圣经册', price: 380 }] } as SelectionResult
-  const result = { info, order: undefined, reload: () => Promise.resolve(true) }
-  const { state } = await openState(() => useAddOns(key, () => customer, result))
-
+  const { state, sent } = await openOffer()
   Object.assign(state.form, { receivables, addProduct })
   await state.add()
   expect(sent('addPickOrderTrade')).toMatchObject([{ receivables: Number(receivables), detailIds }])
   expect(state.form).toMatchObject({ receivables: '380', addProduct: '圣经册' })
+})
+
+test('a product that is taken later joins the offer, but no sale that was typed', async () => {
+  const { state, result } = await openOffer()
+  const take = async (productName: string, detailId: number) => {
+    result.info.uncharged!.push({ detailId, productName, price: 100 })
+    await settled()
+    return [state.form.receivables, state.form.addProduct, state.chosenIds]
+  }
+  expect(await take('摆台', 6)).toEqual(['480', '圣经册、摆台', [5, 6]])
+  Object.assign(state.form, { receivables: '200', addProduct: '加选 10 张' })
+  expect(await take('相框', 7)).toEqual(['200', '加选 10 张', []])
 })

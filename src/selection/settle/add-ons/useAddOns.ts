@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { signedInUser } from '@/common/session'
 import { useList, useSingleSave, type Doubt } from '@/core/blocks'
@@ -65,18 +65,11 @@ export function useAddOns(
   const products = computed(
     () => result.info?.uncharged ?? (result.order ? boughtOnTop(result.order, round.growNum) : []),
   )
-  const {
-    chosenIds,
-    offer,
-    startAnew: offerAnew,
-  } = useOffer(
+  const { chosenIds, isBegun, startAnew } = useOffer(
     () => products.value,
     () => isKnown.value,
     form,
   )
-  const isAs = ({ receivables, addProduct }: typeof offer.value) =>
-    form.receivables === receivables && form.addProduct === addProduct
-  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
 
   const ofWholeOrder = ref(false)
   const sales = useList(() => loadSales(ofWholeOrder.value ? { orderId: round.orderId } : round), {
@@ -91,10 +84,6 @@ export function useAddOns(
     isMoney: true,
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
-  function startAnew() {
-    offerAnew()
-    Object.assign(form, offer.value)
-  }
 
   /** Both windows of two colleagues offer the same sale. */
   async function isJustSold(sale: Sold) {
@@ -145,7 +134,7 @@ export function useAddOns(
     /** Nobody has asked money for the products; otherwise some may be paid. */
     isKnown,
     chosenIds,
-    isBegun: computed(() => !isAs(offer.value)),
+    isBegun,
     /** What the customer gets for nothing, as it stands. */
     uncharged: computed(() => {
       const names = products.value.map(({ productName }) => productName).join('、')

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { UnchargedProduct } from '../result.api'
 
 export interface Offer {
@@ -21,11 +21,22 @@ function offerOf(chosen: UnchargedProduct[]): Offer {
 export function useOffer(products: () => UnchargedProduct[], isKnown: () => boolean, form: Offer) {
   /** Chosen or left out by staff. */
   const decided = ref<Record<number, boolean>>({})
-  const isTyped = (field: keyof Offer) => !['', offerOf(products())[field]].includes(form[field])
-  const isOther = () => isTyped('receivables') && isTyped('addProduct')
+  const proposed = ref(offerOf([]))
+  const isTyped = (field: keyof Offer) => !['', proposed.value[field], offerOf(products())[field]].includes(form[field])
+  const isOther = computed(() => isTyped('receivables') && isTyped('addProduct'))
+
   const isChosen = ({ detailId, productName }: UnchargedProduct) =>
-    decided.value[detailId] ?? (isKnown() && (!isOther() || form.addProduct.includes(productName)))
+    decided.value[detailId] ?? (isKnown() && (!isOther.value || form.addProduct.includes(productName)))
   const chosen = computed(() => products().filter(isChosen))
+  const offer = computed(() => offerOf(chosen.value))
+
+  const isAs = ({ receivables, addProduct }: Offer) =>
+    form.receivables === receivables && form.addProduct === addProduct
+  function propose(now: Offer) {
+    proposed.value = now
+    Object.assign(form, now)
+  }
+  watch(offer, (now, before) => isAs(before) && propose(now))
 
   return {
     chosenIds: computed({
@@ -35,7 +46,10 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
           if (ids.includes(product.detailId) !== isChosen(product)) decided.value[product.detailId] = !isChosen(product)
       },
     }),
-    offer: computed(() => offerOf(chosen.value)),
-    startAnew: () => void (decided.value = {}),
+    isBegun: computed(() => !isAs(offer.value)),
+    startAnew() {
+      decided.value = {}
+      propose(offer.value)
+    },
   }
 }
