@@ -133,7 +133,11 @@ export function useCollection<Info, Line = unknown>(
     const { value: flow } = edited
     return flow ? ledger.rows.some(({ id }) => id === flow.id) : contents() !== untouched || shares.isEdited()
   }
-  ledger.onLoaded((isRestart) => isRestart && !isBegun() && reset())
+  ledger.onLoaded((isRestart) => {
+    if (!isRestart) return
+    if (!isBegun()) reset()
+    else if (!edited.value && !shares.isEdited()) void loadShares()
+  })
 
   const { notice, book, dismiss } = useSingleBooking(ledger, () => {
     definition.saved?.()

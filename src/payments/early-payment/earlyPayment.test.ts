@@ -105,6 +105,22 @@ test('what was typed outlives the deletion of another payment, and a proposed am
   expect(await remove('30.00')).toEqual(['1000', ''])
 })
 
+test('the next payment may be typed before the flows are loaded anew, and is shared as any other', async () => {
+  const { hold, cutOff, flows, open } = prepare()
+  await open()
+  await fill('100')
+  const answer = hold('beforePayment')
+  await press('确认收款')
+  const mend = cutOff('getTradeInfo')
+  await answer()
+  await fill('25')
+  mend()
+  await press('重新加载')
+  expect(field('收款金额').value).toBe('25')
+  await press('确认收款')
+  expect(flows()).toMatchObject([{ received: 100 }, { received: 25, achievements: { length: 5 } }])
+})
+
 test('each of several payments in one dialog has the time at which it was made', async () => {
   const studio = prepare()
   await studio.open()
