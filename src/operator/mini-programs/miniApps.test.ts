@@ -116,7 +116,12 @@ test('what was typed stays, whichever version or template is chosen then; the re
   await press('设置隐私保护', rowOf(app.appId))
   await opens('联系邮箱')
   await type('联系QQ', '10001', dialog())
-  const privacyList = [{ privacy_key: 'Album', privacy_text: '用于选片' }]
+  await type('手机号', '用于联系您', dialog())
+  await type('照片、视频', '用于交付', dialog())
+  const privacyList = [
+    { privacy_key: 'Album', privacy_text: '用于选片' },
+    { privacy_key: 'Camera', privacy_text: '用于拍照' },
+  ]
   const ownerSetting = { contact_qq: '10002', contact_weixin: 'developer' }
   answer(/query\/privacy\/setting/, { code: 1, data: { ownerSetting, privacyList, settingList: [] } })
   await choose('隐私版本', '开发版本', dialog())
@@ -125,7 +130,7 @@ test('what was typed stays, whichever version or template is chosen then; the re
     {
       privacyVer: 2,
       ownerSetting: { contact_qq: '10001', contact_weixin: 'developer' },
-      privacySettingList: privacyList,
+      privacySettingList: [{ privacy_key: 'Album', privacy_text: '用于交付' }, privacyList[1]],
     },
   ])
 
