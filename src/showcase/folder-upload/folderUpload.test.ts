@@ -95,17 +95,23 @@ test('a network that fails only holds it up, and nothing arrives twice', async (
   expect([count('小满'), count('朵朵')]).toEqual([[2], [1]])
 })
 
-test('a picture that never gets through is given up, and keeps no other waiting', async () => {
+test('a storage that is away for a minute is waited for; a picture that it never takes keeps no other waiting', async () => {
   const pass = fakePauses()
   encodePictures()
   const { answer } = await openScreen(FolderUpload)
+  let isAway = true
   answer(/cloudStorage/, ({ data }) => {
-    if ((data.file as File).name === '2.jpg') throw new TypeError('fetch failed')
+    if (isAway || (data.file as File).name === '2.jpg') throw new TypeError('fetch failed')
     return undefined
   })
   await choose(...[1, 2, 3].map((name) => fileAt(`照片/小满/${name}.jpg`)))
-  await pass(4)
-  expect(cellsOf('小满')).toMatchObject({ 图片: '2/3', 状态: expect.stringContaining('1张上传失败：2.jpg（云存储没有接收）') })
+  await pass(20)
+  isAway = false
+  await pass(40)
+  expect(cellsOf('小满')).toMatchObject({
+    图片: '2/3',
+    状态: expect.stringContaining('1张上传失败：2.jpg（云存储没有接收）'),
+  })
   expect(document.body.textContent).not.toContain('网络中断')
 })
 

@@ -18,8 +18,8 @@ interface Picture {
 
 const atOnce = 4
 const pause = 3000
-/** One that doesn't get through although the network is there is given up after so many tries. */
-const mostMisses = 5
+/** One that doesn't get through although the network is there is given up after so many tries: two minutes at least. */
+const mostMisses = 40
 
 const byName = new Intl.Collator('zh-CN', { numeric: true }).compare
 
