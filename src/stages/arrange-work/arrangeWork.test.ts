@@ -98,6 +98,24 @@ test('a refused change stays in its row, is asked about at closing, and can be s
   expect(dialog()!.textContent).not.toContain('未保存')
 })
 
+test('a batch comes after what was refused before it', async () => {
+  const {
+    rows: [row],
+    now,
+    refuse,
+  } = await arrange()
+  const allow = refuse('updateOrderArrangeControl', '服务维护中')
+  await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
+  await pick('精修师', '顾南乔', rowOf(row.arrangeNum))
+  allow()
+  await tick(row.arrangeNum)
+  await press('安排')
+  await pick('设计师', '秦书瑶', dialog()!)
+  await press('确定', dialog())
+  expect(now(row)).toMatchObject({ designer: '秦书瑶', refiner: '顾南乔' })
+  expect(field('设计师', rowOf(row.arrangeNum)).value).toBe('秦书瑶')
+})
+
 test('a batch changes only what was filled in, and takes no finished work from whoever has done it', async () => {
   const { rows, now, sent } = await arrange()
   storedRights.set({ ...storedRights.get(), design_resetStatus: 0 })
