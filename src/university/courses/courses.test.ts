@@ -94,12 +94,16 @@ async function chooseFilm(name: string) {
   await settled()
 }
 
-test('films that wait for each other are stored in the definitions that were marked for them', async () => {
-  const { records } = await openScreen(CourseManage)
+test('films that wait for each other are stored in the definitions that stand beside them', async () => {
+  const { records, hold } = await openScreen(CourseManage)
   await press('添加课程视频', rowOf('湖滨店的一天'))
   await opens('选择文件')
   await chooseFilm('开店.mp4')
   await press('标清', dialog())
+  const release = hold('mergechunks')
+  await press('开始上传')
+  await press('高清', dialog()) // too late
+  await release()
   await chooseFilm('开店小.mp4')
   await press('高清', dialog())
   await chooseFilm('开店大.mp4')
@@ -108,10 +112,12 @@ test('films that wait for each other are stored in the definitions that were mar
       .collection('media')
       .all()
       .filter(({ name }) => name.startsWith('开店'))
-  for (const count of [1, 2, 3]) {
+  for (const count of [2, 3]) {
     await press('开始上传')
     await expect.poll(stored).toHaveLength(count)
   }
+  const shown = [...dialog()!.querySelectorAll('.add-video li')].map(({ textContent }) => textContent)
+  expect(shown).toEqual(['标清', '高清', '超清'].map((text) => expect.stringContaining(text)))
   expect(stored()).toMatchObject([
     { name: '开店', definition: '3' },
     { name: '开店小', definition: '2' },
