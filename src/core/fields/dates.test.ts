@@ -68,6 +68,8 @@ test.each<[string, Component, object, string, string[]]>([
   ['booking', DateField, booking, '1月5日 下午3点', same('2027-01-05 15:00:00')],
   ['booking', DateField, booking, '2027-01-30 00:00:00', same('2027-01-30 00:00:00')],
   ['booking', DateField, booking, '1.5 9点', same('2027-01-05 09:00:00')],
+  ['booking', DateField, booking, '2号', ['2027-01-02 12:00:00', '2027-02-02 12:00:00', '2026-08-02 12:00:00']],
+  ['booking', DateField, booking, '31日', ['2026-12-31 12:00:00', '2027-01-31 12:00:00', '2026-07-31 12:00:00']],
   ['follow-up', DateField, followUp, '7-5 10:00', ['2027-07-05 10:00:00', '2027-07-05 10:00:00', '']], // just over
   ['follow-up', DateField, followUp, '今天', ['2026-12-30 15:00:00', '2027-01-03 15:00:00', '2026-07-15 15:00:00']],
   ['end', DateField, { when: 'coming', from: '2027-01-01 00:00:00' }, '12-31', same('2027-12-31')],

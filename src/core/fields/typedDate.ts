@@ -81,7 +81,10 @@ function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
 function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
   const present = dayjs(now).startOf(kind === 'month' || kind === 'year' ? kind : 'day')
   const isPast = ([first]: Date[]) => !present.isBefore(first)
-  const isComing = ([, last]: Date[]) => !present.subtract(1, 'month').isAfter(last)
+  // 12-30 has only just been on 31 December; of 30号, which comes each month, the next one is meant
+  const isMonthly = ranges[0]![1]!.getMonth() !== ranges.at(-1)![1]!.getMonth()
+  const earliest = present.subtract(isMonthly ? 0 : 1, 'month')
+  const isComing = ([, last]: Date[]) => !earliest.isAfter(last)
   const distance = ([first, last]: Date[]) => Math.max(present.diff(last), -present.diff(first), 0)
   if (when === 'past') return ranges.findLast(isPast) ?? ranges[0]
   if (when === 'coming') return ranges.find(isComing) ?? ranges.at(-1)
