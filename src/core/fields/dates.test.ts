@@ -257,6 +257,13 @@ test('a list of times that moves to the one in the field chooses nothing, and ta
   expect(await scrollTo(17)).toEqual(['17:30', '17:30'])
 })
 
+test('of today, the time of the day before it gives way to one that is left, as the usual one does', async () => {
+  setClock(days[0]!)
+  const value = await openField(DateField, followUp, '2027-01-05 09:30:00')
+  await type('值', '今天')
+  expect(value.value).toBe('2026-12-30 15:00:00')
+})
+
 test('another day keeps the time that stands there, and what is typed after Enter takes the place of all', async () => {
   setClock(days[0]!)
   const value = await openField(DateField, booking, '2027-01-05 14:00:00')
