@@ -177,15 +177,16 @@ async function resultOf(
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
   const isOkCode = refusalCodes ? !refusalCodes.includes(code) : [okCode].flat().includes(code)
-  const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data, code))
+  const mayBeEmpty = api.heedsNoCode === 'shown' || Number.isNaN(code)
+  const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data, mayBeEmpty))
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
 
 /** A refusal may bring an empty record, an empty list or words: a form would save them over what is stored. */
-function bringsSomething(data: unknown, code: number) {
+function bringsSomething(data: unknown, mayBeEmpty: boolean) {
   const isListOrText = Array.isArray(data) || typeof data === 'string'
-  if (isListOrText && Number.isNaN(code)) return data !== ''
+  if (isListOrText && mayBeEmpty) return data !== ''
   return typeof data === 'number' || (typeof data === 'object' && Object.values(data ?? {}).some(isSet))
 }
 const isSet = (part: unknown) => (part ?? '') !== ''

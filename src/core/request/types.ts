@@ -56,8 +56,8 @@ export interface ApiTraits {
   redirects?: boolean
   /** A refusal with code 0 stays in a box until it is read. */
   refusesInBox?: boolean
-  /** What comes counts, whatever its code. */
-  heedsNoCode?: boolean
+  /** What comes counts, whatever its code; of what is only `shown`, also an empty list, or words in place of one. */
+  heedsNoCode?: boolean | 'shown'
   /** Failures are noted in the console. */
   logs?: boolean
 }

@@ -140,7 +140,7 @@ test('a first row without figures takes none from those after it', async () => {
 
 test('words in place of rows are no rows', async () => {
   const { answer } = openStudio()
-  answer(calls.revenue, { code: 1, data: '暂无营收' })
+  answer(calls.revenue, { code: 0, data: '暂无营收' })
   await open()
   expect(document.querySelector('[aria-label=营收分析]')!.textContent).toContain('暂无数据')
 })

@@ -33,12 +33,13 @@ interface ShootingRows {
   avgDigestion: number | string | null
 }
 
-/** Where there are no rows, the service may say so in words. Only the selection figures take the last field. */
+const analyses = storeApi.with({ heedsNoCode: 'shown' })
+/** Where there are no rows, the service may say so in words, under any code. Only the selection figures take the last field. */
 export async function loadDecision(path: string, query: DecisionQuery & { isLastChooseAchievement?: number }) {
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await storeApi.anyCode.post<DecisionRow[] | ShootingRows | string | null>(`/sorvane/dataReport/${path}`, sent),
+    await analyses.post<DecisionRow[] | ShootingRows | string | null>(`/sorvane/dataReport/${path}`, sent),
     (found) => {
       const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
       const rows = shootings ? shootings.photoAnalyzeData : found

@@ -48,9 +48,10 @@ interface OwnCredits {
 
 const path = 'universityApi/user'
 export const loadOwnRecords = () => openPlatform.get<OwnRecord[]>(`${path}/findLearningRecord`)
+/** Of what others have learned; who has nothing yet may get an empty list under any code. */
+const others = openPlatform.with({ heedsNoCode: 'shown' })
 export const loadRecordsOf = (userId: number) =>
-  openPlatform.anyCode.get<LearningRecord[]>(`${path}/findLearningRecordByuserId/${userId}`)
-export const loadCommentsOf = (userId: number) =>
-  openPlatform.anyCode.get<LearnerComment[]>(`${path}/findCourseComment/${userId}`)
+  others.get<LearningRecord[]>(`${path}/findLearningRecordByuserId/${userId}`)
+export const loadCommentsOf = (userId: number) => others.get<LearnerComment[]>(`${path}/findCourseComment/${userId}`)
 export const loadMonthCredits = () => openPlatform.get<OwnCredits>(`${path}/findCreditMonthTotal`)
 export const loadAllCredits = () => openPlatform.anyCode.get<Omit<OwnCredits, 'creditTotal'>>(`${path}/findCreditTotal`)

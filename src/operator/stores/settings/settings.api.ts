@@ -67,7 +67,7 @@ export const saveMembership = (membership: Membership) =>
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  groupOrderSystem.anyCode.post<string>(`weichat/auth/build/auth/url/${storeId}`)
+  groupOrderSystem.with({ heedsNoCode: 'shown' }).post<string>(`weichat/auth/build/auth/url/${storeId}`)
 
 export interface DayCapacity {
   /** The day's character. */

@@ -27,7 +27,7 @@ export interface FeedEntry {
 }
 
 const call = <T>(path: string, query?: Record<string, string | number>) =>
-  openPlatform.anyCode.get<T>(`universityApi/${path}`, query)
+  openPlatform.with({ heedsNoCode: 'shown' }).get<T>(`universityApi/${path}`, query)
 
 export const loadOwnFigures = () => call<OwnFigures>('period/getUserPeriodCreditCount')
 export const loadStudyRanking = () => call<StudyRank[]>('period/totalPeriod', { storeId: signedInUser().storeId })
