@@ -269,10 +269,13 @@ test('another day keeps the time that stands there, and what is typed after Ente
   const value = await openField(DateField, booking, '2027-01-05 14:00:00')
   await type('值', '1-8')
   expect(value.value).toBe('2027-01-08 14:00:00')
-  field('值').value = '1-9'
-  field('值').dispatchEvent(new Event('input', { bubbles: true }))
+  const input = field('值')
+  input.focus()
+  input.value = '1-9'
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await settled()
   await pressKey('值', 'Enter')
-  expect([value.value, field('值').selectionStart]).toEqual(['2027-01-09 14:00:00', 0])
+  expect([value.value, input.selectionStart, input.selectionEnd]).toEqual(['2027-01-09 14:00:00', 0, 19])
 })
 
 test('a field is emptied by its keys', async () => {
