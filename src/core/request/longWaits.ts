@@ -8,9 +8,11 @@ let closeNote: (() => void) | undefined
 
 /** What Esc does: the kit closes a note by any, also by one that is meant for a dialog. Its × only closes it. */
 let escape: (() => void) | undefined
+const openMenu = '.mx-context-menu, .el-popper:is(.is-pure, .el-popover)[aria-hidden=false]'
 function meet({ code }: KeyboardEvent) {
   if (code !== 'Escape') return
-  escape = isPageOnTop() ? stopAll : () => (closeNote = openNote())
+  const isForPage = isPageOnTop() && !document.querySelector(openMenu)
+  escape = isForPage ? stopAll : () => (closeNote = openNote())
   setTimeout(() => (escape = undefined))
 }
 window.addEventListener('keydown', meet, true)
