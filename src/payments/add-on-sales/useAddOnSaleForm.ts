@@ -8,7 +8,7 @@ import { askText } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import type { TradeInfo } from '../collection/trade.api'
-import { isTyped, type Amount } from '../money'
+import type { Amount } from '../money'
 import { useUnseenAmount } from '../unseenAmount'
 import {
   addProductByName,
@@ -84,7 +84,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}
     const { form } = dialog
-    if (!isTyped(form.receivables)) form.receivables = productPrice
+    if (['', form.productPrice].includes(form.receivables)) form.receivables = productPrice
     Object.assign(form, { productId: id, productName, productPrice })
     dialog.control?.clearValidate('receivables')
   }
