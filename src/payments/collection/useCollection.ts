@@ -131,12 +131,12 @@ export function useCollection<Info, Line = unknown>(
   /** Another flow or line that comes or goes takes nothing of it back. */
   const isBegun = () => {
     const { value: flow } = edited
-    return flow ? ledger.rows.some(({ id }) => id === flow.id) : contents() !== untouched || shares.isEdited()
+    return flow ? ledger.rows.some(({ id }) => id === flow.id) : contents() !== untouched
   }
   ledger.onLoaded((isRestart) => {
     if (!isRestart) return
     if (!isBegun()) reset()
-    else if (!edited.value && !shares.isEdited()) void loadShares()
+    else if (!shares.groups[0]?.rows.length) void loadShares()
   })
 
   const { notice, book, dismiss } = useSingleBooking(ledger, () => {
