@@ -108,12 +108,13 @@ test('an amount that is typed stays through every method, as far as that can giv
 
 test('what is proposed only when the button is pressed goes back after a look at it', async () => {
   const { sent } = await open()
-  async function confirm() {
-    button('确认退款').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  async function confirm(detail = 1) {
+    button('确认退款').dispatchEvent(new MouseEvent('mousedown', { bubbles: true, detail }))
     await press('确认退款')
   }
   await type('退款方式', '现金')
   await confirm()
+  await confirm(2)
   expect([amount(), toasts().at(-1), sent('refundOperation')]).toEqual(['100', '金额刚刚有了变动，请核对后再保存', []])
   await confirm()
   expect(sent('refundOperation')).toMatchObject([{ received: 100 }])
