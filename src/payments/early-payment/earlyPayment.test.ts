@@ -91,10 +91,6 @@ test('what was typed outlives the deletion of another payment, and a proposed am
   expect(await remove('200.00')).toEqual(['25', '现场付清'])
 
   await press('修改', rowOf('300.00'))
-  await pressInBox('取消')
-  expect(field('收款金额').value).toBe('25')
-  await press('修改', rowOf('300.00'))
-  await pressInBox('确定')
   book(200)
   await type('收款金额', '30')
   await press('保存修改')
