@@ -227,11 +227,12 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   const [known, next] = studio.records
     .collection('customers')
     .where({ storeId: 1 })
-    .filter(({ customerBabyList: [baby], mobile, address }) => baby?.isBorn && mobile && address)
+    .filter(({ customerBabyList: [baby], mobile, address, birthday }) => baby?.isBorn && mobile && address && birthday)
   await choose('套系名称', '百天小月亮')
   await type('客户姓名', '林晚')
+  await type('客户生日', '1990-05-06')
   await press('添加宝宝')
-  await type('宝宝姓名', '果果')
+  await type('宝宝姓名', next!.customerBabyList[0]!.babyName)
   await type('客户电话', known!.mobile)
   await press('保存订单')
   await pressInBox('确定')
@@ -244,8 +245,9 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(shown()).toEqual([next!.name, next!.address])
   await press('保存订单')
   expect(lastSent('insertOrder').order?.customerId).toBe(next!.id)
-  const children = ['果果', ...next!.customerBabyList.map(({ babyName }) => babyName)]
-  expect(lastSent('insertOrder').babys?.map(({ babyName }) => babyName)).toEqual(children)
+  const children = next!.customerBabyList.map(({ babyName, babyBirthday }) => ({ babyName, babyBirthday }))
+  expect(lastSent('insertOrder').babys).toMatchObject(children)
+  expect(lastSent('insertOrder').storeCustomer?.birthday).toBe('1990-05-06')
 })
 
 test('an order that was begun gives way to another customer’s only when the user says so', async () => {

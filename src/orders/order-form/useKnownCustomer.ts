@@ -2,25 +2,27 @@ import { watch } from 'vue'
 import { regionFields } from '@/common/regions'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { isEqual } from '@/core/helpers/isEqual'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit, pick } from '@/core/helpers/omit'
 import { fitsMaskedPhone, isMaskedPhone, isMobileNumber, isPhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
-import type { Order } from '../order/order'
+import { blankBaby, type Order, type OrderBaby } from '../order/order'
 import { findCustomers, withRoles } from '../order/order.api'
 import { together } from '../order/sharing'
 import type { OrderForm } from './useOrderForm'
 
-const withoutLists = (order: Order) => copyOf(omit(order, 'rounds', 'babies'))
 /** Of two people, or of what was typed and what is known, neither is mixed. */
 const units = {
   'customer.spouse': ['spouseName', 'spouseMobile', 'spouseBirthday', 'isLunar2', 'isLeapMonth2'],
   'customer.referrer': ['promoterId', 'promoterName', 'promoterMobile'],
-  ...together,
+  ...omit(together, 'customer'),
+  dayOfBaby: ['babyBirthday', 'childBrith', 'isLunar', 'isLeapMonth'],
 }
+const completed = <Part>(was: Part, typed: Part, known: Part) =>
+  mergeChanges(was, typed, known, { together: units }).merged
+const namesakeIn = (babies: OrderBaby[], { babyName }: OrderBaby) => babies.find((baby) => baby.babyName === babyName)
 
 /** Looks the phone of an order up among the store's customers. The editors have a `find` and a `bring` of their own. */
 export function useKnownCustomer(
@@ -61,14 +63,15 @@ export function useKnownCustomer(
   /** What was typed stays, but for a customer's name: that says whose record it is. */
   function fillIn(proposed: Order) {
     const { order } = form
-    const typed = order.babies.filter((baby) => !untyped.babies.some((one) => isEqual(one, baby)))
-    const others = proposed.babies.filter(({ babyName }) => !typed.some((baby) => baby.babyName === babyName))
-    const [was, mine, theirs] = [untyped, order, proposed].map(withoutLists)
-    const { head, ...rest } = mergeChanges(was!, mine!, theirs!, { together: units }).merged
-    const { name, relaName, mobile, customerId } = proposed.customer
+    const known = copyOf(proposed)
+    const { head, ...rest } = completed(untyped, order, known)
+    const { name, relaName, mobile, customerId } = known.customer
     if (name) Object.assign(rest.customer, { name, relaName, mobile, customerId })
+    const typed = order.babies
+      .filter((baby) => !namesakeIn(untyped.babies, baby))
+      .map((baby) => completed(blankBaby(), baby, namesakeIn(known.babies, baby) ?? baby))
     Object.assign(order.head, head)
-    Object.assign(order, rest, { babies: [...typed, ...copyOf(others)] })
+    Object.assign(order, rest, { babies: [...typed, ...known.babies.filter((baby) => !namesakeIn(typed, baby))] })
     untyped = proposed
   }
 
