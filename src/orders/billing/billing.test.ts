@@ -278,6 +278,18 @@ test('an order that was begun gives way to another customer’s only when the us
   expect([field('客户姓名').value, field('客户电话').value]).toEqual(['', '13900002222'])
 })
 
+test('an order that goes on under another service type is there again for whom it was begun', async () => {
+  const link = '/billing?mobile=13900001111&orderType=0'
+  const { go } = await openBilling(link.slice('/billing'.length))
+  await type('客户姓名', '林晚')
+  await choose('服务类型', '孕妇摄影')
+  await type('订单备注', '周末来')
+  await go(link)
+  expect([field('客户姓名').value, field('订单备注').value]).toEqual(['林晚', ''])
+  await choose('服务类型', '孕妇摄影')
+  expect(field('订单备注').value).toBe('周末来')
+})
+
 test('what is typed while a draft of elsewhere is fetched stays with the order that it was typed into', async () => {
   await openBilling()
   const { clerkId, storeId } = signedInUser()

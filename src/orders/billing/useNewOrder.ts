@@ -73,8 +73,7 @@ export function useNewOrder() {
   }
 
   /** There is one draft per service type: an order for somebody else takes its place with the user's consent. */
-  function mayReplace({ customer, head }: Order, mobile: string) {
-    if (mobile && customer.mobile === mobile) return true
+  function mayReplace({ customer, head }: Order) {
     const whose = [customer.name || customer.mobile, head.serviceTypeName].filter(Boolean).join('，')
     return ask(`还有一份未保存的订单（${whose}），继续将清空它, 是否继续?`)
   }
@@ -97,19 +96,14 @@ export function useNewOrder() {
       const type = phone ? typeIn(user.storeId, orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
 
       const blank = blankOrder(type)
+      blank.customer.mobile = phone
       const begun = isParked ? type && (await drafts.draftOver(blank)) : form.order
-      isForLink = phone !== '' && (!begun || (await mayReplace(begun, phone)))
+      const goesOn = begun && (!phone || begun.customer.mobile === phone || !(await mayReplace(begun)))
+      form.order = goesOn ? completed(begun, begun.head.storeId ? begun.head : blank.head) : blank
+      if (!goesOn) drafts.state.value = 'none'
+      isForLink = phone !== '' && form.order.customer.mobile === phone
       isForPanel.value = isForLink && Boolean(firstStatusCode)
-      if (begun && (!isForLink || begun.customer.mobile === phone)) {
-        form.order = completed(begun, begun.head.storeId ? begun.head : blank.head)
-      } else {
-        form.order = blank
-        drafts.state.value = 'none'
-      }
-      if (isForLink) {
-        form.order.customer.mobile = phone
-        await known.lookUp({ asks: false })
-      }
+      if (isForLink) await known.lookUp({ asks: false })
       if (isParked) drafts.markAsParked()
     })
   }
@@ -138,11 +132,11 @@ export function useNewOrder() {
         async function takePlace() {
           const isParked = await drafts.park() // also what was typed while the draft was on its way
           if (!isMeant()) return false
-          if (draft && isParked && !isForLink) {
+          if (draft && isParked && (!isForLink || draft.customer.mobile === form.order.customer.mobile)) {
             if (await settleLastSave()) form.order = completed(draft, order.head)
             return false
           }
-          if (draft && !(await mayReplace(draft, form.order.customer.mobile))) return false
+          if (draft && !(await mayReplace(draft))) return false
           change(form.order)
           return true
         }
