@@ -227,10 +227,11 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   const [known, next] = studio.records
     .collection('customers')
     .where({ storeId: 1 })
-    .filter(({ customerBabyList: [baby], mobile, address, birthday }) => baby?.isBorn && mobile && address && birthday)
+    .filter(({ customerBabyList: [baby], birthday, spousePhone }) => baby?.isBorn && birthday && spousePhone)
   await choose('套系名称', '百天小月亮')
   await type('客户姓名', '林晚')
   await type('客户生日', '1990-05-06')
+  await type('第二联系人', next!.spouseName)
   await press('添加宝宝')
   await type('宝宝姓名', next!.customerBabyList[0]!.babyName)
   await type('客户电话', known!.mobile)
@@ -240,6 +241,7 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(shown()).toEqual([known!.name, known!.address])
   expect([studio.sent('insertOrder'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
 
+  await type('详细地址', '')
   await typePhone(next!.mobile)
   await pressInBox('确定')
   expect(shown()).toEqual([next!.name, next!.address])
@@ -247,7 +249,8 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(lastSent('insertOrder').order?.customerId).toBe(next!.id)
   const children = next!.customerBabyList.map(({ babyName, babyBirthday }) => ({ babyName, babyBirthday }))
   expect(lastSent('insertOrder').babys).toMatchObject(children)
-  expect(lastSent('insertOrder').storeCustomer?.birthday).toBe('1990-05-06')
+  const { spouseName, spousePhone: spouseMobile } = next!
+  expect(lastSent('insertOrder').storeCustomer).toMatchObject({ birthday: '1990-05-06', spouseName, spouseMobile })
 })
 
 test('an order that was begun gives way to another customer’s only when the user says so', async () => {

@@ -1,27 +1,37 @@
 import { watch } from 'vue'
-import { regionFields } from '@/common/regions'
+import { homeFields, regionFields } from '@/common/regions'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
-import { mergeChanges } from '@/core/helpers/mergeChanges'
-import { omit, pick } from '@/core/helpers/omit'
+import { isEqual } from '@/core/helpers/isEqual'
+import { pick } from '@/core/helpers/omit'
 import { fitsMaskedPhone, isMaskedPhone, isMobileNumber, isPhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import { blankBaby, type Order, type OrderBaby } from '../order/order'
 import { findCustomers, withRoles } from '../order/order.api'
-import { together } from '../order/sharing'
 import type { OrderForm } from './useOrderForm'
 
 /** Of two people, or of what was typed and what is known, neither is mixed. */
-const units = {
-  'customer.spouse': ['spouseName', 'spouseMobile', 'spouseBirthday', 'isLunar2', 'isLeapMonth2'],
-  'customer.referrer': ['promoterId', 'promoterName', 'promoterMobile'],
-  ...omit(together, 'customer'),
-  dayOfBaby: ['babyBirthday', 'childBrith', 'isLunar', 'isLeapMonth'],
+const units: readonly (readonly string[])[] = [
+  ['spouseName', 'spouseMobile', 'spouseBirthday', 'isLunar2', 'isLeapMonth2'],
+  ['promoterId', 'promoterName', 'promoterMobile'],
+  ['birthday', 'babyBirthday', 'childBrith', 'isLunar', 'isLeapMonth'],
+  ['marryDate', 'marryIsLunar', 'marryIsLeapMonth'],
+  ['expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'],
+  homeFields,
+]
+
+/** The record with all that is known, but for what was typed otherwise. */
+function completed<Part extends object>(untyped: Part, typed: Part, known: Part) {
+  const [was, mine, now] = [untyped, typed, known] as Record<string, unknown>[]
+  const isOther = (field: string) => !isEqual(mine![field], now![field])
+  const isFilled = (field: string) => String(mine![field] ?? '') !== ''
+  const isOwn = (field: string) => isOther(field) && isFilled(field) && !isEqual(mine![field], was![field])
+  const isKnown = (field: string) => !(units.find((unit) => unit.includes(field)) ?? [field]).some(isOwn)
+  const fields = Object.keys({ ...mine, ...now }).filter((field) => isOther(field) && isKnown(field))
+  return { ...typed, ...pick(now!, fields) }
 }
-const completed = <Part>(was: Part, typed: Part, known: Part) =>
-  mergeChanges(was, typed, known, { together: units }).merged
 const namesakeIn = (babies: OrderBaby[], { babyName }: OrderBaby) => babies.find((baby) => baby.babyName === babyName)
 
 /** Looks the phone of an order up among the store's customers. The editors have a `find` and a `bring` of their own. */
@@ -64,14 +74,17 @@ export function useKnownCustomer(
   function fillIn(proposed: Order) {
     const { order } = form
     const known = copyOf(proposed)
-    const { head, ...rest } = completed(untyped, order, known)
     const { name, relaName, mobile, customerId } = known.customer
-    if (name) Object.assign(rest.customer, { name, relaName, mobile, customerId })
     const typed = order.babies
       .filter((baby) => !namesakeIn(untyped.babies, baby))
       .map((baby) => completed(blankBaby(), baby, namesakeIn(known.babies, baby) ?? baby))
-    Object.assign(order.head, head)
-    Object.assign(order, rest, { babies: [...typed, ...known.babies.filter((baby) => !namesakeIn(typed, baby))] })
+    order.babies = [...typed, ...known.babies.filter((baby) => !namesakeIn(typed, baby))]
+    Object.assign(order.head, completed(untyped.head, order.head, known.head))
+    order.customer = {
+      ...completed(untyped.customer, order.customer, known.customer),
+      ...(name && { name, relaName, mobile, customerId }),
+    }
+    if (order.parentId !== known.parentId) order.parentId = known.parentId
     untyped = proposed
   }
 

@@ -19,7 +19,7 @@ const ofPackage = [
 ]
 const ofNextRound = ['booking', 'studioId', 'growNum'] as const
 const packageParts = ['package', 'rounds', 'packageCounts', 'pricedAt'] as const
-export const together = {
+const together = {
   package: packageParts.slice(1),
   customer: ['babies', 'parentId'],
   'customer.home': homeFields,
