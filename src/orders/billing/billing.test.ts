@@ -253,6 +253,18 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(lastSent('insertOrder').storeCustomer).toMatchObject({ birthday: '1990-05-06', spouseName, spouseMobile })
 })
 
+test('a known customer whose name nobody has noted is offered once', async () => {
+  await openBilling()
+  const { id, mobile } = boysMother()
+  studio.records.collection('customers').patch(id, { name: '' })
+  await typePhone(mobile)
+  await pressInBox('确定')
+  await type('客户姓名', '林晚')
+  await choose('套系名称', '百天小月亮')
+  await press('保存订单')
+  expect(studio.sent('insertOrder')).toMatchObject([{ order: { customerId: id }, storeCustomer: { name: '林晚' } }])
+})
+
 test('an order that was begun gives way to another customer’s only when the user says so', async () => {
   const { go } = await openBilling()
   const begin = async (name: string, phone: string) => {

@@ -49,7 +49,7 @@ export function useKnownCustomer(
   let declined = ''
   watch(
     () => form.order.customer,
-    ({ name, mobile, customerId }) => (settled = { mobile: name ? mobile : '', customerId }),
+    ({ name, mobile, customerId }) => (settled = { mobile: name || customerId ? mobile : '', customerId }),
     { immediate: true, flush: 'sync' },
   )
 
