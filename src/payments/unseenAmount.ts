@@ -11,7 +11,9 @@ import { decimal, type Amount } from './money'
 export function useUnseenAmount(amount: () => Amount) {
   let seen: Amount | undefined
   // the second press of a double click sees nothing new
-  const look = ({ detail }: UIEvent) => void (detail < 2 && (seen = amount()))
+  function look({ detail }: UIEvent) {
+    if (detail < 2) seen = amount()
+  }
   useEventListener(window, ['mousedown', 'keydown'], look, { capture: true })
   return () =>
     seen === undefined || decimal(seen).eq(decimal(amount())) ? undefined : '金额刚刚有了变动，请核对后再保存'
