@@ -170,16 +170,19 @@ test('a width goes to the list in which it was dragged, and is there when that c
   expect(saves()).toMatchObject([{ columnType: 3 }])
 })
 
-test('columns that failed to load are offered again, and nothing is saved in their place', async () => {
-  const allow = openStudio().refuse('column/getList', '列设置已被锁定')
-  const { columns, column, saves } = await openList()
-  columns.resize('orderNum', 90)
-  await columns.arrange()
-  allow()
-  await press('重新加载')
-  expect([column('orderNum')!.width, saves()]).toEqual([140, []])
-  expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
-})
+test.each(['重新加载', '查询'])(
+  'columns that failed to load come with %s, and nothing is saved in their place',
+  async (button) => {
+    const allow = openStudio().refuse('column/getList', '列设置已被锁定')
+    const { columns, column, saves } = await openList()
+    columns.resize('orderNum', 90)
+    await columns.arrange()
+    allow()
+    await press(button)
+    expect([column('orderNum')!.width, saves()]).toEqual([140, []])
+    expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
+  },
+)
 
 test('the drawer changes nothing until its columns are saved; a column that is hidden takes its filter along', async () => {
   const { list, column, refuse, asked } = await openList()

@@ -1,10 +1,16 @@
 import { notify } from '../feedback'
 import { isPageOnTop } from '../layers'
+import { onNextUser, untilNextUser } from '../nextUser'
 
 /** What stops each request that the user has been told of. */
-const waiting = new Set<() => void>()
+const waiting = untilNextUser(new Set<() => void>())
 const stopAll = () => [...waiting].forEach((stop) => stop())
 let closeNote: (() => void) | undefined
+function endNote() {
+  closeNote?.()
+  closeNote = undefined // it goes only after a while, and the next wait needs one of its own
+}
+onNextUser(endNote)
 
 /** What Esc does: the kit closes a note by any, also by one that is meant for a dialog. Its × only closes it. */
 let escape: (() => void) | undefined
@@ -39,8 +45,6 @@ export function tellOfWait(stop: () => void) {
   closeNote ??= openNote()
   return () => {
     waiting.delete(stop)
-    if (waiting.size) return
-    closeNote?.()
-    closeNote = undefined // it goes only after a while, and the next wait needs one of its own
+    if (!waiting.size) endNote()
   }
 }
