@@ -1,3 +1,4 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { ask } from '@/core/feedback'
@@ -176,6 +177,7 @@ test('the end of an older session throws nobody out', async () => {
 })
 
 test('a wait ends when the user stops it, or where nobody sees it; a file takes as long as its bytes keep coming', async () => {
+  mount({ render: () => null }, { global: { stubs: { transition: false } } }).unmount() // notes tell that they close
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const asked = vi.fn(() => new Promise<Response>(() => {}))
