@@ -174,12 +174,13 @@ test.each(['重新加载', '查询'])(
   'columns that failed to load come with %s, and nothing is saved in their place',
   async (button) => {
     const allow = openStudio().refuse('column/getList', '列设置已被锁定')
-    const { columns, column, saves } = await openList()
+    const { columns, column, saves, sent } = await openList()
     columns.resize('orderNum', 90)
     await columns.arrange()
     allow()
+    const before = sent('column/getList').length
     await press(button)
-    expect([column('orderNum')!.width, saves()]).toEqual([140, []])
+    expect([column('orderNum')!.width, saves(), sent('column/getList').length - before]).toEqual([140, [], 1])
     expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
   },
 )

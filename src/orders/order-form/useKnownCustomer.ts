@@ -23,7 +23,7 @@ const units: readonly (readonly string[])[] = [
 ]
 
 /** The record with all that is known, but for what was typed otherwise. */
-function completed<Part extends object>(untyped: Part, typed: Part, known: Part) {
+function keepingTyped<Part extends object>(untyped: Part, typed: Part, known: Part) {
   const [was, mine, now] = [untyped, typed, known] as Record<string, unknown>[]
   const isOther = (field: string) => !isEqual(mine![field], now![field])
   const isFilled = (field: string) => String(mine![field] ?? '') !== ''
@@ -77,11 +77,11 @@ export function useKnownCustomer(
     const { name, relaName, mobile, customerId } = known.customer
     const typed = order.babies
       .filter((baby) => !namesakeIn(untyped.babies, baby))
-      .map((baby) => completed(blankBaby(), baby, namesakeIn(known.babies, baby) ?? baby))
+      .map((baby) => keepingTyped(blankBaby(), baby, namesakeIn(known.babies, baby) ?? baby))
     order.babies = [...typed, ...known.babies.filter((baby) => !namesakeIn(typed, baby))]
-    Object.assign(order.head, completed(untyped.head, order.head, known.head))
+    Object.assign(order.head, keepingTyped(untyped.head, order.head, known.head))
     order.customer = {
-      ...completed(untyped.customer, order.customer, known.customer),
+      ...keepingTyped(untyped.customer, order.customer, known.customer),
       ...(name && { name, relaName, mobile, customerId }),
     }
     if (order.parentId !== known.parentId) order.parentId = known.parentId
