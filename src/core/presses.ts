@@ -41,6 +41,7 @@ let isAmidText = false
 let keysCountFrom = 0
 onNextUser(() => {
   lastTyped = -Infinity
+  isAmidText = false
   keysCountFrom = 0
 })
 
