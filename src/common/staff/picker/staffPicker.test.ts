@@ -319,6 +319,25 @@ test('whoever saves while somebody is looked for waits for them; the name of nob
   form.remove()
 })
 
+test('a search that failed finds nobody missing, and the next save tries it again', async () => {
+  const allow = openStudio().refuse('getOrganizationByKeyword', '服务繁忙')
+  const form = document.body.appendChild(document.createElement('form'))
+  const field = mount(StaffField, { attachTo: form })
+  await field.get('input').trigger('click')
+  await field.getComponent(StaffPicker).get('input').setValue('何嘉树')
+  document.body.click()
+  const whole = { $el: form }
+  expect([await hasAllFiles(() => whole), toasts().at(-1)]).toEqual([false, '服务繁忙'])
+  expect(field.getComponent(StaffPicker).text()).toContain('查找失败')
+  allow()
+  expect([await hasAllFiles(() => whole), field.emitted('update:modelValue')]).toMatchObject([
+    true,
+    [[[{ clerkId: 6 }]]],
+  ])
+  field.unmount()
+  form.remove()
+})
+
 test('a form that begins anew names nobody, whoever the last one named', () => {
   const form = reactive({ id: '' as number | '', names: '' })
   const staff = useJoinedStaff(

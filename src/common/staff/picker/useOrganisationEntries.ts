@@ -16,25 +16,30 @@ export function useOrganisationEntries() {
   const storeName = (storeId: number) => stores.value.find(({ id }) => isSame(id, storeId))?.name
 
   const keyword = ref('')
-  const found = shallowRef<OrganisationEntry[]>([])
+  /** Null where the search failed. */
+  const found = shallowRef<OrganisationEntry[] | null>([])
   const searching = ref(false)
   const latest = useLatest()
   let search: ReturnType<typeof searchOrganisation>
-  watch(keyword, async (text, before) => {
-    if (!before) found.value = []
-    if (!text) return
+  async function look() {
     searching.value = true
-    search = searchOrganisation(text)
+    search = searchOrganisation(keyword.value)
     const entries = await latest(search)
     if (entries === undefined) return
-    found.value = entries ?? []
+    found.value = entries
     searching.value = false
+  }
+  watch(keyword, (text, before) => {
+    if (!before) found.value = []
+    if (text) void look()
   })
-  const clerksIn = (entries: OrganisationEntry[] | null) =>
-    entries?.filter(({ type }) => type === entryTypes.clerk) ?? []
+  const clerksIn = (entries: OrganisationEntry[] | null) => entries?.filter(({ type }) => type === entryTypes.clerk)
   const clerks = computed(() => clerksIn(found.value))
-  /** The staff whom the present keyword finds, also when another one is searched for by then. */
-  const whenFound = async () => clerksIn(await search)
+  /** The staff whom the present keyword finds, also when another one is searched for by then. What failed is tried again. */
+  async function whenFound() {
+    if (keyword.value && !found.value && !searching.value) void look()
+    return clerksIn(await search)
+  }
 
-  return { stores, storesState, loadStores, storeName, keyword, found, clerks, searching, whenFound }
+  return { stores, storesState, loadStores, storeName, keyword, found, clerks, searching, look, whenFound }
 }
