@@ -185,8 +185,7 @@ async function resultOf(
 
 /** A refusal may bring an empty record, an empty list or words: a form would save them over what is stored. */
 function bringsSomething(data: unknown, mayBeEmpty: boolean) {
-  const isListOrText = Array.isArray(data) || typeof data === 'string'
-  if (isListOrText && mayBeEmpty) return data !== ''
+  if (mayBeEmpty && (Array.isArray(data) || typeof data === 'string')) return data !== ''
   return typeof data === 'number' || (typeof data === 'object' && Object.values(data ?? {}).some(isSet))
 }
 const isSet = (part: unknown) => (part ?? '') !== ''
