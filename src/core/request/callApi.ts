@@ -183,12 +183,12 @@ async function resultOf(
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
 
-/** A refusal may bring an empty record, an empty list or words: a form would save them over what is stored. */
+/** A refusal may bring words, an empty list or a record with nothing in it: a form would save them over what is stored. */
 function bringsSomething(data: unknown, mayBeEmpty: boolean) {
   if (mayBeEmpty && (Array.isArray(data) || typeof data === 'string')) return data !== ''
+  const isSet = (part: unknown) => (mayBeEmpty && Array.isArray(part)) || String(part ?? '') !== ''
   return typeof data === 'number' || (typeof data === 'object' && Object.values(data ?? {}).some(isSet))
 }
-const isSet = (part: unknown) => (part ?? '') !== ''
 
 /** Whatever keeps an envelope from being read, such as the page of a gateway in its place, it is none. */
 function replyIn(body: unknown, envelope: NonNullable<CallOptions['envelope']>) {
