@@ -21,23 +21,21 @@ export const codeOf = (text: string) =>
  */
 export function numberIn(typed: string, places: number, before = '') {
   const plain = halfWidth(typed).replaceAll(/[−–—]/g, '-')
-  if (plain.replaceAll(/[^\d.万千百-]/g, '') === before) return before
-  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*((?:[万千百]\d*)*)/
+  if (plain.replaceAll(/[^\d.万千-]/g, '') === before) return before
+  const number = /(-?(?:\d{1,3}(?:,\d{3})+(?!\d)|\d+|(?=\.\d)))(\.\d*)?\s*((?:[万千]\d*)*)/
   const [, whole = '', decimals = '', unit] = number.exec(plain) ?? /^(-?)(\.?)/.exec(plain)!
   const digits = whole.replaceAll(',', '')
   return digits + (unit ? decimals + unit : decimals.slice(0, (places || 2) + 1))
 }
 
-const units: Record<string, number> = { 千: 1000, 百: 100 }
-
 /** A number as it is written: 0.5 for ".5", 12.34 for "0012.34", 25000 for 2万5 or 2万5000 and nothing for a lone mark. */
 export function writtenNumber(text: string, places: number) {
   const [, sign = '', whole = '', decimals = ''] = /^(-?)0*(\d*)(\.\d+)?/.exec(text)!
-  if (/[万千百]/.test(text)) {
-    const parts = text.replace(/(?<!\.\d+)([万千百])(\d)$/, '.$2$1').matchAll(/([\d.]*)([万千百]?)/g)
+  if (/[万千]/.test(text)) {
+    const parts = text.replace(/(?<!\.\d+)([万千])(\d)$/, '.$2$1').matchAll(/([\d.]*)([万千]?)/g)
     const sum = [...parts].reduce((before, [, number, unit]) => {
       if (unit === '万') return (before + Number(number)) * 10_000
-      return before + Number(number) * (units[unit!] ?? 1)
+      return before + Number(number) * (unit ? 1000 : 1)
     }, 0)
     return sign + String(Number(sum.toFixed(places)))
   }
