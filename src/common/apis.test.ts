@@ -121,7 +121,7 @@ test.each<[unknown, unknown, { lookUp: boolean; save: boolean }]>([
   [0, null, { lookUp: false, save: false }],
   [0, '', { lookUp: false, save: false }],
   [0, {}, { lookUp: false, save: false }],
-  [0, { id: null, name: '', roles: [] }, { lookUp: false, save: false }],
+  [0, { id: null, name: '', roles: [], list: null }, { lookUp: false, save: false }],
   [undefined, { list: [] }, { lookUp: true, save: false }],
   [0, { all: 0, mine: 0 }, { lookUp: true, save: false }],
   [1000000, [{ id: 1 }], { lookUp: false, save: false }],
