@@ -49,8 +49,6 @@ interface CollectionDefinition<Info, Line> {
   /** Who earns from a flow that is corrected, where it isn't one list for the whole flow. */
   storedEarners?: (flow: Flow) => Promise<CallResult<EarnerGroup<Line>[]>>
   send: (body: CollectionBody, info: Info, edited: Flow | undefined) => Promise<CallResult<unknown>>
-  /** Money was booked. */
-  saved?: () => void
 }
 
 /**
@@ -129,20 +127,15 @@ export function useCollection<Info, Line = unknown>(
     void loadShares()
   }
   /** Another flow or line that comes or goes takes nothing of it back. */
-  const isBegun = () => {
-    const { value: flow } = edited
-    return flow ? ledger.rows.some(({ id }) => id === flow.id) : contents() !== untouched
-  }
+  const isBegun = () =>
+    edited.value ? ledger.rows.some(({ id }) => id === edited.value!.id) : contents() !== untouched
   ledger.onLoaded((isRestart) => {
     if (!isRestart) return
     if (!isBegun()) reset()
     else if (!shares.groups[0]?.rows.length) void loadShares()
   })
 
-  const { notice, book, dismiss } = useSingleBooking(ledger, () => {
-    definition.saved?.()
-    reset()
-  })
+  const { notice, book, dismiss } = useSingleBooking(ledger, reset)
 
   // what was proposed goes with what is owed
   watch(
@@ -221,7 +214,6 @@ export function useCollection<Info, Line = unknown>(
     )
     if (!result?.ok) return
     toast.success(result.msg || '保存成功')
-    definition.saved?.()
     // emptied at once: should the flows not load, nothing is left that could be sent again
     fill({ ...blankCollection(), ...definition.start?.(info), received: '' })
     shares.set([{ earners: [] }])

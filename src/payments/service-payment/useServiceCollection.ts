@@ -119,8 +119,6 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       const payment = { ...body, orderId, customerId, ...(serviceInfos?.length ? forProducts : {}) }
       return converted.value ? convertDeposit(converted.value, payment) : saveServicePayment(payment)
     },
-    // until the flows are loaded, the empty form is no conversion any more
-    saved: () => (converted.value = undefined),
   })
 
   ledger.onLoaded((isRestart) => {

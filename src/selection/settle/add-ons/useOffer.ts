@@ -21,35 +21,33 @@ function offerOf(chosen: UnchargedProduct[]): Offer {
 export function useOffer(products: () => UnchargedProduct[], isKnown: () => boolean, form: Offer) {
   /** Chosen or left out by staff. */
   const decided = ref<Record<number, boolean>>({})
-  const proposed = ref(offerOf([]))
-  const isTyped = (field: keyof Offer) => !['', proposed.value[field], offerOf(products())[field]].includes(form[field])
-  const isOther = computed(() => isTyped('receivables') && isTyped('addProduct'))
-
-  const isChosen = ({ detailId, productName }: UnchargedProduct) =>
-    decided.value[detailId] ?? (isKnown() && (!isOther.value || form.addProduct.includes(productName)))
-  const chosen = computed(() => products().filter(isChosen))
-  const offer = computed(() => offerOf(chosen.value))
+  const offered = computed(() => products().filter(({ detailId }) => decided.value[detailId] ?? isKnown()))
+  const offer = computed(() => offerOf(offered.value))
 
   const isAs = ({ receivables, addProduct }: Offer) =>
     form.receivables === receivables && form.addProduct === addProduct
-  function propose(now: Offer) {
-    proposed.value = now
-    Object.assign(form, now)
-  }
-  watch(offer, (now, before) => isAs(before) && propose(now))
+  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
+
+  /** Of what was offered, a sale that was typed over it takes only what it names, and what staff choose again. */
+  const isOther = () => form.receivables !== offer.value.receivables && form.addProduct !== offer.value.addProduct
+  const chosen = computed(() =>
+    offered.value.filter(
+      ({ detailId, productName }) => decided.value[detailId] || !isOther() || form.addProduct.includes(productName),
+    ),
+  )
 
   return {
     chosenIds: computed({
       get: () => chosen.value.map(({ detailId }) => detailId),
       set(ids) {
-        for (const product of products())
-          if (ids.includes(product.detailId) !== isChosen(product)) decided.value[product.detailId] = !isChosen(product)
+        const turned = products().filter((product) => ids.includes(product.detailId) !== chosen.value.includes(product))
+        for (const { detailId } of turned) decided.value[detailId] = ids.includes(detailId)
       },
     }),
     isBegun: computed(() => !isAs(offer.value)),
     startAnew() {
       decided.value = {}
-      propose(offer.value)
+      Object.assign(form, offer.value)
     },
   }
 }
