@@ -59,4 +59,6 @@ test('a product that is taken later joins the offer, but no sale that was typed'
   expect(await take('摆台', 6)).toEqual(['480', '圣经册、摆台', [5, 6]])
   Object.assign(state.form, { receivables: '200', addProduct: '加选 10 张' })
   expect(await take('相框', 7)).toEqual(['200', '加选 10 张', []])
+  state.chosenIds = [7]
+  expect([state.form.receivables, state.chosenIds]).toEqual(['200', [7]])
 })
