@@ -8,7 +8,7 @@ import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { useOrderRow } from '../collection/useOrderRow'
 import type { Flow } from '../flow'
-import { decimal, isPartOf, proposal, rounded, shareOf, type Amount } from '../money'
+import { decimal, proposal, rounded, shareOf, type Amount } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -123,8 +123,8 @@ export function useMiddleCollection(round: RoundKey) {
       chosenSellers.value = user
     }
     if (paid.value.length > 1 || !collection.form.collectionTypeId) Object.assign(collection.form, inFullKind)
-    const owed = paid.value.length ? arrearsOf(paid.value) : ''
-    if (!isFirst || !isPartOf(collection.form.received, owed)) collection.form.received = proposal(owed)
+    if (!isFirst) collection.form.received = ''
+    collection.propose(paid.value.length ? arrearsOf(paid.value) : '')
     void collection.loadShares()
   }
   /** Another price or number of a line asks for another amount, unless the user has typed one. */

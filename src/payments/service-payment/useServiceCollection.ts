@@ -8,7 +8,7 @@ import { useCollection, type LineCollection } from '../collection/useCollection'
 import type { Ledger } from '../collection/useLedger'
 import type { OrderRow } from '../collection/useOrderRow'
 import { earlyKinds } from '../flow'
-import { isAbove, isPartOf, proposal } from '../money'
+import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
@@ -127,10 +127,9 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
 
   function payTicked(isFirst: boolean) {
     if (collection.edited) collection.begin()
-    const { form } = collection
     if (!converted.value) {
-      if (!isFirst || !isPartOf(form.received, owedForTicked())) form.received = proposal(owedForTicked())
-      if (!isFirst) Object.assign(form, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
+      if (!isFirst) Object.assign(collection.form, { received: '' }, ticked.value[1] ? inFullKind : noKindOrMethod)
+      collection.propose(owedForTicked())
     }
     void collection.loadShares()
   }
