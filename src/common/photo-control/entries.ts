@@ -26,6 +26,8 @@ export interface Entry<Form> {
   form: Form
   /** The form as it is stored, as far as this window knows. */
   was: Form
+  /** What was tried last; without an answer it may be stored. */
+  tried?: Form
   /** The form as it was before the user touched it: with what was proposed. */
   untouched: Form
   /** `saved` until the round has come anew and takes its place. */

@@ -212,6 +212,23 @@ test('a change whose answer got lost is saved anew over what a colleague has mad
   expect(spots()[0]!.remark).toBe('要气球')
 })
 
+test('who is taken away without an answer, and chosen again, has the work', async () => {
+  const { records, key, spots, open, loseAnswer } = arrange()
+  const { bookings, laterWork } = await open([])
+  async function choose(...staff: (typeof photographer)[]) {
+    bookings.rows[0]!.form.crew.photographerClerks = staff
+    laterWork.entry!.form.refinerClerks = staff
+    await laterWork.save()
+    await bookings.save(bookings.rows[0]!)
+  }
+  await choose(photographer)
+  for (const save of ['updatePhotoArrange', 'updateOrderArrangeControl']) loseAnswer(save)
+  await choose()
+  await choose(photographer)
+  expect(spots()[0]).toMatchObject({ photographerClerks: [photographer] })
+  expect(records.collection('rounds').where(key)[0]!.stages.refiner.clerks).toMatchObject([photographer])
+})
+
 test('a shooting and an appointment whose answers got lost are stored once, also when they were changed since', async () => {
   const { records, key, spots, open, loseAnswer, cutOff, hold, sent } = arrange()
   const control = await open([])

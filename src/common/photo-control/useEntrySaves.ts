@@ -99,6 +99,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
       photoIds: areShootings ? [entry.id] : [],
       was: entry.was,
       mine: entry.form,
+      sent: entry.tried,
       formOf(now) {
         stored = entriesIn(now).find(({ id }) => id === entry.id)
         return stored?.was
@@ -143,6 +144,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     if (fault || !(await areFree(entries, check))) return result
     let isStored = false
     for (const entry of entries) {
+      entry.tried = copyOf(entry.form)
       result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
       if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
       if (!result.ok) break

@@ -15,10 +15,10 @@ export function useLaterWork() {
 
   async function save() {
     const shown = entry.value!
-    const saved = await changeLaterWork(shown.was, copyOf(shown.form))
+    const saved = await changeLaterWork(shown.was, copyOf(shown.form), shown.tried)
     if (!saved) return
     const { result, was, work } = saved
-    if (!result.ok) return void Object.assign(shown, { form: work, was })
+    if (!result.ok) return void Object.assign(shown, { form: work, was, tried: copyOf(work) })
     entry.value = entryOf('', work)
     toast.success(result.msg)
   }

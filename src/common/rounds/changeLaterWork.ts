@@ -32,15 +32,17 @@ const people = (clerks: readonly ClerkEntry[]): ClerkEntry[] =>
 const texts = Object.fromEntries(lists.map((list) => [list, clerkNames]))
 
 /**
- * Saves the planned work of a round, which goes out whole: what colleagues have planned since `was` was loaded stays.
+ * Saves the planned work of a round, which goes out whole: what colleagues have planned since `was` was loaded stays, but
+ * for what a save without an answer has `sent`.
  * Gives the service's answer with the work as it was saved; undefined when nothing was sent.
  */
-export async function changeLaterWork(was: LaterWork, mine: LaterWork) {
+export async function changeLaterWork(was: LaterWork, mine: LaterWork, sent = was) {
   let stored = was
   const taken = await takeInRound({
     key: roundKeyOf(was.orderArrangeControl),
     was: withStaff(was, people),
     mine: withStaff(mine, people),
+    sent: withStaff(sent, people),
     formOf({ arrangeControlInfo }) {
       stored = arrangeControlInfo
       return withStaff(stored, people)

@@ -35,6 +35,8 @@ interface RoundChange<Form> extends OpenRound {
   /** As it was when the user began. */
   was: Form
   mine: Form
+  /** What was tried last from there, as `takeInChanges` takes it. */
+  sent?: Form
   /** The same of the round as it stands; undefined when it has gone. */
   formOf: (round: ArrangedRound) => Form | undefined
   /** As `takeInChanges` takes them. Fields that read by `textOfBooking` are a customer's times. */
@@ -135,11 +137,13 @@ export async function takeInRound<Form extends object>(change: RoundChange<Form>
   const own = await withFinishedStaff(change, stored)
   if (!own) return undefined
   const times = Object.keys(texts).flatMap((field) => (texts[field] === textOfBooking ? [field.split('.')] : []))
-  const [mine, was] = [own.form, change.was].map((form) => asStored(form, stored)) as [Form, Form]
-  const now = withSlots(stored, [mine, was], times)
+  const forms = [own.form, change.was, change.sent ?? change.was].map((form) => asStored(form, stored))
+  const [mine, was, sent] = forms as [Form, Form, Form]
+  const now = withSlots(stored, forms, times)
   const taken = await takeInChanges({
     was,
     mine,
+    sent,
     read: async () => ({ ok: true, data: now, msg: '' }),
     labels: { ...labels, doorTeam: '上门团队' },
     texts,

@@ -49,15 +49,21 @@ test('a change made while the last one is on its way loses neither, and the open
   expect(Number(cellsOf('顾南乔')['设计任务'])).toBe(before + 1)
 })
 
-test.each(['顾南乔', '秦书瑶'])('with 顾南乔 taken away, %s has the work also before that is saved', async (chosen) => {
+test.each([
+  ['顾南乔', 'before that is saved', 0],
+  ['秦书瑶', 'before that is saved', 0],
+  ['顾南乔', 'where its answer gets lost', 1],
+])('with 顾南乔 taken away, %s has the work also %s', async (chosen, _, losses) => {
   const {
     rows: [row],
     now,
     hold,
+    loseAnswer,
   } = await arrange()
   const line = () => rowOf(row.arrangeNum)
   await pick('设计师', '顾南乔', line())
   const release = hold('updateOrderArrangeControl')
+  loseAnswer('updateOrderArrangeControl', losses)
   await press('清空人员', field('设计师', line()).closest('td')!)
   await pick('设计师', chosen, line())
   await release()

@@ -9,7 +9,8 @@ interface Edit {
   /** As the service has it: loaded, or saved since. */
   was: LaterWork
   work: LaterWork
-  isRefused?: boolean
+  /** What was tried last; without an answer it may be done. */
+  tried?: LaterWork
 }
 
 /**
@@ -49,7 +50,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   function change(row: RoundPlan, fields: Partial<LaterWork>) {
     const was = row.orderArrangeControlInfo
     const edit = edits.get(row.arrangeNum) ?? shallowReactive<Edit>({ was, work: was })
-    Object.assign(edit, { work: { ...edit.work, ...fields }, isRefused: false })
+    edit.work = { ...edit.work, ...fields }
     edits.set(row.arrangeNum, edit)
   }
 
@@ -58,8 +59,8 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     if (!edit) return
     const { work } = edit
     void saving(async () => {
-      const result = (await changeLaterWork(edit.was, work))?.result
-      edit.isRefused = !result?.ok
+      const result = (await changeLaterWork(edit.was, work, edit.tried))?.result
+      edit.tried = work
       if (!result?.ok) return
       edit.was = work
       toast.success(result.msg || '保存成功')
@@ -74,7 +75,10 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     roundOf,
     reloadAfterBatch,
     save,
-    isRefused: (row: RoundPlan) => edits.get(row.arrangeNum)?.isRefused,
+    isRefused(row: RoundPlan) {
+      const { was, work, tried } = edits.get(row.arrangeNum) ?? {}
+      return work !== was && work === tried
+    },
     whenSaved: () => saving(async () => {}),
     setStaff(row: RoundPlan, list: PlannedStaff, staff: ClerkEntry[]) {
       change(row, { [list]: withMain(staff) })
