@@ -3,6 +3,7 @@ import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
 import { isAlike } from '../helpers/isAlike'
+import { mergeChanges } from '../helpers/mergeChanges'
 import { omit } from '../helpers/omit'
 import { gone, notSent, type CallResult } from '../request'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
@@ -109,10 +110,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
 
-  /** Takes over fields that were read while the dialog stands open: they are what the user sees now, and no change. */
+  /** Takes over fields that were read while the dialog stands open: they are no change, and what was typed into a record stays. */
   function renew(fields: Partial<Form>) {
+    const before = was ?? form.value
+    Object.assign(form.value, mergeChanges(before, form.value, { ...before, ...copyOf(fields) }, options).merged)
     if (was) Object.assign(was, copyOf(fields))
-    Object.assign(form.value, fields)
     edits.take(fields)
   }
 

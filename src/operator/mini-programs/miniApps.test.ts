@@ -9,6 +9,7 @@ import {
   opens,
   optionsOf,
   press,
+  pressInBox,
   rowOf,
   settled,
   tick,
@@ -18,7 +19,7 @@ import {
 import { openScreen } from '@test/screen'
 import { openStudio } from '@test/studio'
 import MiniAppManagement from './MiniAppManagement.vue'
-import { readPrivacy } from './stepForms'
+import { blankPrivacy, readPrivacy } from './stepForms'
 
 /** Nothing of a mini-program is known from the real services. */
 const beyond = [1, 2, 3, 4, 5, 6].map((steps) => `weichat/miniapp${'/:'.repeat(steps)} data(*)`)
@@ -66,7 +67,7 @@ test("a guide without contact has the platform's, and keeps its texts; one that 
     .find(({ privacyTexts }) => privacyTexts.length)!
   const ownerSetting = { contact_email: '', notice_method: '弹窗' } as never
   studio.records.collection('miniApps').patch(app.id, { ownerSetting })
-  const guide = await readPrivacy(app.appId, 1)
+  const guide = await readPrivacy(app.appId, blankPrivacy())
   expect(guide).toMatchObject({
     data: { ownerSetting: { notice_method: '弹窗', store_expire_timestamp: '30天' } },
   })
@@ -79,7 +80,7 @@ test("a guide without contact has the platform's, and keeps its texts; one that 
   expect(dialog()).toBeUndefined()
 })
 
-test('a program without a guide gets one; where the service refuses to tell, none is written over it', async () => {
+test('a program without a guide gets one; where the service refuses to tell, only as the user says', async () => {
   const { records, answer, refuse, sent } = await open()
   const query = /query\/privacy\/setting/
   const app = records
@@ -92,6 +93,7 @@ test('a program without a guide gets one; where the service refuses to tell, non
   await type('联系QQ', '10001', dialog())
   const allow = refuse(query, '请稍后再试')
   await press('确定')
+  await pressInBox('取消')
   expect([toasts().at(-1), sent(`set/user/privacy/setting/${app.appId}`), field('联系QQ', dialog()).value]).toEqual([
     '请稍后再试',
     [],
@@ -106,8 +108,15 @@ test('a program without a guide gets one; where the service refuses to tell, non
   end()
   refuse(query, '请稍后再试')
   await press('设置隐私保护', rowOf(app.appId))
-  await settled()
+  await pressInBox('取消')
   expect(dialog()).toBeUndefined()
+
+  await press('设置隐私保护', rowOf(app.appId))
+  await pressInBox('确定')
+  await type('联系QQ', '10002', dialog())
+  await press('确定')
+  await pressInBox('确定')
+  expect(sent(`set/user/privacy/setting/${app.appId}`).at(-1)).toMatchObject({ ownerSetting: { contact_qq: '10002' } })
 })
 
 test('what was typed stays, whichever version or template is chosen then; the rest is as that one has it', async () => {

@@ -1,4 +1,5 @@
-import { mapData } from '@/core/request'
+import { ask } from '@/core/feedback'
+import { mapData, type CallResult } from '@/core/request'
 import { settings } from '@/core/settings'
 import { loadPrivacy, type OwnerSetting, type PrivacyItem } from './miniApps.api'
 
@@ -62,9 +63,16 @@ export const blankPrivacy = () => ({
 })
 export type PrivacyForm = ReturnType<typeof blankPrivacy>
 
-/** The guide as it stands: the platform's contact where a program names none, and the texts that are set already. */
-export const readPrivacy = async (appId: string, privacyVer: number) =>
-  mapData(await loadPrivacy(appId, privacyVer), (guide): PrivacyForm => {
+/**
+ * The guide as it stands: the platform's contact where a program names none, and the texts that are set already. A service that
+ * refuses may have none: the user decides whether the one that is `known` may replace it.
+ */
+export async function readPrivacy(appId: string, known: PrivacyForm): Promise<CallResult<PrivacyForm>> {
+  const { privacyVer } = known
+  const result = await loadPrivacy(appId, privacyVer)
+  const question = '没有读到现有的隐私指引。继续填写并提交，会替换已有的内容。要继续吗？'
+  if (!result.ok && result.why === 'refused' && (await ask(question))) return { ok: true, data: known, msg: '' }
+  return mapData(result, (guide) => {
     const { ownerSetting, privacyList, settingList } = guide ?? {} // a program may have none yet
     const given = Object.entries(ownerSetting ?? {}).filter(([, value]) => value)
     const textOf = (key: string) => settingList?.find(({ privacy_key }) => privacy_key === key)?.privacy_text
@@ -77,3 +85,4 @@ export const readPrivacy = async (appId: string, privacyVer: number) =>
       })),
     }
   })
+}
