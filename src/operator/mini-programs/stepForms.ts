@@ -68,8 +68,7 @@ export type PrivacyForm = ReturnType<typeof blankPrivacy>
  * refuses may have none: the user decides whether the one that is `known` may replace it.
  */
 export async function readPrivacy(appId: string, known: PrivacyForm): Promise<CallResult<PrivacyForm>> {
-  const { privacyVer } = known
-  const result = await loadPrivacy(appId, privacyVer)
+  const result = await loadPrivacy(appId, known.privacyVer)
   const question = '没有读到现有的隐私指引。继续填写并提交，会替换已有的内容。要继续吗？'
   if (!result.ok && result.why === 'refused' && (await ask(question))) return { ok: true, data: known, msg: '' }
   return mapData(result, (guide) => {
@@ -77,7 +76,7 @@ export async function readPrivacy(appId: string, known: PrivacyForm): Promise<Ca
     const given = Object.entries(ownerSetting ?? {}).filter(([, value]) => value)
     const textOf = (key: string) => settingList?.find(({ privacy_key }) => privacy_key === key)?.privacy_text
     return {
-      privacyVer,
+      privacyVer: known.privacyVer,
       ownerSetting: { ...usualContact(), ...Object.fromEntries(given) },
       privacySettingList: (privacyList ?? []).map((item) => ({
         ...item,

@@ -25,7 +25,9 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   const edits = shallowReactive(new Map<string, Edit>())
   const saving = inTurn()
 
-  const workOf = (row: RoundPlan) => edits.get(row.arrangeNum)?.work ?? row.orderArrangeControlInfo
+  const editOf = ({ arrangeNum, orderArrangeControlInfo: was }: RoundPlan): Edit =>
+    edits.get(arrangeNum) ?? { was, work: was }
+  const workOf = (row: RoundPlan) => editOf(row).work
   /** As the list told it. */
   function roundOf({ orderArrangeControlInfo: { orderArrangeControl } }: RoundPlan): ListedRound {
     const { orderId, growNum } = orderArrangeControl
@@ -48,16 +50,15 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
   }
 
   function change(row: RoundPlan, fields: Partial<LaterWork>) {
-    const was = row.orderArrangeControlInfo
-    const edit = edits.get(row.arrangeNum) ?? shallowReactive<Edit>({ was, work: was })
+    const edit = shallowReactive(editOf(row))
     edit.work = { ...edit.work, ...fields }
     edits.set(row.arrangeNum, edit)
   }
 
   function save(row: RoundPlan) {
-    const edit = edits.get(row.arrangeNum)
-    if (!edit) return
+    const edit = editOf(row)
     const { work } = edit
+    if (work === edit.was) return
     void saving(async () => {
       const result = (await changeLaterWork(edit.was, work, edit.tried))?.result
       edit.tried = work
@@ -76,7 +77,7 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     reloadAfterBatch,
     save,
     isRefused(row: RoundPlan) {
-      const { was, work, tried } = edits.get(row.arrangeNum) ?? {}
+      const { was, work, tried } = editOf(row)
       return work !== was && work === tried
     },
     whenSaved: () => saving(async () => {}),
