@@ -374,6 +374,9 @@ test('a time that is taken away stands there no more where the answer gets lost,
   loseAnswer('saveOrderArrangeSub', 2)
   await clear()
   expect(entry().form.booking.day).toBe('')
+  entry().form.booking = bookingOf(time.arrangeStartDate, time.arrangeEndDate)
+  await control.appointments[0]!.save(entry())
+  expect(records.collection('appointments').where({ ...key, type: 3 })).toMatchObject([time])
 })
 
 test('another store takes the customer’s time away: that is told at once, asked before the save, and undone by the way back', async () => {
