@@ -224,6 +224,24 @@ test('a further shooting is booked once, also when its answer gets lost', async 
   ])
 })
 
+test('a round that was moved without an answer is moved back', async () => {
+  const { records, loseAnswer } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const times = { photographerStartDate: `${freeDay} 09:00:00`, photographerEndDate: `${freeDay} 10:30:00` }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, times)
+  await openScreen(RebookingDialog, { props: { order: row } })
+  await choose('预约时间', '13:30-15:00 (0/3)')
+  loseAnswer('anginYuYue')
+  await press('确定')
+  await choose(
+    '预约时间',
+    (await optionsOf('预约时间')).find((slot) => slot.startsWith('09:00'))!,
+  )
+  await press('确定')
+  await pressInBox('再次保存')
+  expect(spots()).toMatchObject([times, times])
+})
+
 test('slots that tell no more than their start can be booked', async () => {
   const { records, answer, sent } = openStudio()
   const { row, spots } = unbookedOrder(records)
