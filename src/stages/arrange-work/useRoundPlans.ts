@@ -34,18 +34,15 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     return rounds.find((one) => one.orderId === orderId && one.growNum === growNum) ?? orderArrangeControl
   }
 
-  function endSaved() {
+  async function reload(load = plans.refresh) {
+    await Promise.all([load(), openWork.refresh()])
+    if (plans.failed) return
     for (const [round, { was, work }] of edits) if (work === was) edits.delete(round)
-  }
-  async function reload() {
-    await Promise.all([plans.refresh(), openWork.refresh()])
-    if (!plans.failed) endSaved()
   }
 
   /** The shown plans are out of date, and a save of one would undo the batch: none is offered until they are loaded. */
   async function reloadAfterBatch() {
-    endSaved()
-    await Promise.all([plans.reload(), openWork.refresh()])
+    await reload(plans.reload)
     if (plans.failed) plans.rows = []
   }
 
