@@ -32,9 +32,9 @@ const people = (clerks: readonly ClerkEntry[]): ClerkEntry[] =>
 const texts = Object.fromEntries(lists.map((list) => [list, clerkNames]))
 
 /**
- * Saves the planned work of a round, which goes out whole: what colleagues have planned since `was` was loaded stays, but
- * for what a save without an answer has `sent`.
- * Gives the service's answer with the work as it was saved; undefined when nothing was sent.
+ * Saves the planned work of a round, which goes out whole: what colleagues have planned since `was` was loaded stays. What was
+ * `sent` last is the user's own, also if its answer got lost. Gives the service's answer with the work as it was saved;
+ * undefined when nothing was sent.
  */
 export async function changeLaterWork(was: LaterWork, mine: LaterWork, sent = was) {
   let stored = was

@@ -91,7 +91,9 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   function add(preset: Partial<Form> = {}) {
     show(true)
     row.value = undefined
-    return fill({ ...options.blank(), ...preset })
+    const first = { ...options.blank(), ...preset }
+    was = copyOf(first)
+    return fill(first)
   }
 
   /** A record as it was when the user began, and what an edit of it without an answer wanted. */
@@ -110,11 +112,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
 
-  /** Takes over fields that were read while the dialog stands open: they are no change, and what was typed into a record stays. */
+  /** Takes over fields that were read while the dialog stands open: no change of the user's. What was typed meanwhile stays. */
   function renew(fields: Partial<Form>) {
-    const before = was ?? form.value
-    Object.assign(form.value, mergeChanges(before, form.value, { ...before, ...copyOf(fields) }, options).merged)
-    if (was) Object.assign(was, copyOf(fields))
+    const now = { ...was!, ...fields }
+    Object.assign(form.value, mergeChanges(was!, form.value, now, options).merged)
+    was = copyOf(now)
     edits.take(fields)
   }
 

@@ -64,8 +64,8 @@ export const blankPrivacy = () => ({
 export type PrivacyForm = ReturnType<typeof blankPrivacy>
 
 /**
- * The guide as it stands: the platform's contact where a program names none, and the texts that are set already. A service that
- * refuses may have none: the user decides whether the one that is `known` may replace it.
+ * The guide as it stands: the platform's contact where a program names none, and the texts that are set already. Where the
+ * service refuses, there may be none yet: the user decides whether the `known` one may replace it.
  */
 export async function readPrivacy(appId: string, known: PrivacyForm): Promise<CallResult<PrivacyForm>> {
   const result = await loadPrivacy(appId, known.privacyVer)
