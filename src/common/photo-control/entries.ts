@@ -26,7 +26,7 @@ export interface Entry<Form> {
   form: Form
   /** The form as it is stored, as far as this window knows. */
   was: Form
-  /** What was tried last; without an answer it may be stored. */
+  /** What may be stored by now, since its save got no answer. */
   tried?: Form
   /** The form as it was before the user touched it: with what was proposed. */
   untouched: Form
@@ -66,7 +66,8 @@ export const entryOf = <Form>(id: number | '', form: Form, was = form): Entry<Fo
   state: 'open',
 })
 
-export const isEdited = ({ form, untouched, state }: Entry<unknown>) => state !== 'saved' && !isEqual(form, untouched)
+export const isEdited = ({ form, untouched, tried = untouched, state }: Entry<unknown>) =>
+  state !== 'saved' && !(isEqual(form, untouched) && isEqual(form, tried))
 
 /** The entries of a round that has come anew, but for those that the user is still working on. */
 export function merged<Own extends Entry<unknown>>(shown: readonly Own[], loaded: readonly Own[]): Own[] {

@@ -218,8 +218,8 @@ test('who is taken away without an answer, and chosen again, has the work', asyn
   async function choose(...staff: (typeof photographer)[]) {
     bookings.rows[0]!.form.crew.photographerClerks = staff
     laterWork.entry!.form.refinerClerks = staff
-    await laterWork.save()
     await bookings.save(bookings.rows[0]!)
+    await laterWork.save()
   }
   await choose(photographer)
   for (const save of ['updatePhotoArrange', 'updateOrderArrangeControl']) loseAnswer(save)

@@ -144,8 +144,8 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     if (fault || !(await areFree(entries, check))) return result
     let isStored = false
     for (const entry of entries) {
-      entry.tried = copyOf(entry.form)
       result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
+      entry.tried = !result.ok && result.why === 'failed' ? copyOf(entry.form) : undefined
       if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
       if (!result.ok) break
       isStored = true
