@@ -253,6 +253,23 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(lastSent('insertOrder').storeCustomer).toMatchObject({ birthday: '1990-05-06', spouseName, spouseMobile })
 })
 
+test('another phone takes nothing that was typed from an order that was opened again, nor brings back what was removed', async () => {
+  const first = await openBilling()
+  await typePhone(boysMother().mobile)
+  await pressInBox('确定')
+  await press('添加宝宝')
+  await type('宝宝姓名', '果果', [...document.querySelectorAll('.baby')].at(-1))
+  await type('订单备注', '周末来')
+  await expect.poll(() => lastSent('beforeSave').order?.remark, { timeout: 5000 }).toBe('周末来')
+  first.close()
+
+  await openBilling()
+  await type('订单备注', '')
+  await typePhone('13900001111')
+  const left = ['客户姓名', '详细地址', '宝宝姓名', '订单备注'].map((label) => field(label).value)
+  expect(left).toEqual(['', '', '果果', ''])
+})
+
 test('a known customer whose name nobody has noted is offered once', async () => {
   await openBilling()
   const { id, mobile } = boysMother()

@@ -20,7 +20,7 @@ export function useNewOrder() {
   const user = signedInUser()
   const router = useRouter()
   const form = useOrderForm({ page: 'new' })
-  const known = useKnownCustomer(form)
+  const known = useKnownCustomer(form, { begun: () => blankOrder() })
 
   /** The form's content is being exchanged or sent. */
   const isBusy = ref(true)

@@ -30,7 +30,7 @@ const captionsByKind: Partial<Record<number | '', Captions>> = {
 export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[serviceType]
 
 /** The order goes over to a customer who was found. Their roles stay, unless the search tells others, and its staff. */
-export function takeFamily(order: Order, known: Partial<KnownCustomer>, { withBabies = true } = {}) {
+export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
   const { storeId, customerSex, spouseSex } = order.customer
   const told = { ...known, customerId: known.customerId || '' }
   order.customer = filled({ ...blankCustomer(), storeId, customerSex, spouseSex }, told)

@@ -391,6 +391,10 @@ test('a step whose phone turns out to be another customer’s is saved once that
   expect([studio.sent('updateCustomerInfo'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
   const shown = () => ['客户姓名', '详细地址'].map((label) => field(label).value)
   expect(shown()).toEqual([known.name, known.address])
+  const accept = studio.refuse('updateCustomerInfo', '稍后再试')
+  orders().patch(id, { remark: '同事的' })
+  await goOn()
+  accept()
 
   await type('客户电话', '13900001111')
   field('客户电话').dispatchEvent(new FocusEvent('blur'))

@@ -17,7 +17,7 @@ import { useOrderForm } from '../order-form/useOrderForm'
 import { useOrderStudios } from '../order-form/useOrderStudios'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
 import { nextSpotOf, storeOfSpot, type Order, type Product, type ServiceType } from '../order/order'
-import { updateCustomer, updateOrder, withRoles } from '../order/order.api'
+import { updateCustomer, updateOrder } from '../order/order.api'
 import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
 import { findFamilies, loadOwnSlot, updateArrangement } from './orderEditor.api'
 import { useEditorChoices } from './useEditorChoices'
@@ -59,15 +59,14 @@ export function useOrderEditor(
   useShownAgain(() => isWorking.value || form.refresh())
   useUnsavedWork(() => form.isChanged)
 
-  const known = useKnownCustomer(
-    form,
-    (query) => findFamilies(query, { quiet: true }),
-    (order, found) => takeFamily(order, found, { withBabies: page === 'editor' }),
-  )
+  const known = useKnownCustomer(form, {
+    find: (query) => findFamilies(query, { quiet: true }),
+    bring: (order, found) => takeFamily(order, found, { withBabies: page === 'editor' }),
+  })
   const openSearch = useAnswer(CustomerSearchDialog)
   async function searchCustomer() {
     const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
-    if (found) await onceLoaded(async () => known.take(await withRoles(found)))()
+    if (found) await onceLoaded(() => known.take(found))()
   }
 
   async function chooseType(type: ServiceType, isMeant: () => boolean) {

@@ -1,7 +1,8 @@
 import { watch } from 'vue'
-import { homeFields, regionFields } from '@/common/regions'
+import { homeFields } from '@/common/regions'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
+import { isAlike } from '@/core/helpers/isAlike'
 import { isEqual } from '@/core/helpers/isEqual'
 import { pick } from '@/core/helpers/omit'
 import { fitsMaskedPhone, isMaskedPhone, isMobileNumber, isPhone } from '@/core/helpers/texts'
@@ -22,23 +23,30 @@ const units: readonly (readonly string[])[] = [
   homeFields,
 ]
 
-/** The record with all that is known, but for what was typed otherwise. */
-function keepingTyped<Part extends object>(untyped: Part, typed: Part, known: Part) {
-  const [was, mine, now] = [untyped, typed, known] as Record<string, unknown>[]
-  const isOther = (field: string) => !isEqual(mine![field], now![field])
-  const isFilled = (field: string) => String(mine![field] ?? '') !== ''
-  const isOwn = (field: string) => isOther(field) && isFilled(field) && !isEqual(mine![field], was![field])
-  const isKnown = (field: string) => !(units.find((unit) => unit.includes(field)) ?? [field]).some(isOwn)
-  const fields = Object.keys({ ...mine, ...now }).filter((field) => isOther(field) && isKnown(field))
-  return { ...typed, ...pick(now!, fields) }
+/** The record with what is filled in `now` in place of what was before; what was typed otherwise stays. */
+function exchanged<Part extends object>(before: Part, typed: Part, now: Part) {
+  const [was, mine, known] = [before, typed, now] as Record<string, unknown>[]
+  const isTyped = (field: string) => !['', was![field], known![field]].some((other) => isAlike(mine![field], other))
+  const fields = Object.keys({ ...mine, ...known }).filter((field) => {
+    const unit = units.find((one) => one.includes(field)) ?? [field]
+    return !isEqual(pick(was!, unit), pick(known!, unit)) && !unit.some(isTyped)
+  })
+  return { ...typed, ...pick(known!, fields) }
 }
 const namesakeIn = (babies: OrderBaby[], { babyName }: OrderBaby) => babies.find((baby) => baby.babyName === babyName)
 
-/** Looks the phone of an order up among the store's customers. The editors have a `find` and a `bring` of their own. */
+interface Options {
+  find?: typeof findCustomers
+  /** Puts a customer into an order that has none, or another one. */
+  bring?: (order: Order, known: KnownCustomer) => void
+  /** The order as it was before anybody was found. */
+  begun?: () => Order
+}
+
+/** Looks the phone of an order up among the store's customers. */
 export function useKnownCustomer(
   form: OrderForm,
-  find = findCustomers,
-  bring: (order: Order, known: Partial<KnownCustomer>) => void = takeCustomer,
+  { find = findCustomers, bring = takeCustomer, begun = () => form.loaded ?? form.order }: Options = {},
 ) {
   const isBilling = form.page === 'new' || form.page === 'detail'
   const isLookedUp = isBilling ? isMobileNumber : isPhone
@@ -53,42 +61,38 @@ export function useKnownCustomer(
     { immediate: true, flush: 'sync' },
   )
 
-  function withCustomer(order: Order, known: Partial<KnownCustomer>) {
-    const copy = copyOf(order)
-    bring(copy, known)
-    return copy
-  }
-  /** The order without a customer, and as the program itself has filled it in. */
-  let blank: Order
-  let untyped: Order
-  watch(
-    () => form.loaded ?? form.order,
-    (order) => {
-      blank = withCustomer(order, pick(order.customer, regionFields))
-      untyped = order.customer.customerId ? copyOf(order) : blank
-    },
-    { immediate: true, flush: 'sync' },
-  )
+  const search = (phone: string) => find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
 
-  /** What was typed stays, but for a customer's name: that says whose record it is. */
-  function fillIn(proposed: Order) {
+  let lastTaken: KnownCustomer | undefined
+  /** Whose data the order has been filled with. A draft tells only who that was. */
+  async function findFormer() {
+    const { mobile, customerId } = settled
+    if (!customerId || customerId === form.loaded?.customer.customerId) return undefined
+    if (lastTaken?.customerId === customerId) return lastTaken
+    const result = await search(mobile)
+    const former = result.ok && result.data?.content?.find((one) => one.customerId === customerId)
+    return former ? withRoles(former) : undefined
+  }
+
+  /** The name is always the customer's own: it says whose record it is. */
+  function exchange(former?: KnownCustomer, found?: KnownCustomer) {
     const { order } = form
-    const known = copyOf(proposed)
-    const { name, relaName, mobile, customerId } = known.customer
+    const [was, now] = [former, found].map((known) => {
+      const filledIn = copyOf(begun())
+      if (known) bring(filledIn, known)
+      return filledIn
+    }) as [Order, Order]
     const typed = order.babies
-      .filter((baby) => !namesakeIn(untyped.babies, baby))
-      .map((baby) => keepingTyped(blankBaby(), baby, namesakeIn(known.babies, baby) ?? baby))
-    order.babies = [...typed, ...known.babies.filter((baby) => !namesakeIn(typed, baby))]
-    Object.assign(order.head, keepingTyped(untyped.head, order.head, known.head))
-    order.customer = {
-      ...keepingTyped(untyped.customer, order.customer, known.customer),
-      ...(name && { name, relaName, mobile, customerId }),
-    }
-    if (order.parentId !== known.parentId) order.parentId = known.parentId
-    untyped = proposed
+      .filter((baby) => !namesakeIn(was.babies, baby))
+      .map((baby) => exchanged(blankBaby(), baby, namesakeIn(now.babies, baby) ?? baby))
+    order.babies = [...typed, ...now.babies.filter((baby) => !namesakeIn(typed, baby))]
+    Object.assign(order.head, exchanged(was.head, order.head, now.head))
+    const customer = exchanged(was.customer, order.customer, now.customer)
+    const { name, mobile, customerId } = now.customer
+    order.customer = found ? { ...customer, name: name || customer.name, mobile, customerId } : customer
+    if (order.parentId !== now.parentId) order.parentId = now.parentId
+    lastTaken = found
   }
-
-  const take = (found: KnownCustomer) => fillIn(withCustomer(blank, found))
 
   async function run(asks: boolean, asksAgain: boolean) {
     const { order } = form
@@ -101,34 +105,24 @@ export function useKnownCustomer(
     // the phone isn't that of the customer who was loaded before
     const customerId = form.loaded?.customer.customerId ?? ''
     order.customer.customerId = customerId
-    function leaveFormer() {
-      if (!settled.customerId || settled.customerId === customerId) return
-      fillIn(form.loaded ?? blank)
-      order.customer.mobile = phone
-      toast.info('电话已更换，之前载入的客户资料已移除')
-    }
     if (!isLookedUp(phone)) return
-    if (phone === form.loaded?.customer.mobile) {
-      leaveFormer()
-      settled = { mobile: phone, customerId }
-      return
-    }
 
-    const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
-    if (!result.ok || !isStillMeant()) return
-    const [known] = result.data?.content ?? []
-    leaveFormer()
-    // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
-    if (!known && isBilling) order.customer.customerId = ''
-    settled = { mobile: phone, customerId: order.customer.customerId }
-    if (!known) return
-    const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
-    declined = isWanted ? '' : phone
-    if (!isWanted || !isStillMeant()) return
+    const result = phone === form.loaded?.customer.mobile ? undefined : await search(phone)
+    if (result?.ok === false || !isStillMeant()) return
+    const known = result?.data?.content?.[0]
+    const isWanted = known && (!asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`)))
+    declined = known && !isWanted ? phone : ''
     // the user may see it with stars for digits, though it is the one that was typed
-    const isTyped = isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
-    const found = await withRoles(isTyped ? { ...known, mobile: phone } : known)
-    if (isStillMeant()) take(found)
+    const isTyped = known && isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
+    const found = isWanted ? withRoles(isTyped ? { ...known, mobile: phone } : known) : undefined
+    const people = await Promise.all([findFormer(), found])
+    if (!isStillMeant()) return
+    const [former] = people
+    if (former || found) exchange(...people)
+    if (former && !found) toast.info('电话已更换，之前载入的客户资料已移除')
+    // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
+    if (!found) order.customer.customerId = result && !known && isBilling ? '' : customerId
+    settled = pick(order.customer, ['mobile', 'customerId'])
   }
 
   const oneByOne = inTurn()
@@ -138,6 +132,6 @@ export function useKnownCustomer(
      * declined, perhaps by mistake, is offered again.
      */
     lookUp: ({ asks = true, asksAgain = false } = {}) => oneByOne(() => run(asks, asksAgain)),
-    take,
+    take: async (found: KnownCustomer) => exchange(...(await Promise.all([findFormer(), withRoles(found)]))),
   }
 }

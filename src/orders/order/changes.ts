@@ -193,7 +193,7 @@ export function moveRound({ rounds }: Order, from: number, to: number) {
 }
 
 /** The order is for a customer whom the store knows: a father who comes again is still the father. */
-export function takeCustomer(order: Order, known: Partial<KnownCustomer>) {
+export function takeCustomer(order: Order, known: KnownCustomer) {
   const { head, customer } = order
   const { storeId, customerSex, spouseSex } = customer
   order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId }
