@@ -46,10 +46,8 @@ export function useNewOrder() {
   const nextType = () => (form.otherStoreId ? typeIn(user.storeId, form.type?.serviceType) : form.type)
   const blankOrder = (type?: ServiceType) => newOrder(user, type, region)
 
-  /** An order for a customer whom a link has named is never replaced by a draft. */
-  let isForLink = false
-  /** The order was begun in the customer panel, which waits behind this screen. */
-  const isForPanel = ref(false)
+  /** Where the order in the form comes from. If it names a customer, no draft for another one takes the order's place. */
+  let link: LocationQuery = {}
 
   /** A draft that lacks them gets the user and the store's region, like any new order. */
   function completed(draft: Order, store: ChosenStore) {
@@ -78,10 +76,8 @@ export function useNewOrder() {
     return ask(`还有一份未保存的订单（${whose}），继续将清空它, 是否继续?`)
   }
 
-  let link: LocationQuery = {}
-  function open() {
-    const query = link
-    return exchange(async () => {
+  const open = () =>
+    exchange(async () => {
       const isParked = await drafts.park()
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
@@ -90,23 +86,19 @@ export function useNewOrder() {
         form.failed = true
         return
       }
-      if (link === query) link = {}
-      const { mobile, orderType, firstStatusCode } = query
-      const phone = typeof mobile === 'string' ? readablePhone(mobile) : ''
-      const type = phone ? typeIn(user.storeId, orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
-
+      const phone = readablePhone(link.mobile as string | undefined)
+      const type = phone ? typeIn(user.storeId, link.orderType) : ((await typeOfLast()) ?? typeIn(user.storeId))
       const blank = blankOrder(type)
       blank.customer.mobile = phone
       const begun = isParked ? type && (await drafts.draftOver(blank)) : form.order
-      const goesOn = begun && (!phone || begun.customer.mobile === phone || !(await mayReplace(begun)))
+      const isOthers = phone !== '' && begun?.customer.mobile !== phone
+      const goesOn = begun && !(isOthers && (await mayReplace(begun)))
       form.order = goesOn ? completed(begun, begun.head.storeId ? begun.head : blank.head) : blank
       if (!goesOn) drafts.state.value = 'none'
-      isForLink = phone !== '' && form.order.customer.mobile === phone
-      isForPanel.value = isForLink && Boolean(firstStatusCode)
-      if (isForLink) await known.lookUp({ asks: false })
+      else if (isOthers) link = {}
+      if (link.mobile) await known.lookUp({ asks: false })
       if (isParked) drafts.markAsParked()
     })
-  }
 
   let isOpened = false
   useLink((query) => {
@@ -127,12 +119,11 @@ export function useNewOrder() {
       const order = copyOf(form.order)
       change(order)
       async function turn() {
-        await drafts.park()
         const draft = await drafts.draftOver(order)
         async function takePlace() {
-          const isParked = await drafts.park() // also what was typed while the draft was on its way
+          const isParked = await drafts.park()
           if (!isMeant()) return false
-          if (draft && isParked && (!isForLink || draft.customer.mobile === form.order.customer.mobile)) {
+          if (draft && isParked && (!link.mobile || draft.customer.mobile === form.order.customer.mobile)) {
             if (await settleLastSave()) form.order = completed(draft, order.head)
             return false
           }
@@ -157,9 +148,8 @@ export function useNewOrder() {
   }
 
   function startNext() {
-    if (isForLink) void open() // with what was begun before it
-    isForLink = false
-    isForPanel.value = false
+    if (link.mobile) void open() // with what was begun before it
+    link = {}
     form.order = blankOrder(nextType())
   }
 
@@ -189,7 +179,8 @@ export function useNewOrder() {
     form,
     known,
     isBusy,
-    isForPanel,
+    /** The order was begun in the customer panel, which waits behind this screen. */
+    isForPanel: () => Boolean(link.mobile && link.firstStatusCode),
     draftState: drafts.state,
     open,
     chooseType,
