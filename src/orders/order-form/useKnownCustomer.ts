@@ -23,15 +23,17 @@ const units: readonly (readonly string[])[] = [
   homeFields,
 ]
 
-/** The record with what is filled in `now` in place of what was before; what was typed otherwise stays. */
-function exchanged<Part extends object>(before: Part, typed: Part, now: Part) {
-  const [was, mine, known] = [before, typed, now] as Record<string, unknown>[]
-  const isTyped = (field: string) => !['', was![field], known![field]].some((other) => isAlike(mine![field], other))
-  const fields = Object.keys({ ...mine, ...known }).filter((field) => {
+type Fields = Record<string, unknown>
+
+/** The record with the data of `now` in place of those that stood there before; what was typed otherwise stays. */
+function exchanged<Part extends object>(...parts: [before: Part, typed: Part, now: Part]) {
+  const [before, typed, now] = parts as [Fields, Fields, Fields]
+  const isTyped = (field: string) => !['', before[field], now[field]].some((other) => isAlike(typed[field], other))
+  const fields = Object.keys({ ...typed, ...now }).filter((field) => {
     const unit = units.find((one) => one.includes(field)) ?? [field]
-    return !isEqual(pick(was!, unit), pick(known!, unit)) && !unit.some(isTyped)
+    return !isEqual(pick(before, unit), pick(now, unit)) && !unit.some(isTyped)
   })
-  return { ...typed, ...pick(known!, fields) }
+  return { ...typed, ...pick(now, fields) } as Part
 }
 const namesakeIn = (babies: OrderBaby[], { babyName }: OrderBaby) => babies.find((baby) => baby.babyName === babyName)
 
@@ -74,7 +76,7 @@ export function useKnownCustomer(
     return former ? withRoles(former) : undefined
   }
 
-  /** The name is always the customer's own: it says whose record it is. */
+  /** Of whoever is `found`, the name counts whatever was typed: it says whose record it is. */
   function exchange(former?: KnownCustomer, found?: KnownCustomer) {
     const { order } = form
     const [was, now] = [former, found].map((known) => {
