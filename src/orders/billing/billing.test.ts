@@ -253,9 +253,13 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   expect(lastSent('insertOrder').storeCustomer).toMatchObject({ birthday: '1990-05-06', spouseName, spouseMobile })
 })
 
-test('another phone takes nothing that was typed from an order that was opened again, nor brings back what was removed', async () => {
+test.each([
+  ['who is found again', ['果果']],
+  ['who isn’t, all that stands there', []],
+])('in an order that was opened again, another phone takes what came with a customer: of one %s', async (_, babies) => {
   const first = await openBilling()
-  await typePhone(boysMother().mobile)
+  const { id, mobile } = boysMother()
+  await typePhone(mobile)
   await pressInBox('确定')
   await press('添加宝宝')
   await type('宝宝姓名', '果果', [...document.querySelectorAll('.baby')].at(-1))
@@ -263,11 +267,14 @@ test('another phone takes nothing that was typed from an order that was opened a
   await expect.poll(() => lastSent('beforeSave').order?.remark, { timeout: 5000 }).toBe('周末来')
   first.close()
 
+  if (!babies.length) studio.records.collection('customers').patch(id, { mobile: '13900002222' })
   await openBilling()
   await type('订单备注', '')
   await typePhone('13900001111')
-  const left = ['客户姓名', '详细地址', '宝宝姓名', '订单备注'].map((label) => field(label).value)
-  expect(left).toEqual(['', '', '果果', ''])
+  const left = ['客户电话', '客户姓名', '详细地址', '订单备注'].map((label) => field(label).value)
+  expect(left).toEqual(['13900001111', '', '', ''])
+  const names = [...document.querySelectorAll('.baby')].map((baby) => field('宝宝姓名', baby).value)
+  expect(names).toEqual(babies)
 })
 
 test('a known customer whose name nobody has noted is offered once', async () => {

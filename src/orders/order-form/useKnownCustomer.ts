@@ -72,8 +72,9 @@ export function useKnownCustomer(
     if (!customerId || customerId === form.loaded?.customer.customerId) return undefined
     if (lastTaken?.customerId === customerId) return lastTaken
     const result = await search(mobile)
-    const former = result.ok && result.data?.content?.find((one) => one.customerId === customerId)
-    return former ? withRoles(former) : undefined
+    const former = result.ok ? result.data?.content?.find((one) => one.customerId === customerId) : undefined
+    // what the store doesn't tell counts as theirs, too
+    return { ...form.order.customer, babys: form.order.babies, ...former, mobile, customerId } as KnownCustomer
   }
 
   /** Of whoever is `found`, the name counts whatever was typed: it says whose record it is. */
