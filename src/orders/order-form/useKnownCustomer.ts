@@ -117,11 +117,10 @@ export function useKnownCustomer(
     declined = known && !isWanted ? phone : ''
     // the user may see it with stars for digits, though it is the one that was typed
     const isTyped = known && isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
-    const found = isWanted ? withRoles(isTyped ? { ...known, mobile: phone } : known) : undefined
-    const people = await Promise.all([findFormer(), found])
+    const taken = isWanted ? withRoles(isTyped ? { ...known, mobile: phone } : known) : undefined
+    const [former, found] = await Promise.all([findFormer(), taken])
     if (!isStillMeant()) return
-    const [former] = people
-    if (former || found) exchange(...people)
+    if (former || found) exchange(former, found)
     if (former && !found) toast.info('电话已更换，之前载入的客户资料已移除')
     // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
     if (!found) order.customer.customerId = result && !known && isBilling ? '' : customerId
