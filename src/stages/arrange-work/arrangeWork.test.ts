@@ -104,6 +104,24 @@ test('a refused change stays in its row, is asked about at closing, and can be s
   expect(dialog()!.textContent).not.toContain('未保存')
 })
 
+test('whoever was refused to the user, and is chosen by a colleague, keeps the work when the user gives it up', async () => {
+  const {
+    rows: [row],
+    now,
+    refuse,
+    records,
+  } = await arrange()
+  const allow = refuse('updateOrderArrangeControl', '服务维护中')
+  await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
+  allow()
+  const { stages } = records.collection('rounds').find(row.arrangeId)!
+  const [clerk] = records.collection('clerks').where({ name: '顾南乔' })
+  const designer = { ...stages.designer, clerks: [{ clerkId: clerk!.id, clerkName: '顾南乔', storeId: 1 }] }
+  records.collection('rounds').patch(row.arrangeId, { stages: { ...stages, designer } })
+  await press('清空人员', field('设计师', rowOf(row.arrangeNum)).closest('td')!)
+  expect(now(row).designer).toBe('顾南乔')
+})
+
 test('a batch comes after what was refused before it', async () => {
   const {
     rows: [row],
@@ -146,10 +164,11 @@ test('a batch changes only what was filled in, and takes no finished work from w
 
 test('plans from before a batch are not offered for a change that would undo it', async () => {
   const { rows, refuse, sent } = await arrange()
+  const allow = refuse('getOrderArrangeInfo', '服务维护中')
+  await pick('发件师', '顾南乔', rowOf(rows[0].arrangeNum))
   await tick(rows[0].arrangeNum)
   await press('安排')
   await pick('发件师', '秦书瑶', dialog()!)
-  const allow = refuse('getOrderArrangeInfo', '服务维护中')
   await press('确定', dialog())
   expect(dialog()!.textContent).not.toContain(rows[0].arrangeNum)
   expect(sent('getOrderByGrowNum')).toEqual([]) // nobody's finished work is at stake

@@ -9,8 +9,10 @@ interface Edit {
   /** As the service has it: loaded, or saved since. */
   was: LaterWork
   work: LaterWork
-  /** What was tried last; without an answer it may be done. */
+  /** What was tried last. */
   tried?: LaterWork
+  /** What may be stored by now, since its save got no answer. */
+  sent?: LaterWork
 }
 
 /**
@@ -34,15 +36,18 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     return rounds.find((one) => one.orderId === orderId && one.growNum === growNum) ?? orderArrangeControl
   }
 
-  async function reload(load = plans.refresh) {
-    await Promise.all([load(), openWork.refresh()])
-    if (plans.failed) return
+  function endSaved() {
     for (const [round, { was, work }] of edits) if (work === was) edits.delete(round)
+  }
+  async function reload() {
+    await Promise.all([plans.refresh(), openWork.refresh()])
+    if (!plans.failed) endSaved()
   }
 
   /** The shown plans are out of date, and a save of one would undo the batch: none is offered until they are loaded. */
   async function reloadAfterBatch() {
-    await reload(plans.reload)
+    endSaved()
+    await Promise.all([plans.reload(), openWork.refresh()])
     if (plans.failed) plans.rows = []
   }
 
@@ -57,10 +62,13 @@ export function useRoundPlans(rounds: readonly ListedRound[]) {
     const { work } = edit
     if (work === edit.was) return
     void saving(async () => {
-      const result = (await changeLaterWork(edit.was, work, edit.tried))?.result
+      const result = (await changeLaterWork(edit.was, work, edit.sent))?.result
       edit.tried = work
-      if (!result?.ok) return
-      edit.was = work
+      if (!result?.ok) {
+        if (result?.why === 'failed') edit.sent = work
+        return
+      }
+      Object.assign(edit, { was: work, sent: undefined })
       toast.success(result.msg || '保存成功')
       await reload()
     })
