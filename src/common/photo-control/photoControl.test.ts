@@ -229,6 +229,41 @@ test('who is taken away without an answer, and chosen again, has the work', asyn
   expect(records.collection('rounds').where(key)[0]!.stages.refiner.clerks).toMatchObject([photographer])
 })
 
+test('what a colleague has taken back stays so, also after a save without an answer and one that was held back', async () => {
+  const { records, spots, open, loseAnswer, bookRival } = arrange(2)
+  const { bookings } = await open()
+  const row = bookings.rows[0]!
+  row.form.crew.photographerClerks = [photographer]
+  loseAnswer('updatePhotoArrange', 2)
+  await bookings.save(row)
+  bookRival({ photographerClerks: [photographer] })
+  for (const [remark, answer] of [
+    ['要气球', '取消'],
+    ['', '确定'],
+  ] as const) {
+    records.collection('arrangements').patch(spots()[0]!.id, { remark })
+    const saving = bookings.save(row)
+    await pressInBox(answer)
+    await saving
+  }
+  expect(spots()[0]).toMatchObject({ photographerClerks: [photographer], remark: '' })
+})
+
+test('whoever was refused to the user, and is chosen by a colleague, keeps the work when the user gives it up', async () => {
+  const { records, key, open, refuse } = arrange()
+  const { laterWork } = await open([])
+  const round = () => records.collection('rounds').where(key)[0]!
+  const allow = refuse('updateOrderArrangeControl', '服务正忙')
+  laterWork.entry!.form.refinerClerks = [photographer]
+  await laterWork.save()
+  allow()
+  const refiner = { ...round().stages.refiner, clerks: [photographer] }
+  records.collection('rounds').patch(round().id, { stages: { ...round().stages, refiner } })
+  Object.assign(laterWork.entry!.form, { refinerClerks: [], designerClerks: [colleague] })
+  await laterWork.save()
+  expect(round().stages).toMatchObject({ refiner, designer: { clerks: [colleague] } })
+})
+
 test('a shooting and an appointment whose answers got lost are stored once, also when they were changed since', async () => {
   const { records, key, spots, open, loseAnswer, cutOff, hold, sent } = arrange()
   const control = await open([])

@@ -74,9 +74,11 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     })
   const singles = new Map<Own['key'], ReturnType<typeof newSingle>>()
 
-  /** The entry is that one now, with what the user has typed. */
-  const follow = (entry: Own, stored: Own, form = entry.form) =>
-    Object.assign(entry, stored, { form, key: entry.key, untouched: entry.untouched, state: entry.state })
+  /** The entry is that one now, with what the user has typed. What a save without an answer has come to is known by that. */
+  function follow(entry: Own, stored: Own, form = entry.form) {
+    const { key, untouched, state } = entry
+    return Object.assign(entry, stored, { form, key, untouched, state, tried: entry.tried && stored.was })
+  }
 
   function add(entry: Own, send: () => Promise<CallResult<unknown>>) {
     const single = singles.get(entry.key) ?? newSingle()

@@ -18,7 +18,10 @@ export function useLaterWork() {
     const saved = await changeLaterWork(shown.was, copyOf(shown.form), shown.tried)
     if (!saved) return
     const { result, was, work } = saved
-    if (!result.ok) return void Object.assign(shown, { form: work, was, tried: copyOf(work) })
+    if (!result.ok) {
+      const tried = result.why === 'failed' ? copyOf(work) : undefined
+      return void Object.assign(shown, { form: work, was, tried })
+    }
     entry.value = entryOf('', work)
     toast.success(result.msg)
   }

@@ -14,10 +14,12 @@ interface Finished {
   clerks?: (typeof first)[]
   mayReset?: number
   prepare?: (studio: ReturnType<typeof openStudio>) => unknown
+  /** The user has chosen them before, but got no answer, and is back at another one. */
+  tried?: (typeof first)[]
 }
 
 /** Another retoucher for a round whose retouch is finished. */
-async function replaceRetoucher({ look = 0, clerks = [first], mayReset = 0, prepare }: Finished = {}) {
+async function replaceRetoucher({ look = 0, clerks = [first], mayReset = 0, prepare, tried }: Finished = {}) {
   const studio = openStudio({ as: '前台' })
   const { key } = unbookedOrder(studio.records)
   const rounds = studio.records.collection('rounds')
@@ -30,13 +32,19 @@ async function replaceRetoucher({ look = 0, clerks = [first], mayReset = 0, prep
   if (!was) throw new Error('no round')
   prepare?.(studio)
   studio.accept('updateOrderArrangeControl')
-  const saving = changeLaterWork(was, { ...was, refinerClerks: [other], designerClerks: [other] })
+  const before = tried ? { ...was, refinerClerks: [other] } : was
+  const saving = changeLaterWork(
+    before,
+    { ...was, refinerClerks: [other], designerClerks: [other] },
+    tried && { ...was, refinerClerks: tried },
+  )
   return { saving, sent: () => studio.sent('updateOrderArrangeControl') }
 }
 
 test.each<[string, Finished, typeof first]>([
   ['the customer has accepted it', { look: 1 }, first],
   ['the customer has sent it back: whoever mends it is another one', { look: 2 }, other],
+  ['an answer got lost, and the one before is chosen again', { tried: [first] }, first],
   ['nobody was named', { clerks: [] }, other],
   ['the user may reset it, and corrects who it was', { mayReset: 1 }, other],
 ])('who retouches a finished round where %s', async (_, round, retoucher) => {

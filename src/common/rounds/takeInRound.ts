@@ -102,10 +102,10 @@ function withSlots<Form>(now: Form, known: Form[], times: string[][]) {
 }
 
 /** The form with everybody in their place who has finished their work; undefined when it isn't to be saved. */
-async function withFinishedStaff<Form>({ key, was, mine, staffIn = {} }: RoundChange<Form>, stored: Form) {
+async function withFinishedStaff<Form>({ key, was, mine, sent = was, staffIn = {} }: RoundChange<Form>, stored: Form) {
   const replaced = Object.entries(staffIn)
     .map(([list, path]) => ({ list: list as LaterWorkList, names: path.split('.') }))
-    .filter(({ names }) => idsOf(partOf(was, names)) !== idsOf(partOf(mine, names)))
+    .filter(({ names }) => [was, sent].some((form) => idsOf(partOf(form, names)) !== idsOf(partOf(mine, names))))
     .map((one) => ({ ...one, before: staffOf(partOf(stored, one.names)), named: staffOf(partOf(mine, one.names)) }))
   const lists = (await keptNow([{ round: key, replaced }]))?.[0]
   if (!lists) return undefined
