@@ -186,6 +186,20 @@ test('a selection on a slot is the user’s own, also where the answer to its sa
   expect([toasts().at(-1), sent('updateOrderArrange').length]).toEqual(['保存成功', 3])
 })
 
+test('who is taken away without an answer, and chosen again, has the later work', async () => {
+  const { laterWork, records, key, loseAnswer } = await arrange()
+  laterWork.form.refiner = holderOf(photographer.clerkId)
+  await laterWork.save()
+  loseAnswer('updateOrderArrange')
+  for (const refiner of [holderOf(undefined), holderOf(photographer.clerkId)]) {
+    laterWork.form.refiner = refiner
+    await laterWork.save()
+  }
+  expect(records.collection('rounds').where(key)[0]!.stages.refiner.clerks).toMatchObject([
+    { clerkId: photographer.clerkId },
+  ])
+})
+
 test('a door team brings its crew, another slot sends it away, and the visit is saved whole', async () => {
   const { records } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)
@@ -212,7 +226,7 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   ])
 })
 
-test('a home visit whose answer got lost is saved again without a word of colleagues', async () => {
+test('a home visit whose answer got lost is saved again without a word of colleagues, and can be moved back', async () => {
   const { records, loseAnswer, sent } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)
   records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
@@ -223,6 +237,13 @@ test('a home visit whose answer got lost is saved again without a word of collea
   await press('保存')
   await press('保存')
   expect([toasts().at(-1), sent('updateAiyingArrange').length]).toEqual(['保存成功', 2])
+
+  loseAnswer('updateAiyingArrange')
+  for (const time of ['09:00-11:00 (0/2)', '14:00-16:00 (0/2)']) {
+    await choose('预约时间', time, field('上门时间').closest('.el-form-item')!)
+    await press('保存')
+  }
+  expect(spots()[0]!.photographerStartDate).toBe(`${freeDay} 14:00:00`)
 })
 
 test('a team that another family has at the visit’s time isn’t offered, and isn’t sent where that came up meanwhile', async () => {

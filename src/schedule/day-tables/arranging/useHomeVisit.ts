@@ -44,6 +44,8 @@ export function useHomeVisit(
 ) {
   const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))
+  /** What a save without an answer wanted. */
+  let tried: typeof form.value | undefined
   const visitIn = (round?: ArrangedRound) => round && meantSpot(round.photoArranges, guest.photoId)
   const stored = computed(() => visitIn(source.round))
   /** As it was at its last time, which comes back where the day that was picked has no slots. */
@@ -113,6 +115,7 @@ export function useHomeVisit(
       photoIds: isShot(visit) ? [] : [visit.id],
       was: JSON.parse(untouched.value) as typeof form.value,
       mine: comparable(form.value),
+      sent: tried,
       formOf(round) {
         const now = round.photoArranges.find(({ id }) => id === visit.id)
         return now && formOf(round, now)
@@ -131,8 +134,10 @@ export function useHomeVisit(
     const { teamId, later, ...spot } = taken.mine
     const round = source.round!
     const photoArranges = { ...sentSpot(spot, visit, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
+    tried = comparable(taken.mine)
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
+    tried = undefined
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
     await source.reload()

@@ -9,6 +9,8 @@ import { comparable, laterWorkFormOf, laterWorkWords, missingTime, noLaterWork, 
 export function useLaterWork(source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> }) {
   const form = ref(noLaterWork())
   const untouched = ref(JSON.stringify(form.value))
+  /** What a save without an answer wanted. */
+  let tried: typeof form.value | undefined
   const isChanged = computed(() => JSON.stringify(form.value) !== untouched.value)
   watch(
     () => source.round,
@@ -26,6 +28,7 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
       key: source.round!,
       was: JSON.parse(untouched.value),
       mine: comparable(form.value),
+      sent: tried,
       formOf: laterWorkFormOf,
       ...laterWorkWords,
     })
@@ -36,8 +39,10 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
     const check = await checkLaterWork(work)
     if (!check.ok && check.why !== 'refused') return void toast.error(check.msg || '保存失败，请检查网络后重试')
     if (!check.ok && !(await askDespite(check.msg))) return
+    tried = comparable(form.value)
     const result = await sendChange(saveLaterWork(work))
     if (!result.ok) return
+    tried = undefined
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
     await source.reload() // the service has given a time its end, say
