@@ -200,6 +200,44 @@ test('who is taken away without an answer, and chosen again, has the later work'
   ])
 })
 
+test('whoever was refused to the user, and is chosen by a colleague, keeps the work when the user gives it up', async () => {
+  const { laterWork, records, key, refuse } = await arrange()
+  const [round] = records.collection('rounds').where(key)
+  const allow = refuse('updateOrderArrange', '服务正忙')
+  laterWork.form.refiner = holderOf(photographer.clerkId)
+  await laterWork.save()
+  allow()
+  const refiner = { ...round!.stages.refiner, clerks: [photographer] }
+  records.collection('rounds').patch(round!.id, { stages: { ...round!.stages, refiner } })
+  Object.assign(laterWork.form, { refiner: holderOf(undefined), designer: holderOf(9) })
+  await laterWork.save()
+  expect(records.collection('rounds').where(key)[0]!.stages).toMatchObject({
+    refiner: { clerks: [{ clerkId: photographer.clerkId }] },
+    designer: { clerks: [{ clerkId: 9 }] },
+  })
+})
+
+test('a home visit that a colleague has moved stays there when the user gives up the same move, which was refused', async () => {
+  const { records, refuse } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  const [early, late] = [
+    ['09:00:00', '11:00:00'],
+    ['14:00:00', '16:00:00'],
+  ].map(([from, to]) => ({ photographerStartDate: `${freeDay} ${from}`, photographerEndDate: `${freeDay} ${to}` }))
+  records.collection('arrangements').patch(spots()[0]!.id, early!)
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+  const moveTo = (time: string) => choose('预约时间', time, field('上门时间').closest('.el-form-item')!)
+  const allow = refuse('updateAiyingArrange', '服务正忙')
+  await moveTo('14:00-16:00 (0/2)')
+  await press('保存')
+  allow()
+  records.collection('arrangements').patch(spots()[0]!.id, late!)
+  await moveTo('09:00-11:00 (0/2)')
+  await press('保存')
+  expect(toasts().at(-1)).toContain('同事刚修改了拍摄时间')
+  expect(spots()[0]).toMatchObject(late!)
+})
+
 test('a door team brings its crew, another slot sends it away, and the visit is saved whole', async () => {
   const { records } = openStudio()
   const { key, spots } = unbookedOrder(records, homeVisit)

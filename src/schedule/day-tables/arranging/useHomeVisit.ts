@@ -124,6 +124,7 @@ export function useHomeVisit(
       ...words,
     })
     if (!taken) return
+    tried = undefined // whatever it has come to, `untouched` knows it
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
     const obstacle = await whyNoPlace('homeVisit', guest, taken.mine, taken.was)
@@ -134,10 +135,9 @@ export function useHomeVisit(
     const { teamId, later, ...spot } = taken.mine
     const round = source.round!
     const photoArranges = { ...sentSpot(spot, visit, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
-    tried = comparable(taken.mine)
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
+    if (!result.ok && result.why === 'failed') tried = comparable(taken.mine)
     if (!result.ok) return
-    tried = undefined
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
     await source.reload()

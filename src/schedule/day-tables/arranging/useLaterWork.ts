@@ -33,16 +33,16 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
       ...laterWorkWords,
     })
     if (!taken) return
+    tried = undefined // whatever it has come to, `untouched` knows it
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
     const work = sentLaterWork(form.value, source.round!)
     const check = await checkLaterWork(work)
     if (!check.ok && check.why !== 'refused') return void toast.error(check.msg || '保存失败，请检查网络后重试')
     if (!check.ok && !(await askDespite(check.msg))) return
-    tried = comparable(form.value)
     const result = await sendChange(saveLaterWork(work))
+    if (!result.ok && result.why === 'failed') tried = comparable(form.value)
     if (!result.ok) return
-    tried = undefined
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
     await source.reload() // the service has given a time its end, say
