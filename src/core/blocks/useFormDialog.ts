@@ -114,7 +114,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
 
   /** Takes over fields that were read while the dialog stands open: no change of the user's. What was typed meanwhile stays. */
   function renew(fields: Partial<Form>) {
-    const now = { ...was!, ...fields }
+    const now = { ...was!, ...copyOf(fields) }
     Object.assign(form.value, mergeChanges(was!, form.value, now, options).merged)
     was = copyOf(now)
     edits.take(fields)

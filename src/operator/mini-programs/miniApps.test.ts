@@ -154,6 +154,31 @@ test('what was typed stays, whichever version or template is chosen then; the re
   ])
 })
 
+test('what was typed goes out, also where the guide that stands there can be read only later', async () => {
+  const { records, answer, refuse, sent } = await open()
+  const app = records.collection('miniApps').where({ versionStatus: 1 })[0]!
+  await press('设置隐私保护', rowOf(app.appId))
+  await opens('联系邮箱')
+  await type('联系QQ', '10001', dialog())
+  let allow = refuse(/privacy\/setting/, '请稍后再试')
+  await choose('隐私版本', '开发版本', dialog())
+  await pressInBox('确定')
+  allow()
+  const privacyList = [{ privacy_key: 'Address', privacy_text: '用于寄件' }]
+  answer(/query\/privacy\/setting/, { code: 1, data: { privacyList } })
+  await choose('隐私版本', '现网版本', dialog())
+  await type('收货地址', '用于寄相册', dialog())
+  allow = refuse(/privacy\/setting/, '请稍后再试')
+  await press('确定')
+  await pressInBox('确定')
+  allow()
+  await press('确定')
+  expect(sent(`set/user/privacy/setting/${app.appId}`)[1]).toMatchObject({
+    ownerSetting: { contact_qq: '10001' },
+    privacySettingList: [{ privacy_text: '用于寄相册' }],
+  })
+})
+
 test('a program without categories gets its first', async () => {
   const { records } = await open()
   const app = records.collection('miniApps').where({ versionStatus: 1 })[0]!
