@@ -96,6 +96,18 @@ test('several lines are paid in full, each with shares of its own, also after a 
   expect(balance().middle.arrears).toBe(1200.1)
 })
 
+test('a share that was typed stays to the cent when a gift is ticked, too', async () => {
+  const { flows } = await open()
+  await tick('加拍')
+  await press('分配业绩')
+  await type('请输入业绩金额', '333.33', dialog())
+  await press('确定', dialog())
+  await tick('赠品')
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  expect(flows()).toMatchObject([{ received: 1000, achievements: [{ achievementAmount: 333.33 }] }])
+})
+
 test('a payment that is being filled in outlives a changed line, a new one and another tick', async () => {
   const { sent } = await open()
   await type('备注', '先付定金')

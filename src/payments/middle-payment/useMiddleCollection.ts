@@ -123,7 +123,8 @@ export function useMiddleCollection(round: RoundKey) {
       chosenSellers.value = user
     }
     if (paid.value.length > 1 || !collection.form.collectionTypeId) Object.assign(collection.form, inFullKind)
-    if (!isFirst) collection.form.received = ''
+    // not emptied: shares that were typed would follow it
+    if (!isFirst) collection.form.received = proposal(collection.form.received)
     collection.propose(paid.value.length ? arrearsOf(paid.value) : '')
     void collection.loadShares()
   }
