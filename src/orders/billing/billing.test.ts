@@ -243,6 +243,7 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
 
   await type('详细地址', '')
   await typePhone(next!.mobile)
+  expect(shown()).toEqual(['', '']) // whoever leaves now has no draft of the former customer's data for this phone
   await pressInBox('确定')
   expect(shown()).toEqual([next!.name, next!.address])
   await press('保存订单')
@@ -259,6 +260,7 @@ test.each([
 ])('in an order that was opened again, another phone takes what came with a customer: of one %s', async (_, babies) => {
   const first = await openBilling()
   const { id, mobile } = boysMother()
+  studio.records.collection('customers').patch(id, { exploiterId: 1 })
   await typePhone(mobile)
   await pressInBox('确定')
   await press('添加宝宝')
@@ -271,10 +273,26 @@ test.each([
   await openBilling()
   await type('订单备注', '')
   await typePhone('13900001111')
-  const left = ['客户电话', '客户姓名', '详细地址', '订单备注'].map((label) => field(label).value)
-  expect(left).toEqual(['13900001111', '', '', ''])
+  const left = ['客户电话', '客户姓名', '详细地址', '开发人', '订单备注'].map((label) => field(label).value)
+  expect(left).toEqual(['13900001111', '', '', '', ''])
   const names = [...document.querySelectorAll('.baby')].map((baby) => field('宝宝姓名', baby).value)
   expect(names).toEqual(babies)
+})
+
+test('a street goes with its customer, also where the draft has got the store’s town', async () => {
+  const customers = studio.records.collection('customers')
+  const [known, next] = customers.where({ storeId: 1 }).filter(({ address, mobile }) => address && mobile)
+  customers.patch(known!.id, { province: '', city: '', country: '' })
+  const first = await openBilling()
+  await typePhone(known!.mobile)
+  await pressInBox('确定')
+  await expect.poll(() => lastSent('beforeSave')?.storeCustomer?.address, { timeout: 5000 }).toBe(known!.address)
+  first.close()
+
+  await openBilling()
+  await typePhone(next!.mobile)
+  await pressInBox('确定')
+  expect(field('详细地址').value).toBe(next!.address)
 })
 
 test('a known customer whose name nobody has noted is offered once', async () => {
@@ -342,6 +360,22 @@ test('what is typed while a draft of elsewhere is fetched stays with the order t
   await expect.poll(() => field('客户姓名').value).toBe('周川')
   await choose('服务类型', '儿童摄影')
   expect([field('客户姓名').value, field('订单备注').value]).toEqual(['林晚', '周末来'])
+})
+
+test('an order that was begun at another computer leaves no draft there once it is saved under another service type', async () => {
+  const other = await openBilling()
+  await typePhone('13900002222')
+  await type('客户姓名', '周川')
+  await expect.poll(() => lastSent('beforeSave')?.storeCustomer?.name, { timeout: 5000 }).toBe('周川')
+  other.close()
+  localStorage.removeItem('unfinishedOrders')
+
+  await openBilling()
+  await choose('服务类型', '孕妇摄影')
+  await choose('套系名称', '孕味静待花开')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  expect(JSON.stringify(studio.records.collection('orderDrafts').all())).not.toContain('周川')
 })
 
 test('an order waits for its service type and its store, and keeps what is typed meanwhile', async () => {

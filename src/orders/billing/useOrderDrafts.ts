@@ -37,6 +37,10 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   const unfinished = (except: unknown[] = []) =>
     (unfinishedOrders.get()?.[user] ?? []).filter(({ serviceTypeId }) => !except.includes(serviceTypeId))
   const note = (orders: Unfinished[]) => unfinishedOrders.set({ ...unfinishedOrders.get(), [user]: orders })
+  function noteLast({ head }: Order, isBlank: boolean) {
+    const serviceTypeId = idFrom(head.serviceTypeId)
+    note([...unfinished([serviceTypeId]), { serviceTypeId, storeId: Number(head.storeId), isBlank }])
+  }
 
   const typed = computed(() => JSON.stringify(form.order))
   const parked = ref(typed.value)
@@ -52,10 +56,8 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   })
 
   async function park() {
-    const serviceTypeId = idFrom(form.order.head.serviceTypeId)
-    if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
-    const last = { serviceTypeId, storeId: Number(form.order.head.storeId), isBlank: isBlank(form.order) }
-    note([...unfinished([serviceTypeId]), last])
+    if (!form.order.head.serviceTypeId || !isAhead()) return writer.settled().then(() => true)
+    noteLast(form.order, isBlank(form.order))
     return writer.write(copyOf(form.order))
   }
   const screen = getCurrentScope()!
@@ -83,6 +85,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
       const { serviceTypeId, serviceType, serviceTypeName } = order.head
       const result = await loadDraft(idFrom(serviceTypeId))
       if (!result.ok || !result.data || isBlank(readOrder(result.data))) return undefined
+      noteLast(order, false) // it may have been begun at another computer
       const given = Object.entries(result.data).filter(([, part]) => part !== null)
       const draft = readOrder({ ...documentOf(order), ...(Object.fromEntries(given) as OrderDocument) })
       Object.assign(draft.head, { serviceTypeId, serviceType, serviceTypeName })

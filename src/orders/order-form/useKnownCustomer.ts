@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { homeFields } from '@/common/regions'
+import { homeFields, regionFields } from '@/common/regions'
 import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/isAlike'
@@ -73,8 +73,13 @@ export function useKnownCustomer(
     if (lastTaken?.customerId === customerId) return lastTaken
     const result = await search(mobile)
     const former = result.ok ? result.data?.content?.find((one) => one.customerId === customerId) : undefined
-    // what the store doesn't tell counts as theirs, too
-    return { ...form.order.customer, babys: form.order.babies, ...former, mobile, customerId } as KnownCustomer
+    const { head, customer, babies } = form.order
+    // a draft without a town has got the store's
+    if (former) return withRoles({ ...former, ...(!former.province && pick(customer, regionFields)), mobile })
+    // of whom the store can't tell any more, all that stands there counts as theirs
+    const [developer] = head.orderDevelopId
+    const developed = { developId: developer?.clerkId, developName: developer?.name }
+    return { ...head, ...customer, ...developed, babys: babies, mobile, customerId }
   }
 
   /** Of whoever is `found`, the name counts whatever was typed: it says whose record it is. */
@@ -111,20 +116,25 @@ export function useKnownCustomer(
     if (!isLookedUp(phone)) return
 
     const result = phone === form.loaded?.customer.mobile ? undefined : await search(phone)
+    const former = result?.ok === false ? undefined : await findFormer()
     if (result?.ok === false || !isStillMeant()) return
+    // at once: the order may be left, as a draft, before the user has answered
+    if (former) {
+      exchange(former)
+      toast.info('电话已更换，之前载入的客户资料已移除')
+    }
     const known = result?.data?.content?.[0]
-    const isWanted = known && (!asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`)))
-    declined = known && !isWanted ? phone : ''
-    // the user may see it with stars for digits, though it is the one that was typed
-    const isTyped = known && isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
-    const taken = isWanted ? withRoles(isTyped ? { ...known, mobile: phone } : known) : undefined
-    const [former, found] = await Promise.all([findFormer(), taken])
-    if (!isStillMeant()) return
-    if (former || found) exchange(former, found)
-    if (former && !found) toast.info('电话已更换，之前载入的客户资料已移除')
     // in the billing form an unknown phone is somebody else's; the editors correct that of their customer
-    if (!found) order.customer.customerId = result && !known && isBilling ? '' : customerId
-    settled = pick(order.customer, ['mobile', 'customerId'])
+    order.customer.customerId = result && !known && isBilling ? '' : customerId
+    settled = { mobile: phone, customerId: order.customer.customerId }
+    if (!known) return
+    const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
+    declined = isWanted ? '' : phone
+    if (!isWanted || !isStillMeant()) return
+    // the user may see it with stars for digits, though it is the one that was typed
+    const isTyped = isMaskedPhone(known.mobile) && fitsMaskedPhone(phone, known.mobile)
+    const found = await withRoles(isTyped ? { ...known, mobile: phone } : known)
+    if (isStillMeant()) exchange(undefined, found)
   }
 
   const oneByOne = inTurn()
