@@ -335,6 +335,18 @@ test('an order that was begun gives way to another customer’s only when the us
   expect([field('客户姓名').value, field('客户电话').value]).toEqual(['', '13900002222'])
 })
 
+test('who comes by a link while the last order is still being saved is next', async () => {
+  const { go } = await openBilling('?mobile=13900001111&orderType=0')
+  await type('客户姓名', '林晚')
+  await choose('套系名称', '百天小月亮')
+  const arrive = studio.hold('insertOrder')
+  await press('保存订单')
+  await go('/billing?mobile=13900002222&orderType=0')
+  await arrive()
+  await press('继续开单')
+  expect(field('客户电话').value).toBe('13900002222')
+})
+
 test('an order that goes on under another service type is there again for whom it was begun', async () => {
   const link = '/billing?mobile=13900001111&orderType=0'
   const { go } = await openBilling(link.slice('/billing'.length))

@@ -76,8 +76,9 @@ export function useNewOrder() {
     return ask(`还有一份未保存的订单（${whose}），继续将清空它, 是否继续?`)
   }
 
-  const open = () =>
+  const open = (query?: LocationQuery) =>
     exchange(async () => {
+      link = query ?? link
       const isParked = await drafts.park()
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
@@ -104,8 +105,7 @@ export function useNewOrder() {
   useLink((query) => {
     if (isOpened && !query.mobile) return
     isOpened = true
-    link = query
-    void open()
+    void open(query)
     // the link has done its work: loading the page anew goes on with the draft
     if (query.mobile) void router.replace({ query: {} })
   })
