@@ -79,7 +79,7 @@ export function useKnownCustomer(
     // of whom the store can't tell any more, all that stands there counts as theirs
     const [developer] = head.orderDevelopId
     const developed = { developId: developer?.clerkId, developName: developer?.name }
-    return { ...head, ...customer, ...developed, babys: babies, mobile, customerId }
+    return { ...head, ...customer, ...developed, babys: babies, mobile, customerId } as KnownCustomer
   }
 
   /** Of whoever is `found`, the name counts whatever was typed: it says whose record it is. */
