@@ -57,6 +57,10 @@ test('a product that is taken later joins the offer, but no sale that was typed'
     return [state.form.receivables, state.form.addProduct, state.chosenIds]
   }
   expect(await take('摆台', 6)).toEqual(['480', '圣经册、摆台', [5, 6]])
+  state.form.addProduct = '两件套'
+  state.chosenIds = [5]
+  await settled()
+  expect([state.form.receivables, state.form.addProduct, state.chosenIds]).toEqual(['380', '两件套', [5]])
   Object.assign(state.form, { receivables: '200', addProduct: '加选 10 张' })
   expect(await take('相框', 7)).toEqual(['200', '加选 10 张', []])
   state.chosenIds = [7]

@@ -26,7 +26,12 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
 
   const isAs = ({ receivables, addProduct }: Offer) =>
     form.receivables === receivables && form.addProduct === addProduct
-  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
+  // what stands in one of the fields goes with the ticks, also where the other one was typed
+  watch(offer, (now, before) => {
+    const isUntouched = isAs(before)
+    for (const field of ['receivables', 'addProduct'] as const)
+      if (isUntouched || (form[field] && form[field] === before[field])) form[field] = now[field]
+  })
 
   /** Of what was offered, a sale that was typed over it takes only what it names, and what staff choose again. */
   const isOther = () => form.receivables !== offer.value.receivables && form.addProduct !== offer.value.addProduct
