@@ -27,7 +27,7 @@ export interface Entry<Form> {
   /** The form as it is stored, as far as this window knows. */
   was: Form
   /** What may be stored by now, since its save got no answer. */
-  tried?: Form
+  sent?: Form
   /** The form as it was before the user touched it: with what was proposed. */
   untouched: Form
   /** `saved` until the round has come anew and takes its place. */
@@ -66,8 +66,8 @@ export const entryOf = <Form>(id: number | '', form: Form, was = form): Entry<Fo
   state: 'open',
 })
 
-export const isEdited = ({ form, untouched, tried = untouched, state }: Entry<unknown>) =>
-  state !== 'saved' && !(isEqual(form, untouched) && isEqual(form, tried))
+export const isEdited = ({ form, untouched, sent = untouched, state }: Entry<unknown>) =>
+  state !== 'saved' && !(isEqual(form, untouched) && isEqual(form, sent))
 
 /** The entries of a round that has come anew, but for those that the user is still working on. */
 export function merged<Own extends Entry<unknown>>(shown: readonly Own[], loaded: readonly Own[]): Own[] {

@@ -9,7 +9,7 @@ import {
   type RoundKey,
 } from '@/common/rounds'
 import { missingPart, placeTaken, textOfBooking, whyNoPlace, type Booking, type BookingKind } from '@/common/slots'
-import { sendChange, useSingleSave, type Texts } from '@/core/blocks'
+import { sendChange, unanswered, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { mapData, notSent, type CallResult } from '@/core/request'
@@ -77,7 +77,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   /** The entry is that one now, with what the user has typed. What a save without an answer has come to is known by that. */
   function follow(entry: Own, stored: Own, form = entry.form) {
     const { key, untouched, state } = entry
-    return Object.assign(entry, stored, { form, key, untouched, state, tried: entry.tried && stored.was })
+    return Object.assign(entry, stored, { form, key, untouched, state, sent: entry.sent && stored.was })
   }
 
   function add(entry: Own, send: () => Promise<CallResult<unknown>>) {
@@ -101,7 +101,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
       photoIds: areShootings ? [entry.id] : [],
       was: entry.was,
       mine: entry.form,
-      sent: entry.tried,
+      sent: entry.sent,
       formOf(now) {
         stored = entriesIn(now).find(({ id }) => id === entry.id)
         return stored?.was
@@ -147,7 +147,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     let isStored = false
     for (const entry of entries) {
       result = await (entry.id ? sendChange(send(entry)) : add(entry, () => send(entry)))
-      entry.tried = !result.ok && result.why === 'failed' ? copyOf(entry.form) : undefined
+      entry.sent = unanswered(result, copyOf(entry.form))
       if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
       if (!result.ok) break
       isStored = true

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { changeLaterWork, type LaterWork } from '@/common/rounds'
+import { unanswered } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { whileBusy } from '@/core/presses'
@@ -15,13 +16,10 @@ export function useLaterWork() {
 
   async function save() {
     const shown = entry.value!
-    const saved = await changeLaterWork(shown.was, copyOf(shown.form), shown.tried)
+    const saved = await changeLaterWork(shown.was, copyOf(shown.form), shown.sent)
     if (!saved) return
     const { result, was, work } = saved
-    if (!result.ok) {
-      const tried = result.why === 'failed' ? copyOf(work) : undefined
-      return void Object.assign(shown, { form: work, was, tried })
-    }
+    if (!result.ok) return void Object.assign(shown, { form: work, was, sent: unanswered(result, copyOf(work)) })
     entry.value = entryOf('', work)
     toast.success(result.msg)
   }

@@ -39,5 +39,5 @@ export {
 export { useEscape } from './useEscape'
 export { useLink, useShown, useShownAgain, whileShown } from './useShown'
 export { useNewDay, useToday } from './useToday'
-export { saveSharedText, sendChange, takeInChanges, tellIfGone, type Texts } from './takeInChanges'
+export { saveSharedText, sendChange, takeInChanges, tellIfGone, unanswered, type Texts } from './takeInChanges'
 export { useSingleSave, type Doubt } from './useSingleSave'

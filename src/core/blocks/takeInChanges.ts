@@ -78,6 +78,10 @@ export async function takeInChanges<Form>(record: SharedRecord<Form>) {
   return { was: now.data, mine: merged, isHeld }
 }
 
+/** What a save `wanted` that got no answer: it may be stored by now, and is the `sent` of the next one. */
+export const unanswered = <Form>(result: CallResult<unknown>, wanted: Form) =>
+  !result.ok && result.why === 'failed' ? wanted : undefined
+
 /**
  * Sends a change of a stored record. One without an answer may be sent again, and is done again then: a colleague may have
  * changed the record since.

@@ -11,7 +11,7 @@ import { namesIn } from './fieldNames'
 import { filledInto, withoutUntold } from './filledForm'
 import type { List } from './listLoads'
 import { rowAgain, type RowsAgain } from './rowsAgain'
-import { sendChange, takeInChanges, tellIfGone, type SharedRecord } from './takeInChanges'
+import { sendChange, takeInChanges, tellIfGone, unanswered, type SharedRecord } from './takeInChanges'
 import { hasAllFiles, isArriving } from './useArriving'
 import { useFormControl } from './useFormControl'
 import { refreshShown } from './useShown'
@@ -175,7 +175,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     const known = withoutUntold(form.value, untold)
     untold = omit(untold, ...(Object.keys(known) as never[])) // what was sent once may be stored by now
     const result = await sendChange(save(known, edited))
-    sent = !result.ok && result.why === 'failed' ? wanted : undefined
+    sent = unanswered(result, wanted)
     if (sent) refreshShown()
     return result
   }

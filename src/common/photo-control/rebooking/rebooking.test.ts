@@ -26,6 +26,7 @@ test('a round is moved with all its spots, and the booking shows in its history 
   await type('备注', '宝宝感冒，改到下午')
   const allow = refuse('anginYuYue', '服务正忙')
   await press('确定')
+  await expect.poll(() => toasts().at(-1)).toBe('服务正忙') // a busy computer is late with it
   allow()
   await press('确定')
 

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isShot, meantSpot, takeInRound, type ArrangedRound, type FlatSpot } from '@/common/rounds'
 import { findSlot, isTeamTaken, useDoorTeams, whyNoPlace, type Booking, type Slot } from '@/common/slots'
 import type { Studios } from '@/common/studios'
-import { sendChange } from '@/core/blocks'
+import { sendChange, unanswered } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
@@ -45,7 +45,7 @@ export function useHomeVisit(
   const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))
   /** What a save without an answer wanted. */
-  let tried: typeof form.value | undefined
+  let sent: typeof form.value | undefined
   const visitIn = (round?: ArrangedRound) => round && meantSpot(round.photoArranges, guest.photoId)
   const stored = computed(() => visitIn(source.round))
   /** As it was at its last time, which comes back where the day that was picked has no slots. */
@@ -115,7 +115,7 @@ export function useHomeVisit(
       photoIds: isShot(visit) ? [] : [visit.id],
       was: JSON.parse(untouched.value) as typeof form.value,
       mine: comparable(form.value),
-      sent: tried,
+      sent,
       formOf(round) {
         const now = round.photoArranges.find(({ id }) => id === visit.id)
         return now && formOf(round, now)
@@ -124,7 +124,7 @@ export function useHomeVisit(
       ...words,
     })
     if (!taken) return
-    tried = undefined // whatever it has come to, `untouched` knows it
+    sent = undefined // whatever it has come to, `untouched` knows it
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
     const obstacle = await whyNoPlace('homeVisit', guest, taken.mine, taken.was)
@@ -136,7 +136,7 @@ export function useHomeVisit(
     const round = source.round!
     const photoArranges = { ...sentSpot(spot, visit, round, studios), storeId: visit.storeId, teamId: teamId ?? null }
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
-    if (!result.ok && result.why === 'failed') tried = comparable(taken.mine)
+    sent = unanswered(result, comparable(taken.mine))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)

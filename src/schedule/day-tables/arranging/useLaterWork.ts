@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { askDespite, takeInRound, type ArrangedRound } from '@/common/rounds'
-import { sendChange } from '@/core/blocks'
+import { sendChange, unanswered } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { checkLaterWork, saveLaterWork } from './arranging.api'
 import { comparable, laterWorkFormOf, laterWorkWords, missingTime, noLaterWork, sentLaterWork } from './forms'
@@ -10,7 +10,7 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
   const form = ref(noLaterWork())
   const untouched = ref(JSON.stringify(form.value))
   /** What a save without an answer wanted. */
-  let tried: typeof form.value | undefined
+  let sent: typeof form.value | undefined
   const isChanged = computed(() => JSON.stringify(form.value) !== untouched.value)
   watch(
     () => source.round,
@@ -28,12 +28,12 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
       key: source.round!,
       was: JSON.parse(untouched.value),
       mine: comparable(form.value),
-      sent: tried,
+      sent,
       formOf: laterWorkFormOf,
       ...laterWorkWords,
     })
     if (!taken) return
-    tried = undefined // whatever it has come to, `untouched` knows it
+    sent = undefined // whatever it has come to, `untouched` knows it
     form.value = taken.mine
     untouched.value = JSON.stringify(taken.was)
     const work = sentLaterWork(form.value, source.round!)
@@ -41,7 +41,7 @@ export function useLaterWork(source: { round: ArrangedRound | undefined; reload:
     if (!check.ok && check.why !== 'refused') return void toast.error(check.msg || '保存失败，请检查网络后重试')
     if (!check.ok && !(await askDespite(check.msg))) return
     const result = await sendChange(saveLaterWork(work))
-    if (!result.ok && result.why === 'failed') tried = comparable(form.value)
+    sent = unanswered(result, comparable(form.value))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)
