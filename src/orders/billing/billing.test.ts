@@ -80,8 +80,7 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
 
   accept()
   await typePhone('13900001111')
-  expect([field('客户姓名').value, pageText()]).toEqual(['', expect.not.stringContaining('宝宝姓名')])
-  await type('客户姓名', '林晚')
+  expect(field('客户姓名').value).toBe(known.name)
   await press('保存订单')
   expect(JSON.stringify(lastSent('insertOrder'))).not.toMatch(/"(customerId|orderId|id)":|""/)
   expect(studio.records.collection('customers').find(known.id)).toEqual(known)
@@ -149,14 +148,13 @@ test('whoever may not read phones takes none from a known customer, and gives no
     await pressInBox('确定')
     expect(field('联系人电话').value).toContain('****')
     await typePhone(phone)
-    await type('客户姓名', '林晚')
     await choose('套系名称', '百天小月亮')
     await press('保存订单')
     await expect.poll(() => dialog()?.textContent).toContain('开单成功')
     await press('继续开单')
   }
   expect(customers.find(id)!.spousePhone).toBe('13900004444')
-  expect(customers.where({ mobile: '13900001111' })).toMatchObject([{ spouseName: '', spousePhone: '' }])
+  expect(customers.where({ mobile: '13900001111' })).toMatchObject([{ spouseName: '周川', spousePhone: '' }])
 })
 
 test('a phone that nobody can look up is no known customer either, whose own phone brings them back', async () => {
@@ -222,7 +220,7 @@ test('an order waits for its package, also by key, and isn’t saved without it'
   expect(studio.sent('insertOrder')).toMatchObject([{ order: { seryName: '百天小月亮' } }])
 })
 
-test('a phone that is typed last fills what is empty, and the order goes out once that was seen', async () => {
+test('who is loaded replaces all that was typed or loaded for another, and the order goes out once that was seen', async () => {
   await openBilling()
   const [known, next] = studio.records
     .collection('customers')
@@ -231,52 +229,45 @@ test('a phone that is typed last fills what is empty, and the order goes out onc
   await choose('套系名称', '百天小月亮')
   await type('客户姓名', '林晚')
   await type('客户生日', '1990-05-06')
-  await type('第二联系人', next!.spouseName)
   await press('添加宝宝')
-  await type('宝宝姓名', next!.customerBabyList[0]!.babyName)
+  await type('宝宝姓名', '果果')
   await type('客户电话', known!.mobile)
   await press('保存订单')
   await pressInBox('确定')
-  const shown = () => [field('客户姓名').value, field('详细地址').value]
-  expect(shown()).toEqual([known!.name, known!.address])
+  const names = [...document.querySelectorAll('.baby')].map((baby) => field('宝宝姓名', baby).value)
+  expect([field('客户姓名').value, ...names]).toEqual([
+    known!.name,
+    ...known!.customerBabyList.map(({ babyName }) => babyName),
+  ])
   expect([studio.sent('insertOrder'), toasts().at(-1)]).toEqual([[], expect.stringContaining('核对')])
 
-  await type('详细地址', '')
+  await type('第二联系人', '周川')
   await typePhone(next!.mobile)
-  expect(shown()).toEqual(['', '']) // whoever leaves now has no draft of the former customer's data for this phone
   await pressInBox('确定')
-  expect(shown()).toEqual([next!.name, next!.address])
   await press('保存订单')
-  expect(lastSent('insertOrder').order?.customerId).toBe(next!.id)
-  const children = next!.customerBabyList.map(({ babyName, babyBirthday }) => ({ babyName, babyBirthday }))
-  expect(lastSent('insertOrder').babys).toMatchObject(children)
-  const { spouseName, spousePhone: spouseMobile } = next!
-  expect(lastSent('insertOrder').storeCustomer).toMatchObject({ birthday: '1990-05-06', spouseName, spouseMobile })
+  const { id: customerId, name, birthday, spouseName, spousePhone: spouseMobile } = next!
+  expect(lastSent('insertOrder')).toMatchObject({
+    order: { customerId },
+    storeCustomer: { name, birthday, spouseName, spouseMobile },
+    babys: next!.customerBabyList.map(({ babyName, babyBirthday }) => ({ babyName, babyBirthday })),
+  })
 })
 
 test.each([
-  ['who is found again', ['果果']],
-  ['who isn’t, all that stands there', []],
-])('in an order that was opened again, another phone takes what came with a customer: of one %s', async (_, babies) => {
-  const first = await openBilling()
+  ['the street was corrected', '详细地址', true],
+  ['another name was typed', '客户姓名', false],
+])('who is declined stays the order’s customer only where they stand in it: %s', async (_, changed, isTheirs) => {
+  await openBilling()
   const { id, mobile } = boysMother()
-  studio.records.collection('customers').patch(id, { exploiterId: 1 })
   await typePhone(mobile)
   await pressInBox('确定')
-  await press('添加宝宝')
-  await type('宝宝姓名', '果果', [...document.querySelectorAll('.baby')].at(-1))
-  await type('订单备注', '周末来')
-  await expect.poll(() => lastSent('beforeSave').order?.remark, { timeout: 5000 }).toBe('周末来')
-  first.close()
-
-  if (!babies.length) studio.records.collection('customers').patch(id, { mobile: '13900002222' })
-  await openBilling()
-  await type('订单备注', '')
-  await typePhone('13900001111')
-  const left = ['客户电话', '客户姓名', '详细地址', '开发人', '订单备注'].map((label) => field(label).value)
-  expect(left).toEqual(['13900001111', '', '', '', ''])
-  const names = [...document.querySelectorAll('.baby')].map((baby) => field('宝宝姓名', baby).value)
-  expect(names).toEqual(babies)
+  await typePhone(mobile.slice(0, 10))
+  await type(changed, '林晚')
+  await choose('套系名称', '百天小月亮')
+  await type('客户电话', mobile)
+  await press('保存订单')
+  await pressInBox('取消')
+  expect(lastSent('insertOrder').order?.customerId).toBe(isTheirs ? id : undefined)
 })
 
 test('a street goes with its customer, also where the draft has got the store’s town', async () => {
@@ -328,11 +319,25 @@ test('an order that was begun gives way to another customer’s only when the us
   await choose('套系名称', '孕味静待花开')
   await press('保存订单')
   await press('继续开单')
-  await expect.poll(() => field('客户姓名').value).toBe('林晚')
+  expect(field('客户姓名').value).toBe('')
+  await choose('服务类型', '儿童摄影')
+  expect(field('客户姓名').value).toBe('林晚')
 
   await go('/billing?mobile=13900002222&orderType=0')
   await pressInBox('确定')
   expect([field('客户姓名').value, field('客户电话').value]).toEqual(['', '13900002222'])
+})
+
+test('an order that was begun for whom a link names takes in what the store knows by now, if the user says so', async () => {
+  const { id, mobile } = boysMother()
+  const link = `?mobile=${mobile}&orderType=0`
+  const { go } = await openBilling(link)
+  await type('订单备注', '周末来')
+  await go('/elsewhere')
+  studio.records.collection('customers').patch(id, { spousePhone: '13900004444' })
+  await go(`/billing${link}`)
+  await pressInBox('确定')
+  expect([field('联系人电话').value, field('订单备注').value]).toEqual(['13900004444', '周末来'])
 })
 
 test('who comes by a link while the last order is still being saved is next', async () => {
@@ -613,6 +618,24 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   await openBilling()
   expect([field('客户姓名').value, toasts().at(-1)]).toEqual(['', `订单 ${allOrders().at(-1)!.orderNum} 已经保存`])
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
+})
+
+test('an order whose answer is lost stays its customer’s when the next one is loaded into the form', async () => {
+  const before = allOrders().length
+  const { id, mobile } = boysMother()
+  await openBilling()
+  await fillOrder()
+  studio.loseAnswer('insertOrder', 2)
+  const reconnect = afterFirst('erpOrder/list')
+  await press('保存订单')
+  reconnect()
+  await typePhone(mobile)
+  await pressInBox('确定')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  const [first, second] = allOrders().slice(before)
+  expect(studio.records.collection('customers').find(first!.customerId)?.name).toBe('林晚')
+  expect(second?.customerId).toBe(id)
 })
 
 test('another store that says nothing keeps no order from being opened; its types are loaded when it is chosen', async () => {

@@ -20,7 +20,7 @@ export function useNewOrder() {
   const user = signedInUser()
   const router = useRouter()
   const form = useOrderForm({ page: 'new' })
-  const known = useKnownCustomer(form, { begun: () => blankOrder() })
+  const known = useKnownCustomer(form)
 
   /** The form's content is being exchanged or sent. */
   const isBusy = ref(true)
@@ -97,7 +97,7 @@ export function useNewOrder() {
       form.order = goesOn ? completed(begun, begun.head.storeId ? begun.head : blank.head) : blank
       if (!goesOn) drafts.state.value = 'none'
       else if (isOthers) link = {}
-      if (link.mobile) await known.lookUp({ asks: false })
+      if (link.mobile) await known.lookUp({ asks: Boolean(goesOn), again: 'any' })
       if (isParked) drafts.markAsParked()
     })
 
@@ -148,7 +148,6 @@ export function useNewOrder() {
   }
 
   function startNext() {
-    if (link.mobile) void open() // with what was begun before it
     link = {}
     form.order = blankOrder(nextType())
   }

@@ -20,6 +20,11 @@ const isSame = (row: OrderRow, order: Order) =>
   Number(row.serviceType) === order.head.serviceType &&
   (isServiceOrder(order) || row.seryName === order.head.seryName)
 
+/** With one phone or name it is the same customer, who was corrected. */
+const isForAnother = ({ customer }: Order, { customer: last }: Order) =>
+  customer.mobile !== last.mobile &&
+  (customer.name !== last.name || (customer.customerId !== '' && customer.customerId !== last.customerId))
+
 const bookingsOf = (order: Order) => linesOf(order, 'spots').map(({ booking: { day, start } }) => [day, start])
 
 /** Stores the form's new order once, also when the answer gets lost or the window dies before it comes. */
@@ -57,27 +62,30 @@ export function useSingleOrder(form: OrderForm) {
     return { ok: true, data, msg: '' }
   }
 
+  /** Before something else is saved. False while nobody can tell whether the last order has arrived. */
+  async function settle(forget?: (saved: Order) => Promise<unknown>) {
+    const earlier = await single.look(await left)
+    left = undefined
+    if (earlier === 'unknown') return false
+    if (earlier !== 'notDone') {
+      toast.success(`订单 ${earlier.row?.orderNum ?? earlier.data.orderNum} 已经保存`)
+      await forget?.(earlier.wanted)
+    }
+    return true
+  }
+
   return {
+    settle,
     async save(): Promise<InsertedOrder | undefined> {
       const order = copyOf(form.order)
+      const last = single.doubt.value?.wanted
+      if (last && isForAnother(order, last) && !(await settle())) return undefined
       function insert() {
         lost = lostSaveOf(form.order)
         return insertOrder(documentOf(order, { type: form.type }))
       }
       const result = await single.save(order, insert, { follow: saveLaterChanges })
       return result.ok ? result.data : undefined
-    },
-
-    /** Before the form is filled anew. False while nobody can tell whether its last order has arrived. */
-    async settle(forget: (saved: Order) => Promise<unknown>) {
-      const earlier = await single.look(await left)
-      left = undefined
-      if (earlier === 'unknown') return false
-      if (earlier !== 'notDone') {
-        toast.success(`订单 ${earlier.row?.orderNum ?? earlier.data.orderNum} 已经保存`)
-        await forget(earlier.wanted)
-      }
-      return true
     },
   }
 }

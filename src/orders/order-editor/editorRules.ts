@@ -30,12 +30,12 @@ const captionsByKind: Partial<Record<number | '', Captions>> = {
 export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[serviceType]
 
 /** The order goes over to a customer who was found. Their roles stay, unless the search tells others, and its staff. */
-export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
+export function takeFamily(order: Order, known: KnownCustomer) {
   const { storeId, customerSex, spouseSex } = order.customer
   const told = { ...known, customerId: known.customerId || '' }
   order.customer = filled({ ...blankCustomer(), storeId, customerSex, spouseSex }, told)
   order.parentId = known.customerId || undefined
-  if (withBabies) order.babies = readBabies(known.babys)
+  order.babies = readBabies(known.babys)
 }
 
 /** Another service type needs another package. What doesn't come with one stays with its round. */

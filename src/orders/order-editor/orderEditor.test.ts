@@ -374,7 +374,7 @@ test.each(['/orderDetails', '/orderCustomers'])(
   },
 )
 
-test('a step whose phone turns out to be another customer’s is saved once that was seen, with the child that was typed', async () => {
+test('a step whose phone turns out to be another customer’s is saved once that was seen; another phone brings the own one back', async () => {
   const { id, customerId, babys } = growthOrder()
   const before = babys.map(({ babyName }) => babyName)
   const customers = studio.records.collection('customers')
@@ -383,8 +383,6 @@ test('a step whose phone turns out to be another customer’s is saved once that
     .where({ storeId: 1 })
     .find(({ mobile, address, name }) => mobile && address && name !== former.name)!
   await openEditor(id)
-  await press('添加宝宝')
-  await type('宝宝姓名', '果果')
   await type('客户电话', known.mobile)
   await goOn()
   await pressInBox('确定')
@@ -403,11 +401,8 @@ test('a step whose phone turns out to be another customer’s is saved once that
   await goOn()
   expect(customers.find(customerId)).toMatchObject({ name: former.name, mobile: '13900001111' })
   expect(customers.find(known.id)).toEqual(known)
-  expect(
-    orders()
-      .find(id)!
-      .babys.map(({ babyName }) => babyName),
-  ).toEqual(['果果', ...before])
+  const { babys: now } = orders().find(id)!
+  expect(now.map(({ babyName }) => babyName)).toEqual(before)
 })
 
 test('no step is saved for the former customer while one who was searched for is on the way', async () => {

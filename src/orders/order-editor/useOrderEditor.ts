@@ -17,7 +17,7 @@ import { useOrderForm } from '../order-form/useOrderForm'
 import { useOrderStudios } from '../order-form/useOrderStudios'
 import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
 import { nextSpotOf, storeOfSpot, type Order, type Product, type ServiceType } from '../order/order'
-import { updateCustomer, updateOrder } from '../order/order.api'
+import { updateCustomer, updateOrder, withRoles } from '../order/order.api'
 import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
 import { findFamilies, loadOwnSlot, updateArrangement } from './orderEditor.api'
 import { useEditorChoices } from './useEditorChoices'
@@ -59,14 +59,11 @@ export function useOrderEditor(
   useShownAgain(() => isWorking.value || form.refresh())
   useUnsavedWork(() => form.isChanged)
 
-  const known = useKnownCustomer(form, {
-    find: (query) => findFamilies(query, { quiet: true }),
-    bring: (order, found) => takeFamily(order, found, { withBabies: page === 'editor' }),
-  })
+  const known = useKnownCustomer(form, { find: (query) => findFamilies(query, { quiet: true }), take: takeFamily })
   const openSearch = useAnswer(CustomerSearchDialog)
   async function searchCustomer() {
     const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
-    if (found) await onceLoaded(() => known.take(found))()
+    if (found) await onceLoaded(async () => takeFamily(form.order, await withRoles(found)))()
   }
 
   async function chooseType(type: ServiceType, isMeant: () => boolean) {
@@ -143,7 +140,7 @@ export function useOrderEditor(
     maySave,
     ungrouped,
     setAside: (products: Product[]) => ungrouped.value.push(...products),
-    lookUpPhone: () => known.lookUp({ asksAgain: true }),
+    lookUpPhone: () => known.lookUp({ again: 'declined' }),
     searchCustomer,
     chooseType,
     goBack: onceLoaded(goBack),

@@ -1,5 +1,6 @@
 import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import type { UserInfo } from '@/common/session'
+import { copyOf } from '@/core/helpers/copyOf'
 import { omit, pick } from '@/core/helpers/omit'
 import { productSources } from '@facts/orders'
 import type { KnownCustomer, OrderPackage } from './document'
@@ -192,14 +193,24 @@ export function moveRound({ rounds }: Order, from: number, to: number) {
   rounds.splice(to, 0, ...rounds.splice(from, 1))
 }
 
+const datesOfCustomer = [
+  ...(['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] as const),
+  ...(['expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const),
+]
+
 /** The order is for a customer whom the store knows: a father who comes again is still the father. */
 export function takeCustomer(order: Order, known: KnownCustomer) {
   const { head, customer } = order
   const { storeId, customerSex, spouseSex } = customer
   order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId }
   order.babies = readBabies(known.babys)
-  const wedding = known.marryDate ? (['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] as const) : []
-  const dates = [...wedding, 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
-  Object.assign(head, filled(pick(blankHead(), dates), known))
+  Object.assign(head, filled(pick(blankHead(), datesOfCustomer), known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)
+}
+
+/** The order is its own customer's again, as it is stored. What is `inHead` comes with a customer in the billing form only. */
+export function takeBack(order: Order, stored: Order, inHead: boolean) {
+  const { head, customer, babies, parentId } = copyOf(stored)
+  Object.assign(order, { customer, babies, parentId })
+  if (inHead) Object.assign(order.head, pick(head, [...datesOfCustomer, 'orderDevelopId']))
 }

@@ -216,17 +216,17 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
 const nextBookingOf = ({ head: { booking, studioId } }: Order) => [booking.day, booking.start, studioId]
 
 /** What the service keeps beside the page's fields follows its own rules. */
-function known<Value>(value: Value): Value {
-  if (Array.isArray(value)) return value.map(known) as Value
+export function withoutKept<Value>(value: Value): Value {
+  if (Array.isArray(value)) return value.map(withoutKept) as Value
   if (typeof value !== 'object' || value === null) return value
   const fields = Object.entries(value).filter(([field]) => field !== 'kept')
-  return Object.fromEntries(fields.map(([field, inner]) => [field, known(inner)])) as Value
+  return Object.fromEntries(fields.map(([field, inner]) => [field, withoutKept(inner)])) as Value
 }
 
 /** It also knows itself when a slot ends, and which round is booked next. */
 function asTyped(order: Order, was: Order) {
   const head = { ...order.head, seryPrice: String(priceOf(order)) }
-  const typed = known({ ...order, head, rounds: withIds(order, was) })
+  const typed = withoutKept({ ...order, head, rounds: withIds(order, was) })
   for (const spot of linesOf(typed, 'spots')) {
     spot.booking = { ...spot.booking, end: '', dayId: '' }
     delete spot.shooting
