@@ -136,6 +136,12 @@ test.each<[string, object, [string, string], string[][]]>([
       ['2026-12-20 00:00:00', '2027-01-10 00:00:00'],
     ],
   ],
+  [
+    'service',
+    { when: 'coming', times: true, type: 'datetimerange' },
+    ['1-6 11:30', '13:00'],
+    Array.from({ length: 3 }, () => ['2027-01-06 11:30:00', '2027-01-06 13:00:00']),
+  ],
 ])('the period of a %s ends on the first such day after it begins', async (_, props, typed, expected) => {
   const given = []
   for (const day of days) {

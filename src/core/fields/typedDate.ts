@@ -8,7 +8,7 @@ export interface DateReading {
   when: 'past' | 'coming' | 'any'
   /** The clock times of a day that is typed without one: for a range, those of its beginning and its end. */
   at?: string[]
-  /** The days in the field, which whoever types only a clock time means. */
+  /** The days in the field, which whoever types only a clock time means; another day for the beginning is the end's, too. */
   shown?: (string | undefined)[]
   /** Where the period begins that this ends: the first such day from then on is meant, of what is to come one that is left. */
   from?: string | null
@@ -99,7 +99,8 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
  */
 export function readDates(typed: string[], reading: DateReading, now = new Date()) {
   const { kind, when, at = [], shown = [], from } = reading
-  const parts = typed.map((text, place) => partsOf(text, kind, shown[place]))
+  const [begun] = partsOf(typed[0]!, kind, shown[0])
+  const parts = typed.map((text, place) => partsOf(text, kind, begun === shown[0] ? shown[place] : begun))
   const clocks = parts.map(([, clock], place) => (clock ? clockIn(clock) : (at[place] ?? '00:00:00')))
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
