@@ -8,6 +8,7 @@ import { dayTables } from '../boards/boards'
 import type { BoardRow } from '../boards/guest'
 import { guestText } from '../boards/guestText'
 import { useColours } from '../colours/useColours'
+import ControlBook from '../control-book/ControlBook.vue'
 import ServiceTimeDialog from '../staff-panels/ServiceTimeDialog.vue'
 import { firstRowsOf, folded, nameWithRole } from './dayRows'
 import DayTables from './DayTables.vue'
@@ -71,6 +72,18 @@ test('it begins with the month; a filter of staff goes to the server and ends wi
   board.chooseKind('selection')
   await settled()
   expect(sent('getDetail').at(-1)).toMatchObject({ searchType: '1', clerkIds: [] })
+})
+
+test.each([
+  [DayTables, '/dayTables?customerId=5', '日期'],
+  [ControlBook, '/takenControl', '开始日期'],
+])('重置 takes a day away that can’t be read, and holds no search any more', async (screen, route, label) => {
+  const { sent } = await openScreen(screen, { route })
+  await type(label, '年后')
+  await press('重置')
+  const before = sent('getDetail').length
+  await press('查询')
+  expect([field(label).value, sent('getDetail').length]).toEqual([today(), before + 1])
 })
 
 test('only a row that the service can find gets a colour', async () => {
