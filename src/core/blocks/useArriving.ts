@@ -174,6 +174,6 @@ export function useTypedSearch() {
 
 /** For a button that saves what stands around it: `@click="onceWhole($event, () => save(row))"`. */
 export async function onceWhole({ currentTarget }: Event, save: () => unknown) {
-  const whole = (currentTarget as Element).closest('tr, form, .form-page, [role=dialog]')
+  const whole = (currentTarget as Element).closest('tr, form, section, [role=group], [role=dialog]')
   if (await hasAllFiles(() => whole)) await save()
 }

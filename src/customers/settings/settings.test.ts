@@ -77,6 +77,16 @@ test('changed classes are saved before another shot type comes, and stay while t
   expect(field('无出生日期跟进次数').value).toBe('2')
 })
 
+test.each([
+  ['一般设置', 'A类周期单位', '保存意向度'],
+  ['分配规则', '规则', '保存'],
+])('under %s, nothing is saved while a choice names nothing', async (tab, choice, button) => {
+  const { sent } = await openTab(tab)
+  await type(choice, '婚车')
+  await press(button)
+  expect([toasts().at(-1), sent('/save')]).toEqual(['没有找到“婚车”，请重新选择', []])
+})
+
 test('a new class goes out once, though an answer was lost or something typed on; two of one letter are refused', async () => {
   const { hold, loseAnswer, records, sent } = await openTab('一般设置')
   const sentClasses = (letter: string) =>

@@ -127,6 +127,19 @@ test('a service type moves to the plan that takes it', async () => {
   expect(records.collection('planBindings').where({ serviceId })).toMatchObject([{ planId: -1 }])
 })
 
+test('a choice that names nothing holds the save of its own rule, or of the service types, and no other', async () => {
+  const { sent } = await openScreen(ProcessSettings)
+  const [types, first, second] = document.querySelectorAll('.service-types, .rule[role=group]')
+  const saves = async () => {
+    for (const part of [types, first, second]) await press('保存', part)
+    return [sent('updateServiceTypePlan').length, sent('saveProcessRule').length]
+  }
+  await type('阶段2', '婚车', first)
+  expect(await saves()).toEqual([1, 1])
+  await type('服务类型', '婚车', types)
+  expect(await saves()).toEqual([1, 2])
+})
+
 test('a service type that is gone doesn’t stand there as a number', async () => {
   const { records } = openStudio()
   const [{ serviceId }] = records.collection('planBindings').all() as [{ serviceId: number }] & object[]
