@@ -128,11 +128,11 @@ export function useCollection<Info, Line = unknown>(
   }
   /** Another flow or line that comes or goes takes nothing of it back. */
   const isBegun = () =>
-    edited.value ? ledger.rows.some(({ id }) => id === edited.value!.id) : contents() !== untouched
+    edited.value ? ledger.rows.some(({ id }) => id === edited.value!.id) : contents() !== untouched || shares.isEdited()
   ledger.onLoaded((isRestart) => {
     if (!isRestart) return
     if (!isBegun()) reset()
-    else if (!shares.groups[0]?.rows.length) void loadShares()
+    else if (!shares.isEdited() && !shares.groups[0]?.rows.length) void loadShares()
   })
 
   const { notice, book, dismiss } = useSingleBooking(ledger, reset)

@@ -78,15 +78,19 @@ test('a payment is held at the arrears, booked to the cent with its shares, corr
 
 test('what was typed outlives the deletion of another payment, and a proposed amount goes with what is owed', async () => {
   const { book, open, flows } = prepare()
-  for (const amount of [100, 200, 300]) book(amount)
+  for (const amount of [50, 100, 200, 300]) book(amount)
   await open()
   async function remove(amount: string) {
     await press('删除', rowOf(amount))
     await pressInBox('确定')
     return [field('收款金额').value, field('备注').value]
   }
+  await press('分配业绩')
+  while (dialog()!.querySelector('.share')) await click(dialog()!.querySelector('[aria-label^=删除]'))
+  await press('确定', dialog())
+  expect([...(await remove('50.00')), shown()]).toEqual(['400', '', expect.stringContaining('未分配')])
   await type('备注', '现场付清')
-  expect(await remove('100.00')).toEqual(['500', '现场付清'])
+  expect([...(await remove('100.00')), shown()]).toEqual(['500', '现场付清', expect.stringContaining('未分配')])
   await type('收款金额', '25')
   expect(await remove('200.00')).toEqual(['25', '现场付清'])
 

@@ -47,6 +47,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
     if (row && !rules.keepsOrigin?.includes(action)) row.achievementType = shareOrigins.byHand
     const text = rules.notes?.[action]?.replace('{name}', () => row?.clerkName ?? '')
     if (text) note.value = { action, text: signedInUser().clerkName + text }
+    else note.value ??= { action, text: '' }
   }
 
   function isTwice({ rows }: ShareGroup, row: ShareRow, clerkId: number) {
@@ -61,6 +62,8 @@ export function useShares<Line = unknown>(rules: ShareRules) {
 
   return reactive({
     groups,
+    /** Somebody has changed them since they were set. */
+    isEdited: () => note.value !== undefined,
     label: rules.label ?? '业绩人',
     emptyText: rules.startsAsPaid ? '未指定' : '未分配',
     isAsPaid,
