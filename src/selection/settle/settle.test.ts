@@ -542,8 +542,14 @@ test('a full slot refuses the whole form, which stays in the draft until it is g
   expect([page.emitted('close'), draft()]).toEqual([[[]], undefined])
 })
 
-test('fields save in turn, and keep what a colleague has set meanwhile', async () => {
+test('fields save in turn, the end waits for them, and they keep what a colleague has set meanwhile', async () => {
   const { records, key, row, hold, draft } = await open({ draft: { step: 'plan' } })
+  const save = hold('saveSelectInfo')
+  await type('溶图张数', '2')
+  await press('保存')
+  await save()
+  expect(lastToast()).toBe('精修张数不能为空!')
+
   records.collection('rounds').patch(roundOf(records, key)!.id, { designerCount: 18 })
   const release = hold('saveSelectInfo')
   await type('精修张数', '30')
