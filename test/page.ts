@@ -57,6 +57,14 @@ export async function press(text: string, within?: ParentNode) {
   await click(found.querySelector('.mx-context-menu-item') ?? found)
 }
 
+/** The second click goes to what stands there once the first has had its answers. */
+export async function doubleClick(find: () => Element) {
+  for (const detail of [1, 2]) {
+    for (const kind of ['mousedown', 'click']) find().dispatchEvent(new MouseEvent(kind, { detail, bubbles: true }))
+    await settled()
+  }
+}
+
 /** Presses a button of the confirmation box that is open. */
 export async function pressInBox(text: string) {
   await click(await patiently(() => withText('.el-message-box button', text) ?? missing(`box with ${text}`)))

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { button, click, dialog, doubleClick, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openStudio } from '@test/screen'
 import { addSelection, callMenu, key, label, markedNames, markOnly } from '@test/selectionWindow'
 
@@ -95,7 +95,7 @@ test('templates are kept as a whole list, and the ticked ones become folders', a
   await name('')
   expect(toasts().at(-1)).toBe('文件夹名称不能为空')
   for (const ticked of ['古风', '内景', '夜景']) await click(folder(ticked).querySelector('input'))
-  await press('删除', folder('夜景'))
+  await doubleClick(() => button('删除', dialog()!.querySelectorAll('.folder-tile')[5])) // 夜景
   refuse('saveSelectedFolderTemplate', '不能保存')
   await press('删除', folder('外景'))
   expect(folderNames(dialog())).toEqual(['古风', '内景', '外景', '全家福', '单人', '花絮'])
