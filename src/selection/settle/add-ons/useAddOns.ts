@@ -65,7 +65,7 @@ export function useAddOns(
   const products = computed(
     () => result.info?.uncharged ?? (result.order ? boughtOnTop(result.order, round.growNum) : []),
   )
-  const { chosenIds, isBegun, startAnew } = useOffer(
+  const { chosenIds, chargedIds, isBegun, startAnew } = useOffer(
     () => products.value,
     () => isKnown.value,
     form,
@@ -95,7 +95,8 @@ export function useAddOns(
   const isAdding = ref(false)
   const sell = once(isAdding)(async () => {
     const sale = typedSale()
-    const detailIds = chosenIds.value
+    const detailIds = await chargedIds()
+    if (!detailIds) return
     await sellersPreset
     // the user's own may have arrived without an answer
     if (!adding.doubt.value && (await isJustSold(sale)))

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { askWhether } from '@/core/feedback'
 import type { UnchargedProduct } from '../result.api'
 
 export interface Offer {
@@ -26,27 +27,37 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
 
   const isAs = ({ receivables, addProduct }: Offer) =>
     form.receivables === receivables && form.addProduct === addProduct
-  // what stands in one of the fields goes with the ticks, also where the other one was typed
-  watch(offer, (now, before) => {
-    const isUntouched = isAs(before)
-    for (const field of ['receivables', 'addProduct'] as const)
-      if (isUntouched || (form[field] && form[field] === before[field])) form[field] = now[field]
-  })
+  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
 
-  /** Of what was offered, a sale that was typed over it takes only what it names, and what staff choose again. */
-  const isOther = () => form.receivables !== offer.value.receivables && form.addProduct !== offer.value.addProduct
-  const chosen = computed(() =>
-    offered.value.filter(
-      ({ detailId, productName }) => decided.value[detailId] || !isOther() || form.addProduct.includes(productName),
-    ),
-  )
+  /** What the sale charges. What a sale that was typed over the offer doesn't name may be meant for the next one. */
+  async function chargedIds() {
+    const ticked = offered.value
+    const isOther = form.receivables !== offer.value.receivables && form.addProduct !== offer.value.addProduct
+    let names = form.addProduct
+    const unnamed = ticked.filter(({ detailId, productName }) => {
+      const isNamed = names.includes(productName)
+      names = names.replace(productName, '') // of two alike, one name means one
+      return isOther && !isNamed && !decided.value[detailId]
+    })
+    const question = `本次加挑没有写明${offerOf(unnamed).addProduct}，是否另外收费？`
+    const isBesides = unnamed.length > 0 && (await askWhether(question, { yes: '另外收费', no: '已包含在内' }))
+    if (isBesides === undefined) return undefined
+    return ticked.filter((product) => !isBesides || !unnamed.includes(product)).map(({ detailId }) => detailId)
+  }
 
   return {
+    /** Undefined when staff give the sale up. */
+    chargedIds,
     chosenIds: computed({
-      get: () => chosen.value.map(({ detailId }) => detailId),
+      get: () => offered.value.map(({ detailId }) => detailId),
       set(ids) {
-        const turned = products().filter((product) => ids.includes(product.detailId) !== chosen.value.includes(product))
+        const before = offer.value
+        const turned = products().filter(
+          (product) => ids.includes(product.detailId) !== offered.value.includes(product),
+        )
         for (const { detailId } of turned) decided.value[detailId] = ids.includes(detailId)
+        for (const field of ['receivables', 'addProduct'] as const)
+          if (form[field] === before[field]) form[field] = offer.value[field]
       },
     }),
     isBegun: computed(() => !isAs(offer.value)),
