@@ -1,6 +1,6 @@
 import { photoStages } from '../../facts/photos'
 import { selectionStaff, stageListPages, orderPages } from '../common/callers'
-import type { RoundKey } from '../common/orders/records'
+import type { Round, RoundKey } from '../common/orders/records'
 import { allowed } from '../common/organisation/access'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from '../common/selection/copies'
 import type { Media } from '../common/stages/records'
@@ -24,11 +24,15 @@ const sources: unknown[] = [photoStages.shooting, photoStages.beginner]
 /** By `type`. */
 const wanted = [() => true, isPicked, isToBeRefined]
 
-/** The selection window names its source as `status`, and begins with `isAfresh` 0. Other screens only read. */
-function listSelection(round: RoundKey, call: Call) {
+/**
+ * The selection window names its source as `status`, and begins with `isAfresh` 0. What is imported into that source later
+ * comes in, too. Other screens only read.
+ */
+function listSelection(round: Readonly<Round>, call: Call) {
   const source = Number(call.body.status)
   const begins = Number(call.body.isAfresh) === 0 || !hasCopies(call, round)
-  if (begins && sources.includes(source) && allowed(call, selectionStaff)) addCopies(call, round, source)
+  if ((begins || source === round.selectImgStatus) && sources.includes(source) && allowed(call, selectionStaff))
+    addCopies(call, round, source)
   followSources(call, round)
   return listed(call, round, wanted[Number(call.body.type ?? 0)] ?? isToBeRefined)
 }

@@ -20,7 +20,7 @@ function shooting() {
   return { records, round, other, shots, call, clerkId, copies: () => selectionOf(records, round).photos }
 }
 
-test('beginning again adds what is new and brings back nothing deleted; another source keeps the picks', async () => {
+test('what is new comes in, and nothing deleted comes back; beginning with another source keeps the picks', async () => {
   const { records, round, call, copies } = shooting()
   await call('getSelectImgs', { status: 2, isAfresh: 1 })
   expect(copies()).toEqual([])
@@ -32,8 +32,11 @@ test('beginning again adds what is new and brings back nothing deleted; another 
   expect(roundOf(records, round)!.stages.select.status).toBe(stageStates.running)
 
   addDemoPhotos(records, round, photoStages.beginner, 1)
-  await call('getSelectImgs', { status: 1, isAfresh: 0 })
+  for (const status of [0, 1]) await call('getSelectImgs', { status, isAfresh: 1 })
   expect(copies().map(({ detailIds }) => detailIds)).toEqual([[-2], [], []])
+  const { writes } = records
+  await call('getSelectImgs', { status: 1, isAfresh: 1 })
+  expect(records.writes).toBe(writes) // else its answer would be kept, and come again
   await call('getSelectImgs', { status: 0, isAfresh: 0 })
   expect(copies().map(({ detailIds }) => detailIds)).toEqual([[-2], [], [], [], [], []])
 })

@@ -40,7 +40,8 @@ export const hasCopies = (studio: Studio, round: RoundKey) =>
 
 /** Notes the source and adds the copies that are missing. Those of the other source go, unless they are picked. */
 export function addCopies(studio: Studio, round: RoundKey, source: number) {
-  studio.collection('rounds').patch(roundOf(studio, round)!.id, { selectImgStatus: source })
+  const { id: roundId, selectImgStatus } = roundOf(studio, round)!
+  if (selectImgStatus !== source) studio.collection('rounds').patch(roundId, { selectImgStatus: source })
   const { remark, customerRemark, repairAsked, uploadRecordId, isUnclear } = blankMedia
   const fresh = { remark, customerRemark, repairAsked, uploadRecordId, isUnclear, status: photoStages.select }
   for (const kind of mediaKinds) {
