@@ -17,8 +17,10 @@ import {
   usePolling,
   whileShown,
 } from '.'
+import { ask } from '../feedback'
 import { whileBusy } from '../presses'
 import type { CallResult } from '../request'
+import { tellOfWait } from '../request/longWaits'
 import { hasUnsavedWork, useUnsavedWork } from '../unsavedWork'
 import { ImageViewer } from '../widgets'
 
@@ -105,6 +107,27 @@ test("a dialog can't be closed while it saves, and the answer closes no later op
   await form.edit({ name: '摆台' })
   await saves.answer(null)
   expect([field('名称').value, form.saving]).toEqual(['摆台', false])
+})
+
+test('Esc ends a wait only in the dialog that is held by its save, also without the note', async () => {
+  const { form, saves } = await openForm()
+  const stop = vi.fn()
+  onTestFinished(tellOfWait(stop))
+  await form.add()
+  await escape()
+  expect([dialog(), stop.mock.calls]).toEqual([undefined, []])
+
+  await form.edit({ name: '相册' })
+  await press('确定')
+  const question = ask('继续？')
+  await escape()
+  await question
+  document.querySelector<HTMLElement>('.el-notification__closeBtn')!.click()
+  await press('关闭此对话框')
+  expect(stop).not.toHaveBeenCalled()
+  await escape()
+  expect(stop).toHaveBeenCalled()
+  await saves.answer(null)
 })
 
 const saveButton = (save: () => unknown) => h(ElButton, { type: 'primary', onClick: save }, () => '保存')

@@ -1,6 +1,7 @@
 import { computed, inject, nextTick, onScopeDispose, provide, watch, type Ref } from 'vue'
 import { openLayer } from '../layers'
 import { ignoreSecondClick } from '../presses'
+import { stopByEscape } from '../request/longWaits'
 import { mayCloseWork, workPlaceKey, type Work, type WorkPlace } from '../unsavedWork'
 import { openingKey, useInView } from './opening'
 import { isArriving } from './useArriving'
@@ -61,6 +62,7 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
 
   async function close() {
     const { work, mayClose } = props()
+    if (isHeld.value) stopByEscape()
     if (isHeld.value || isAsking || !isOpen.value) return
     isAsking = true
     const isLast = opening?.openFrames.value === 1

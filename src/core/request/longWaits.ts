@@ -23,6 +23,12 @@ function meet({ code }: KeyboardEvent) {
 }
 window.addEventListener('keydown', meet, true)
 
+/** For a dialog that its save holds: the Esc that it can't close by ends the wait, also without the note. */
+export function stopByEscape() {
+  escape &&= stopAll // the note doesn't come back
+  escape?.()
+}
+
 function openNote() {
   const close = notify('服务器还没有回应', '仍在等待，结果到达后会自动显示。', {
     type: 'info',
