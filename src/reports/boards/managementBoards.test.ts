@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { formatDate, period } from '@/core/helpers/dates'
 import { askStudio } from '@test/askStudio'
-import { click, opens, press, settled, toasts } from '@test/page'
+import { click, opens, press, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { reportScreens } from '../routes'
 
@@ -38,6 +38,14 @@ test('every showing begins with yesterday; a quick period or a range loads the s
   await go('/managementBoards')
   expect(sent('getProductionData').at(-1)).toEqual({ startDate: yesterday, endDate: yesterday, channelIds: [] })
   expect(sent('getNumData')).toHaveLength(4)
+})
+
+test('a board that the search holds back isn’t marked', async () => {
+  await open()
+  await type('全部', '查无此人')
+  await press('生产看板')
+  await expect.poll(toasts).toContain('没有找到“查无此人”，请重新选择')
+  expect(document.querySelector('[role=tab][aria-selected=true]')!.textContent).toContain('Boss看板')
 })
 
 test('everybody sees the figures that they have chosen', async () => {
