@@ -18,6 +18,12 @@ test('the boards follow mouse, keys and period, and survive a slow answer and a 
   const bars = (title: string) => chart(title).locator('svg path[fill="#8bc048"]')
 
   await page.getByText('总业绩').waitFor()
+  const [beneath, typed] = [0, 1].map((place) => page.locator('.el-cascader').last().locator('input').nth(place))
+  await typed!.fill('查无此人')
+  await typed!.press('Tab')
+  expect(await typed!.inputValue()).toBe('查无此人')
+  expect(await beneath!.evaluate((field) => getComputedStyle(field, '::placeholder').color)).toBe('rgba(0, 0, 0, 0)')
+  await typed!.fill('')
   await press('业绩看板')
   await type('开始日期', dayAfter(-400))
   await type('结束日期', today())
