@@ -620,22 +620,27 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
 })
 
-test('an order whose answer is lost stays its customer’s when the next one is loaded into the form', async () => {
+test.each([
+  ['has arrived', ['林晚']],
+  ['hasn’t, which is told', []],
+])('before the next customer’s order is saved, the one without an answer is looked for: it %s', async (_, earlier) => {
   const before = allOrders().length
-  const { id, mobile } = boysMother()
+  const { name, mobile } = boysMother()
   await openBilling()
   await fillOrder()
-  studio.loseAnswer('insertOrder', 2)
-  const reconnect = afterFirst('erpOrder/list')
+  if (earlier.length) studio.loseAnswer('insertOrder', 2)
+  const reconnect = [afterFirst('erpOrder/list'), earlier.length ? () => {} : studio.cutOff('insertOrder')]
   await press('保存订单')
-  reconnect()
+  for (const comeBack of reconnect) comeBack()
   await typePhone(mobile)
   await pressInBox('确定')
   await press('保存订单')
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
-  const [first, second] = allOrders().slice(before)
-  expect(studio.records.collection('customers').find(first!.customerId)?.name).toBe('林晚')
-  expect(second?.customerId).toBe(id)
+  const customers = allOrders()
+    .slice(before)
+    .map(({ customerId }) => studio.records.collection('customers').find(customerId)!.name)
+  expect(customers).toEqual([...earlier, name])
+  expect(toasts().includes('林晚的订单没有保存')).toBe(!earlier.length)
 })
 
 test('another store that says nothing keeps no order from being opened; its types are loaded when it is chosen', async () => {

@@ -64,10 +64,13 @@ export function useSingleOrder(form: OrderForm) {
 
   /** Before something else is saved. False while nobody can tell whether the last order has arrived. */
   async function settle(forget?: (saved: Order) => Promise<unknown>) {
+    const last = single.doubt.value?.wanted.customer.name
     const earlier = await single.look(await left)
     left = undefined
     if (earlier === 'unknown') return false
-    if (earlier !== 'notDone') {
+    if (earlier === 'notDone') {
+      if (last) toast.warning(`${last}的订单没有保存`)
+    } else {
       toast.success(`订单 ${earlier.row?.orderNum ?? earlier.data.orderNum} 已经保存`)
       await forget?.(earlier.wanted)
     }
