@@ -1,5 +1,5 @@
-import { computed, ref } from 'vue'
-import { reloadOptions, runAction, runDelete, useList, useOptions, useRecord } from '@/core/blocks'
+import { computed, ref, type ShallowRef } from 'vue'
+import { hasAllFiles, reloadOptions, runAction, runDelete, useList, useOptions, useRecord } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { alreadyDone, notSent, type CallResult } from '@/core/request'
 import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
@@ -18,7 +18,8 @@ import {
 } from './intentionClasses'
 import { saveIntentionClasses } from './intentionClasses.api'
 
-export function useIntentionClasses() {
+/** Those in `fields` are saved only once all that is typed there can be. */
+export function useIntentionClasses(fields: Readonly<ShallowRef<Element | null>>) {
   const shotTypes = useOptions(dictEntries, dictTypes.shotType)
   const chosenId = ref<number>()
   const shotType = computed(() => shotTypes.items.find(({ id }) => id === chosenId.value) ?? shotTypes.items[0])
@@ -60,7 +61,8 @@ export function useIntentionClasses() {
     toast.warning(objection)
     return notSent
   }
-  const save = () =>
+  const save = async () =>
+    (await hasAllFiles(() => fields.value)) &&
     runAction({
       send: () => draft.save(send),
       after: () => reloadOptions(searchChoices),
