@@ -62,8 +62,8 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
 
   async function close() {
     const { work, mayClose } = props()
-    if (isHeld.value) stopByEscape()
-    if (isHeld.value || isAsking || !isOpen.value) return
+    if (isHeld.value) return stopByEscape()
+    if (isAsking || !isOpen.value) return
     isAsking = true
     const isLast = opening?.openFrames.value === 1
     const isAllowed = await (mayClose ? mayClose() : mayCloseWork(work, isLast ? opening : place))
