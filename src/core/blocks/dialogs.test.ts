@@ -119,6 +119,9 @@ test('Esc ends a wait only in the dialog that is held by its save, also without 
 
   await form.edit({ name: '相册' })
   await press('确定')
+  await escape()
+  expect(stop, 'of another wait').not.toHaveBeenCalled()
+  onTestFinished(tellOfWait(stop))
   const question = ask('继续？')
   await escape()
   await question

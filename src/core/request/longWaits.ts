@@ -2,9 +2,9 @@ import { notify } from '../feedback'
 import { isPageOnTop } from '../layers'
 import { onNextUser, untilNextUser } from '../nextUser'
 
-/** What stops each request that the user has been told of. */
-const waiting = untilNextUser(new Set<() => void>())
-const stopAll = () => [...waiting].forEach((stop) => stop())
+/** What stops each request that the user has been told of, and whether a dialog was held by its save then. */
+const waiting = untilNextUser(new Map<() => void, boolean>())
+const stopAll = () => [...waiting.keys()].forEach((stop) => stop())
 let closeNote: (() => void) | undefined
 function endNote() {
   closeNote?.()
@@ -25,6 +25,7 @@ window.addEventListener('keydown', meet, true)
 
 /** For a dialog that its save holds: the Esc that it can't close by ends the wait, also without the note. */
 export function stopByEscape() {
+  if (![...waiting.values()].includes(true)) return // others than its own take long
   escape &&= stopAll // the note doesn't come back
   escape?.()
 }
@@ -47,7 +48,7 @@ function openNote() {
  * serves all that wait: they mostly wait for the same service.
  */
 export function tellOfWait(stop: () => void) {
-  waiting.add(stop)
+  waiting.set(stop, document.querySelector('.frame-content[inert]') !== null)
   closeNote ??= openNote()
   return () => {
     waiting.delete(stop)
