@@ -67,18 +67,23 @@ test('a product that is taken later joins the offer, but no sale that was typed;
     return sent('addPickOrderTrade').map(({ detailIds }) => detailIds)
   }
   expect(await take('摆台', 6)).toEqual(['480', '圣经册、摆台', [5, 6]])
+  await take('相框', 7)
   state.form.addProduct = '两件套'
+  result.info.uncharged!.pop()
+  await settled()
+  expect(shown()).toEqual(['480', '两件套', [5, 6]])
   state.chosenIds = [6]
   expect(shown()).toEqual(['100', '两件套', [6]])
 
-  Object.assign(state.form, { receivables: '80', addProduct: '摆台' })
-  expect(await take('摆台', 7)).toEqual(['80', '摆台', [6, 7]])
+  Object.assign(state.form, { receivables: '80', addProduct: '水晶摆台' })
+  await take('水晶摆台', 7)
+  expect(await take('水晶摆台', 8)).toEqual(['80', '水晶摆台', [6, 7, 8]])
   expect(await add('关闭此对话框')).toEqual([])
   refuse('addPickOrderTrade', '不能添加')
-  expect(await add('另外收费')).toEqual([[6]])
-  expect(shown()).toEqual(['80', '摆台', [6, 7]])
-  state.chosenIds = [6]
+  expect(await add('另外收费')).toEqual([[7]])
+  expect(shown()).toEqual(['80', '水晶摆台', [6, 7, 8]])
+  state.chosenIds = [7]
   state.chosenIds = [6, 7]
   await state.add()
-  expect(sent('addPickOrderTrade').at(-1)).toMatchObject({ detailIds: [6, 7] })
+  expect(sent('addPickOrderTrade').at(-1)!.detailIds).toEqual([7, 6])
 })

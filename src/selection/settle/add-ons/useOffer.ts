@@ -27,11 +27,20 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
 
   const isAs = ({ receivables, addProduct }: Offer) =>
     form.receivables === receivables && form.addProduct === addProduct
-  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
+  /** What stands in one of the fields goes with the ticks, also where the other one was typed. */
+  function follow(before: Offer) {
+    for (const field of ['receivables', 'addProduct'] as const)
+      if (form[field] === before[field]) form[field] = offer.value[field]
+  }
+  // a product that arrives joins no sale that was typed
+  watch([offer, offered], ([, now], [before, former]) => {
+    if (isAs(before) || now.length <= former.length) follow(before)
+  })
 
   /** What the sale charges. What a sale that was typed over the offer doesn't name may be meant for the next one. */
   async function chargedIds() {
-    const ticked = offered.value
+    // the longest names first: 摆台 stands in 水晶摆台, too
+    const ticked = offered.value.toSorted((one, other) => other.productName.length - one.productName.length)
     const isOther = form.receivables !== offer.value.receivables && form.addProduct !== offer.value.addProduct
     let names = form.addProduct
     const unnamed = ticked.filter(({ detailId, productName }) => {
@@ -56,8 +65,7 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
           (product) => ids.includes(product.detailId) !== offered.value.includes(product),
         )
         for (const { detailId } of turned) decided.value[detailId] = ids.includes(detailId)
-        for (const field of ['receivables', 'addProduct'] as const)
-          if (form[field] === before[field]) form[field] = offer.value[field]
+        follow(before)
       },
     }),
     isBegun: computed(() => !isAs(offer.value)),
