@@ -108,6 +108,21 @@ test('a share that was typed stays to the cent when a gift is ticked, too', asyn
   expect(flows()).toMatchObject([{ received: 1000, achievements: [{ achievementAmount: 333.33 }] }])
 })
 
+test('who was taken out of a line’s shares doesn’t come back when another payment of it is deleted', async () => {
+  await open()
+  await type('收款金额', '300')
+  await tick('加拍')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  await tick('加拍')
+  await press('分配业绩')
+  await click(dialog()!.querySelector('[aria-label^=删除]'))
+  await press('确定', dialog())
+  await press('删除', rowOf('现金'))
+  await pressInBox('确定')
+  expect(document.querySelector('.shares-field')!.textContent).toContain('未分配')
+})
+
 test('a payment that is being filled in outlives a changed line, a new one and another tick', async () => {
   const { sent } = await open()
   await type('备注', '先付定金')

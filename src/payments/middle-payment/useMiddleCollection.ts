@@ -48,13 +48,13 @@ export function useMiddleCollection(round: RoundKey) {
       })),
     )
 
-  /** Lines that were ticked before keep their shares. */
+  /** Lines that were ticked before keep their shares, also where nobody earns. */
   function earners() {
     const parts = partsOf(arrearsOf(paid.value), paid.value)
     return paid.value.map(({ id, productName, productNum, productPrice, received }, place) => {
       const former = collection.shares.groups.find(({ line }) => line?.id === id)?.rows
       const line = { id, productName, productNum, productPrice, received }
-      return { name: productName, line, amount: parts[place], earners: former?.length ? former : sellerInFull() }
+      return { name: productName, line, amount: parts[place], earners: former ?? sellerInFull() }
     })
   }
 
