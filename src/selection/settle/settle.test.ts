@@ -547,6 +547,7 @@ test('fields save in turn, the end waits for them, and they keep what a colleagu
   const save = hold('saveSelectInfo')
   await type('溶图张数', '2')
   await press('保存')
+  expect(button('关闭')).toMatchObject({ disabled: true }) // held by its save, which Esc gives up
   await save()
   expect(lastToast()).toBe('精修张数不能为空!')
 
