@@ -39,6 +39,9 @@ test('what is new comes in, and nothing deleted comes back; beginning with anoth
   expect(records.writes).toBe(writes) // else its answer would be kept, and come again
   await call('getSelectImgs', { status: 0, isAfresh: 0 })
   expect(copies().map(({ detailIds }) => detailIds)).toEqual([[-2], [], [], [], [], []])
+  await call('cancelProductImgs', { detailId: -2, imgIds: [picked] }) // to put it into another product, say
+  await call('getSelectImgs', { status: 0, isAfresh: 1 })
+  expect(copies()).toHaveLength(6)
 })
 
 test('a pick is refused as a whole for what is not of this selection, and to who may not select', async () => {

@@ -38,17 +38,18 @@ export function foldersOfNamesakes(studio: Studio, round: RoundKey) {
 export const hasCopies = (studio: Studio, round: RoundKey) =>
   mediaKinds.some((kind) => copiesOf(studio, kind, round).length > 0)
 
-/** Notes the source and adds the copies that are missing. Those of the other source go, unless they are picked. */
+/** Notes the source and adds the copies that are missing. Those of another source that it had go, unless they are picked. */
 export function addCopies(studio: Studio, round: RoundKey, source: number) {
   const { id: roundId, selectImgStatus } = roundOf(studio, round)!
-  if (selectImgStatus !== source) studio.collection('rounds').patch(roundId, { selectImgStatus: source })
+  const isNewSource = selectImgStatus !== source
+  if (isNewSource) studio.collection('rounds').patch(roundId, { selectImgStatus: source })
   const { remark, customerRemark, repairAsked, uploadRecordId, isUnclear } = blankMedia
   const fresh = { remark, customerRemark, repairAsked, uploadRecordId, isUnclear, status: photoStages.select }
   for (const kind of mediaKinds) {
     const files = filesOf(studio, kind)
     const copies = copiesOf(studio, kind, round)
     const isOfOtherSource = ({ sourceId }: Media) => (files.find(sourceId)?.status ?? source) !== source
-    for (const copy of copies) if (isOfOtherSource(copy) && !isPicked(copy)) files.remove(copy.id)
+    for (const copy of copies) if (isNewSource && isOfOtherSource(copy) && !isPicked(copy)) files.remove(copy.id)
     const copied = new Set(copies.map(({ sourceId }) => sourceId))
     for (const { id, ...fields } of files.where({ ...keyOf(round), status: source })) {
       if (!copied.has(id)) files.insert({ ...fields, ...fresh, sourceId: id })
