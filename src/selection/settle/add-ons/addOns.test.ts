@@ -73,6 +73,7 @@ test('a product that is taken later joins the offer, but no sale that was typed;
   await settled()
   expect(shown()).toEqual(['480', '两件套', [5, 6]])
   state.chosenIds = [6]
+  await settled()
   expect(shown()).toEqual(['100', '两件套', [6]])
 
   Object.assign(state.form, { receivables: '80', addProduct: '水晶摆台' })

@@ -27,14 +27,12 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
 
   const isAs = ({ receivables, addProduct }: Offer) =>
     form.receivables === receivables && form.addProduct === addProduct
-  /** What stands in one of the fields goes with the ticks, also where the other one was typed. */
-  function follow(before: Offer) {
+  // what stands in one of the fields goes with the ticks, also where the other one was typed; a product that arrives joins no
+  // sale that was typed
+  watch([offer, () => products().length], ([now, count], [before, former]) => {
+    const isUntouched = isAs(before)
     for (const field of ['receivables', 'addProduct'] as const)
-      if (form[field] === before[field]) form[field] = offer.value[field]
-  }
-  // a product that arrives joins no sale that was typed
-  watch([offer, offered], ([, now], [before, former]) => {
-    if (isAs(before) || now.length <= former.length) follow(before)
+      if (isUntouched || (count <= former && form[field] === before[field])) form[field] = now[field]
   })
 
   /** What the sale charges. What a sale that was typed over the offer doesn't name may be meant for the next one. */
@@ -60,12 +58,10 @@ export function useOffer(products: () => UnchargedProduct[], isKnown: () => bool
     chosenIds: computed({
       get: () => offered.value.map(({ detailId }) => detailId),
       set(ids) {
-        const before = offer.value
         const turned = products().filter(
           (product) => ids.includes(product.detailId) !== offered.value.includes(product),
         )
         for (const { detailId } of turned) decided.value[detailId] = ids.includes(detailId)
-        follow(before)
       },
     }),
     isBegun: computed(() => !isAs(offer.value)),
