@@ -60,7 +60,8 @@ export async function press(text: string, within?: ParentNode) {
 /** The second click goes to what stands there once the first has had its answers. */
 export async function doubleClick(find: () => Element) {
   for (const detail of [1, 2]) {
-    for (const kind of ['mousedown', 'click']) find().dispatchEvent(new MouseEvent(kind, { detail, bubbles: true }))
+    for (const kind of ['mousedown', 'mouseup', 'click'])
+      find().dispatchEvent(new MouseEvent(kind, { detail, bubbles: true }))
     await settled()
   }
 }

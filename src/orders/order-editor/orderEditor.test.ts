@@ -3,9 +3,11 @@ import { erpApi } from '@/common/apis'
 import { toast } from '@/core/feedback'
 import { addGrowthOrder } from '@test/orders'
 import {
+  button,
   choose,
   click,
   dialog,
+  doubleClick,
   field,
   formErrors,
   fromMenu,
@@ -395,8 +397,7 @@ test('a step whose phone turns out to be another customer’s is saved once that
   accept()
 
   await type('客户电话', '13900001111')
-  field('客户电话').dispatchEvent(new FocusEvent('blur'))
-  await settled()
+  await doubleClick(() => button('保存并下一步'))
   expect(shown()).toEqual([former.name, former.address])
   await goOn()
   expect(customers.find(customerId)).toMatchObject({ name: former.name, mobile: '13900001111' })

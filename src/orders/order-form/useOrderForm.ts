@@ -7,6 +7,7 @@ import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
+import { ignoreSecondClick } from '@/core/presses'
 import { can } from '@/core/session'
 import { newOrder, takePackage } from '../order/changes'
 import type { OrderPackage } from '../order/document'
@@ -145,7 +146,10 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     const { customer, rounds } = order.value
     return function isAsSeen() {
       const isSame = order.value.customer === customer && order.value.rounds === rounds
-      if (!isSame) toast.warning('订单刚刚载入了新的内容，请核对后再保存')
+      if (!isSame) {
+        ignoreSecondClick() // it would save what nobody has looked at
+        toast.warning('订单刚刚载入了新的内容，请核对后再保存')
+      }
       return isSame
     }
   }
