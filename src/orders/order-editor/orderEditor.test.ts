@@ -406,6 +406,26 @@ test('a step whose phone turns out to be another customer’s is saved once that
   expect(now.map(({ babyName }) => babyName)).toEqual(before)
 })
 
+test('the page of customers and order writes no child of the former customer into another one’s record', async () => {
+  const { id, babys } = growthOrder()
+  const customers = studio.records.collection('customers')
+  const known = customers
+    .where({ storeId: 1 })
+    .find(({ mobile, customerBabyList: [baby] }) => mobile && baby && baby.babyName !== babys[0]!.babyName)!
+  await openEditor(id, '/orderCustomers')
+  await type('客户电话', known.mobile)
+  await goOn()
+  await pressInBox('确定')
+  await goOn()
+  await press('上一步')
+  await pressInBox('确定')
+  await goOn()
+  await saveOrder()
+  const children = known.customerBabyList.map(({ babyName }) => ({ babyName }))
+  expect(orders().find(id)).toMatchObject({ customerId: known.id, babys: children })
+  expect(customers.find(known.id)!.customerBabyList).toEqual(known.customerBabyList)
+})
+
 test('no step is saved for the former customer while one who was searched for is on the way', async () => {
   const { id, customerId } = growthOrder()
   const known = studio.records

@@ -94,12 +94,19 @@ export function useOrderEditor(
       const customers = await sendCustomers()
       return customers.ok ? sendArrangement(order) : customers
     })
-    if (!ok) return
-    const { customerSex, spouseSex } = form.order.customer
-    if (!(await form.load())) return
-    // `parents` has no place for the roles: they go with the second step
-    if (page === 'customers') Object.assign(form.order.customer, { customerSex, spouseSex })
-    step.value = 'content'
+    if (ok && (await reload())) step.value = 'content'
+  }
+
+  /** `parents` has no place for the roles and the children: they go with the second step. */
+  async function reload() {
+    const { customer, babies } = form.order
+    const { customerId, customerSex, spouseSex } = customer
+    if (!(await form.load())) return false
+    if (page === 'customers' && form.order.customer.customerId === customerId) {
+      Object.assign(form.order.customer, { customerSex, spouseSex })
+      form.order.babies = babies
+    }
+    return true
   }
 
   async function saveContent() {
@@ -126,7 +133,7 @@ export function useOrderEditor(
 
   /** Saving the first step loads the order anew, so changes of the second can't be taken along. */
   async function goBack() {
-    if (form.isChanged && !((await ask('本步的修改尚未保存, 确定放弃并返回?')) && (await form.load()))) return
+    if (form.isChanged && !((await ask('本步的修改尚未保存, 确定放弃并返回?')) && (await reload()))) return
     step.value = 'customers'
   }
 
