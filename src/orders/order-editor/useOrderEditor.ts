@@ -5,6 +5,7 @@ import { shootingKindOf } from '@/common/slots'
 import { refreshSettings } from '@/common/stores/storeSettings'
 import { useAnswer, useShownAgain } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { isEqual } from '@/core/helpers/isEqual'
 import { idFrom } from '@/core/helpers/numbers'
 import { once } from '@/core/helpers/turns'
 import { useUnsavedWork } from '@/core/unsavedWork'
@@ -97,14 +98,15 @@ export function useOrderEditor(
     if (ok && (await reload())) step.value = 'content'
   }
 
-  /** `parents` has no place for the roles and the children: they go with the second step. */
+  /** `parents` has no place for the roles and for children who came with another customer: they go with the second step. */
   async function reload() {
     const { customer, babies } = form.order
     const { customerId, customerSex, spouseSex } = customer
+    const cameAlong = !isEqual(babies, form.loaded?.babies)
     if (!(await form.load())) return false
     if (page === 'customers' && form.order.customer.customerId === customerId) {
       Object.assign(form.order.customer, { customerSex, spouseSex })
-      form.order.babies = babies
+      if (cameAlong) form.order.babies = babies
     }
     return true
   }
