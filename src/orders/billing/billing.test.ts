@@ -621,27 +621,37 @@ test('an order whose answer is lost is stored once, with what is typed after it,
 })
 
 test.each([
-  ['has arrived', ['林晚']],
-  ['hasn’t, which is told', []],
-])('before the next customer’s order is saved, the one without an answer is looked for: it %s', async (_, earlier) => {
-  const before = allOrders().length
-  const { name, mobile } = boysMother()
-  await openBilling()
-  await fillOrder()
-  if (earlier.length) studio.loseAnswer('insertOrder', 2)
-  const reconnect = [afterFirst('erpOrder/list'), earlier.length ? () => {} : studio.cutOff('insertOrder')]
-  await press('保存订单')
-  for (const comeBack of reconnect) comeBack()
-  await typePhone(mobile)
-  await pressInBox('确定')
-  await press('保存订单')
-  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
-  const customers = allOrders()
-    .slice(before)
-    .map(({ customerId }) => studio.records.collection('customers').find(customerId)!.name)
-  expect(customers).toEqual([...earlier, name])
-  expect(toasts().includes('林晚的订单没有保存')).toBe(!earlier.length)
-})
+  ['has arrived', ['林晚'], false],
+  ['has, and a change of it has failed', ['林晚'], true],
+  ['hasn’t, which is told', [], false],
+])(
+  'before the next customer’s order is saved, the one without an answer is looked for: it %s',
+  async (_, earlier, isChanged) => {
+    const before = allOrders().length
+    const { name, mobile } = boysMother()
+    await openBilling()
+    await fillOrder()
+    if (earlier.length) studio.loseAnswer('insertOrder', 2)
+    const reconnect = [afterFirst('erpOrder/list'), earlier.length ? () => {} : studio.cutOff('insertOrder')]
+    await press('保存订单')
+    for (const comeBack of reconnect) comeBack()
+    if (isChanged) {
+      await type('订单备注', '靠窗的位置')
+      const answer = studio.cutOff('getOrderInfo')
+      await press('保存订单')
+      answer()
+    }
+    await typePhone(mobile)
+    await pressInBox('确定')
+    await press('保存订单')
+    await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+    const customers = allOrders()
+      .slice(before)
+      .map(({ customerId }) => studio.records.collection('customers').find(customerId)!.name)
+    expect(customers).toEqual([...earlier, name])
+    expect(toasts().includes('林晚的订单没有保存')).toBe(!earlier.length)
+  },
+)
 
 test('another store that says nothing keeps no order from being opened; its types are loaded when it is chosen', async () => {
   const isBroken = () => Promise.reject(new TypeError('fetch failed'))

@@ -81,8 +81,7 @@ export function useSingleOrder(form: OrderForm) {
     settle,
     async save(): Promise<InsertedOrder | undefined> {
       const order = copyOf(form.order)
-      const last = single.doubt.value?.wanted
-      if (last && isForAnother(order, last) && !(await settle())) return undefined
+      if (lost && isForAnother(order, lost.sent) && !(await settle())) return undefined
       function insert() {
         lost = lostSaveOf(form.order)
         return insertOrder(documentOf(order, { type: form.type }))
