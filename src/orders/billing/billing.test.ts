@@ -337,6 +337,7 @@ test('an order that was begun for whom a link names takes in what the store know
   studio.records.collection('customers').patch(id, { spousePhone: '13900004444' })
   await go(`/billing${link}`)
   await pressInBox('确定')
+  await expect.poll(() => lastSent('beforeSave').storeCustomer?.spouseMobile, { timeout: 5000 }).toBe('13900004444')
   expect([field('联系人电话').value, field('订单备注').value]).toEqual(['13900004444', '周末来'])
 })
 

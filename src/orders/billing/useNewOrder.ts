@@ -98,7 +98,7 @@ export function useNewOrder() {
       if (!goesOn) drafts.state.value = 'none'
       else if (isOthers) link = {}
       if (link.mobile) await known.lookUp({ asks: Boolean(goesOn), again: 'any' })
-      if (isParked) drafts.markAsParked()
+      if (isParked && !goesOn) drafts.markAsParked()
     })
 
   let isOpened = false
