@@ -45,12 +45,12 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
     return !isAlike(withoutKept(filledIn), withoutKept(order))
   }
 
-  async function run(asks: boolean, again?: 'declined' | 'any') {
+  async function run(asks: boolean, isAgain: boolean) {
     const { order } = form
     const { mobile: phone, customerId } = order.customer
     const former = settled
     const isSame = phone === former.mobile && customerId === former.customerId
-    if (isSame && again !== 'any' && !(again && phone === declined)) return
+    if (isSame && !isAgain) return
     if (!isSame) forgetCustomer(order)
     if (!isLookedUp(phone) || phone === form.loaded?.customer.mobile) return
 
@@ -87,12 +87,15 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
      * Whoever awaits it, as a save does, knows whose order it is. `again`, for a phone that was asked for: a customer who was
      * declined, perhaps by mistake, is offered again when the phone is left, any one when a link opens their order.
      */
-    lookUp: ({ asks = true, again }: { asks?: boolean; again?: 'declined' | 'any' } = {}) =>
-      oneByOne(async () => {
+    lookUp({ asks = true, again }: { asks?: boolean; again?: 'declined' | 'any' } = {}) {
+      // by now: a question that is open takes the focus from the phone, too
+      const isAgain = again === 'any' || (again === 'declined' && form.order.customer.mobile === declined)
+      return oneByOne(async () => {
         // a save that the user is just pressing begins before the order changes, and so stops
         await until(pressed).toBe(false, { timeout: 500 })
         await new Promise((resolve) => setTimeout(resolve))
-        await run(asks, again)
-      }),
+        await run(asks, isAgain)
+      })
+    },
   }
 }
