@@ -97,7 +97,7 @@ export function useNewOrder() {
       form.order = goesOn ? completed(begun, begun.head.storeId ? begun.head : blank.head) : blank
       if (!goesOn) drafts.state.value = 'none'
       else if (isOthers) link = {}
-      if (link.mobile) await known.lookUp({ asks: Boolean(goesOn), again: 'any' })
+      if (link.mobile) await known.lookUp({ asks: Boolean(goesOn), isAgain: true })
       if (isParked && !goesOn) drafts.markAsParked()
     })
 

@@ -149,7 +149,7 @@ export function useOrderEditor(
     maySave,
     ungrouped,
     setAside: (products: Product[]) => ungrouped.value.push(...products),
-    lookUpPhone: () => known.lookUp({ again: 'declined' }),
+    lookUpPhone: known.phoneLeft,
     searchCustomer,
     chooseType,
     goBack: onceLoaded(goBack),

@@ -82,20 +82,17 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   const { pressed } = useMousePressed({ drag: false })
   const oneByOne = inTurn()
+  const lookUp = ({ asks = true, isAgain = false } = {}) =>
+    oneByOne(async () => {
+      // a save that the user is just pressing begins before the order changes, and so stops
+      await until(pressed).toBe(false, { timeout: 500 })
+      await new Promise((resolve) => setTimeout(resolve))
+      await run(asks, isAgain)
+    })
   return {
-    /**
-     * Whoever awaits it, as a save does, knows whose order it is. `again`, for a phone that was asked for: a customer who was
-     * declined, perhaps by mistake, is offered again when the phone is left, any one when a link opens their order.
-     */
-    lookUp({ asks = true, again }: { asks?: boolean; again?: 'declined' | 'any' } = {}) {
-      // by now: a question that is open takes the focus from the phone, too
-      const isAgain = again === 'any' || (again === 'declined' && form.order.customer.mobile === declined)
-      return oneByOne(async () => {
-        // a save that the user is just pressing begins before the order changes, and so stops
-        await until(pressed).toBe(false, { timeout: 500 })
-        await new Promise((resolve) => setTimeout(resolve))
-        await run(asks, isAgain)
-      })
-    },
+    /** Whoever awaits it, as a save does, knows whose order it is. `isAgain`: also by a phone that was asked for already. */
+    lookUp,
+    /** A customer who was declined, perhaps by mistake, is offered again, but not when their own question takes the focus. */
+    phoneLeft: () => lookUp({ isAgain: form.order.customer.mobile === declined }),
   }
 }
