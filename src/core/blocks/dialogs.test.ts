@@ -111,16 +111,15 @@ test("a dialog can't be closed while it saves, and the answer closes no later op
 
 test('Esc ends a wait only in the dialog that is held by its save, also without the note', async () => {
   const { form, saves } = await openForm()
-  const stop = vi.fn()
-  onTestFinished(tellOfWait(stop))
+  const [stop, stopOther] = [vi.fn(), vi.fn()]
+  onTestFinished(tellOfWait(stopOther))
   await form.add()
   await escape()
-  expect([dialog(), stop.mock.calls]).toEqual([undefined, []])
+  expect(dialog()).toBeUndefined()
 
   await form.edit({ name: '相册' })
   await press('确定')
   await escape()
-  expect(stop, 'of another wait').not.toHaveBeenCalled()
   onTestFinished(tellOfWait(stop))
   const question = ask('继续？')
   await escape()
@@ -130,6 +129,7 @@ test('Esc ends a wait only in the dialog that is held by its save, also without 
   expect(stop).not.toHaveBeenCalled()
   await escape()
   expect(stop).toHaveBeenCalled()
+  expect(stopOther).not.toHaveBeenCalled()
   await saves.answer(null)
 })
 

@@ -23,11 +23,9 @@ function meet({ code }: KeyboardEvent) {
 }
 window.addEventListener('keydown', meet, true)
 
-/** For a dialog that its save holds: the Esc that it can't close by ends the wait, also without the note. */
+/** For a dialog that its save holds: the Esc that it can't close by ends the wait for that, also without the note. */
 export function stopByEscape() {
-  if (![...waiting.values()].includes(true)) return // others than its own take long
-  escape &&= stopAll // the note doesn't come back
-  escape?.()
+  if (escape) for (const [stop, isForDialog] of waiting) if (isForDialog) stop()
 }
 
 function openNote() {
