@@ -267,10 +267,15 @@ test.each([
   await type('客户电话', mobile)
   studio.refuse('insertOrder', '稍后再试')
   await press('保存订单')
-  field('客户电话').dispatchEvent(new FocusEvent('blur')) // the question takes the focus
+  const leavePhone = () => field('客户电话').dispatchEvent(new FocusEvent('blur'))
+  leavePhone() // the question takes the focus
   await pressInBox('取消')
   expect(lastSent('insertOrder').order?.customerId).toBe(isTheirs ? id : undefined)
-  expect(studio.sent('findByPhone')).toHaveLength(2)
+  leavePhone()
+  await settled()
+  leavePhone()
+  await pressInBox('取消')
+  expect(studio.sent('findByPhone')).toHaveLength(3)
 })
 
 test('a street goes with its customer, also where the draft has got the store’s town', async () => {

@@ -55,6 +55,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
     if (!isLookedUp(phone) || phone === form.loaded?.customer.mobile) return
 
     const isStillMeant = () => form.order === order && order.customer.mobile === phone
+    declined = ''
     const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
     if (!result.ok || !isStillMeant()) return
     const { customer } = order
@@ -68,7 +69,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
     } else if (wouldChange(order, known)) {
       const withTheirRoles = withRoles(known)
       const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
-      declined = isWanted ? '' : phone
+      if (!isWanted) declined = phone
       const found = isWanted && (await withTheirRoles)
       if (!isStillMeant()) return
       if (found) return take(order, found)
