@@ -416,6 +416,11 @@ test('the page of customers and order writes no child of the former customer int
   await type('客户电话', known.mobile)
   await goOn()
   await pressInBox('确定')
+  let reconnect = () => {}
+  const holdOn = studio.answer('updateOrderArrange', () => void (reconnect = studio.cutOff('getOrderInfo')))
+  await goOn()
+  for (const comeBack of [holdOn, reconnect]) comeBack()
+  await press('重新加载')
   await goOn()
   await press('上一步')
   await pressInBox('确定')

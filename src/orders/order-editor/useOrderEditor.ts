@@ -152,6 +152,7 @@ export function useOrderEditor(
     lookUpPhone: known.phoneLeft,
     searchCustomer,
     chooseType,
+    reload,
     goBack: onceLoaded(goBack),
     save: onceLoaded(async (isAsSeen: () => boolean) => {
       if (!maySave.value) return
