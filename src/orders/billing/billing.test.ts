@@ -149,6 +149,11 @@ test('whoever may not read phones takes none from a known customer, and gives no
     expect(field('联系人电话').value).toContain('****')
     await typePhone(phone)
     await choose('套系名称', '百天小月亮')
+    if (phone !== mobile) {
+      await press('保存订单')
+      await expect.poll(formErrors).toEqual(['请输入正确的手机号格式'])
+      await type('联系人电话', '')
+    }
     await press('保存订单')
     await expect.poll(() => dialog()?.textContent).toContain('开单成功')
     await press('继续开单')

@@ -98,6 +98,7 @@ export function useNewOrder() {
       if (!goesOn) drafts.state.value = 'none'
       else if (isOthers) link = {}
       if (link.mobile) await known.lookUp({ asks: Boolean(goesOn), isAgain: true })
+      // a begun order is kept with what it has just taken in
       if (isParked && !goesOn) drafts.markAsParked()
     })
 

@@ -431,6 +431,20 @@ test('the page of customers and order writes no child of the former customer int
   expect(customers.find(known.id)!.customerBabyList).toEqual(known.customerBabyList)
 })
 
+test('what a colleague makes of the children stays when the order has to be loaded once more', async () => {
+  const { id, babys } = growthOrder()
+  await openEditor(id, '/orderCustomers')
+  let reconnect = () => {}
+  const holdOn = studio.answer('updateOrderArrange', () => void (reconnect = studio.cutOff('getOrderInfo')))
+  await goOn()
+  for (const comeBack of [holdOn, reconnect]) comeBack()
+  orders().patch(id, { babys: [{ ...babys[0]!, babyName: '果果' }] })
+  await press('重新加载')
+  await goOn()
+  await saveOrder()
+  expect(orders().find(id)!.babys).toMatchObject([{ babyName: '果果' }])
+})
+
 test('no step is saved for the former customer while one who was searched for is on the way', async () => {
   const { id, customerId } = growthOrder()
   const known = studio.records

@@ -98,11 +98,12 @@ export function useOrderEditor(
     if (ok && (await reload())) step.value = 'content'
   }
 
+  let cameAlong = false
   /** `parents` has no place for the roles and for children who came with another customer: they go with the second step. */
   async function reload() {
     const { customer, babies } = form.order
     const { customerId, customerSex, spouseSex } = customer
-    const cameAlong = !isEqual(babies, form.loaded?.babies)
+    if (form.loaded) cameAlong = !isEqual(babies, form.loaded.babies) // it isn't there after a load that has failed
     if (!(await form.load())) return false
     if (page === 'customers' && form.order.customer.customerId === customerId) {
       Object.assign(form.order.customer, { customerSex, spouseSex })
