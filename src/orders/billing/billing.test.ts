@@ -1,7 +1,9 @@
+import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrderDetailRoute, openOrderForms } from '@/common/order-detail/detailRoutes'
 import { signedInUser } from '@/common/session'
 import { draftStore } from '@/core/drafts'
+import { today } from '@/core/helpers/dates'
 import { storedRights } from '@/core/session'
 import {
   button,
@@ -202,6 +204,42 @@ test('a link with a phone loads its customer without a question, once', async ()
   await go('/elsewhere')
   await go('/billing')
   expect(field('订单备注').value).toBe('周末来')
+})
+
+test('a phone that is left for the next customer’s order is not looked up in that one', async () => {
+  const { go } = await openBilling()
+  const known = boysMother()
+  const going = go(`/billing?mobile=${known.mobile}&orderType=0`)
+  field('客户电话').dispatchEvent(new FocusEvent('blur')) // the mask takes the focus
+  await going
+  await expect.poll(() => field('客户姓名').value).toBe(known.name)
+  expect(document.querySelector('.el-message-box')).toBeNull()
+})
+
+test('a wedding date, which is yet to come, stays with whom nobody knows one of, but not with the next known customer', async () => {
+  studio.records.collection('serviceTypes').patch(1, { isShowMarryDate: 1 })
+  await openBilling()
+  const [lead, next, bride] = studio.records
+    .collection('customers')
+    .where({ storeId: 1 })
+    .filter(({ mobile, name }) => mobile && name)
+  for (const [customer, marryDate] of [
+    [lead!, ''],
+    [next!, ''],
+    [bride!, '2027-05-20'],
+  ] as const)
+    studio.records.collection('customers').patch(customer.id, { marryDate, marryDateLunar: 0 })
+  const load = async ({ mobile }: { mobile: string }) => {
+    await typePhone(mobile)
+    await pressInBox('确定')
+    return field('婚期').value
+  }
+  await type('婚期', dayjs().subtract(3, 'day').format('M-D'))
+  const typed = field('婚期').value
+  expect([typed > today(), await load(lead!)]).toEqual([true, typed])
+  expect(await load(bride!)).toBe('2027-05-20')
+  await typePhone('13900001111')
+  expect([field('婚期').value, await load(next!)]).toEqual(['2027-05-20', ''])
 })
 
 test('an order waits for its package, also by key, and isn’t saved without it', async () => {
@@ -510,7 +548,7 @@ test('each service type has its draft; a saved order leaves none behind', async 
   await choose('服务类型', '孕妇摄影')
   await type('客户姓名', '林晚晚')
   await choose('服务类型', '儿童摄影')
-  expect(field('客户姓名').value).toBe('林晚')
+  expect([field('客户姓名').value, toasts().at(-1)]).toEqual(['林晚', '已打开未保存的订单（林晚，儿童摄影）'])
   await choose('服务类型', '孕妇摄影')
   await type('订单备注', '写到一半')
   await expect.poll(() => lastSent('beforeSave').order?.remark, { timeout: 5000 }).toBe('写到一半')

@@ -3,7 +3,7 @@ import { useRouter, type LocationQuery } from 'vue-router'
 import { isServiceOrder } from '@/common/order-lists'
 import { signedInUser } from '@/common/session'
 import { useLink } from '@/core/blocks'
-import { ask } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { readablePhone } from '@/core/helpers/texts'
 import { inTurn } from '@/core/helpers/turns'
@@ -70,11 +70,10 @@ export function useNewOrder() {
     return form.typesOf(last?.storeId).find(({ serviceId }) => serviceId === last?.serviceTypeId)
   }
 
+  const unsaved = ({ customer, head }: Order) =>
+    `未保存的订单（${[customer.name || customer.mobile, head.serviceTypeName].filter(Boolean).join('，')}）`
   /** There is one draft per service type: an order for somebody else takes its place with the user's consent. */
-  function mayReplace({ customer, head }: Order) {
-    const whose = [customer.name || customer.mobile, head.serviceTypeName].filter(Boolean).join('，')
-    return ask(`还有一份未保存的订单（${whose}），继续将清空它, 是否继续?`)
-  }
+  const mayReplace = (draft: Order) => ask(`还有一份${unsaved(draft)}，继续将清空它, 是否继续?`)
 
   const open = (query?: LocationQuery) =>
     exchange(async () => {
@@ -125,7 +124,10 @@ export function useNewOrder() {
           const isParked = await drafts.park()
           if (!isMeant()) return false
           if (draft && isParked && (!link.mobile || draft.customer.mobile === form.order.customer.mobile)) {
-            if (await settleLastSave()) form.order = completed(draft, order.head)
+            if (await settleLastSave()) {
+              form.order = completed(draft, order.head)
+              toast.info(`已打开${unsaved(draft)}`)
+            }
             return false
           }
           if (draft && !(await mayReplace(draft))) return false

@@ -19,11 +19,16 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   /** The phone that needs no question, and whose it is: the order came with it, or it was asked for already. */
   let settled: Pick<Order['customer'], 'mobile' | 'customerId'>
+  /** Whose data stand in the order, also once another phone is typed. */
+  let owner: Order['customer']['customerId']
   /** The last phone whose customer the user didn't want. */
   let declined = ''
   watch(
     () => form.order.customer,
-    ({ mobile, customerId }) => (settled = { mobile: customerId ? mobile : '', customerId }),
+    ({ mobile, customerId }) => {
+      settled = { mobile: customerId ? mobile : '', customerId }
+      owner = customerId
+    },
     { immediate: true, flush: 'sync' },
   )
 
@@ -40,7 +45,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   function wouldChange(order: Order, known: KnownCustomer) {
     const filledIn = copyOf(order)
-    take(filledIn, known)
+    take(filledIn, known, owner)
     if (!order.customer.customerId) filledIn.customer.customerId = ''
     return !isAlike(withoutKept(filledIn), withoutKept(order))
   }
@@ -72,7 +77,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
       if (!isWanted) declined = phone
       const found = isWanted && (await withTheirRoles)
       if (!isStillMeant()) return
-      if (found) return take(order, found)
+      if (found) return take(order, found, owner)
       if (!form.loaded) {
         const isTheirs = known.customerId === former.customerId && known.mobile === phone
         customer.customerId = isTheirs && (isSame || known.name === customer.name) ? known.customerId : ''
@@ -83,13 +88,16 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   const { pressed } = useMousePressed({ drag: false })
   const oneByOne = inTurn()
-  const lookUp = ({ asks = true, isAgain = false } = {}) =>
-    oneByOne(async () => {
+  const lookUp = ({ asks = true, isAgain = false } = {}) => {
+    const { order } = form
+    return oneByOne(async () => {
       // a save that the user is just pressing begins before the order changes, and so stops
       await until(pressed).toBe(false, { timeout: 500 })
       await new Promise((resolve) => setTimeout(resolve))
-      await run(asks, isAgain)
+      // another order may stand there by now
+      if (form.order === order) await run(asks, isAgain)
     })
+  }
   return {
     /** Whoever awaits it, as a save does, knows whose order it is. `isAgain`: also by a phone that was asked for already. */
     lookUp,

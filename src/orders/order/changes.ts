@@ -193,18 +193,21 @@ export function moveRound({ rounds }: Order, from: number, to: number) {
   rounds.splice(to, 0, ...rounds.splice(from, 1))
 }
 
-const datesOfCustomer = [
-  ...(['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] as const),
-  ...(['expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const),
-]
+const dueDate = ['expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
+const datesOfCustomer = [...(['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] as const), ...dueDate]
 
-/** The order is for a customer whom the store knows: a father who comes again is still the father. */
-export function takeCustomer(order: Order, known: KnownCustomer) {
+/**
+ * The order is for a customer whom the store knows: a father who comes again is still the father. A wedding date that the
+ * store doesn't know stays, unless it is that of another customer, the order's `owner`.
+ */
+export function takeCustomer(order: Order, known: KnownCustomer, owner: number | '' = '') {
   const { head, customer } = order
   const { storeId, customerSex, spouseSex } = customer
   order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId }
   order.babies = readBabies(known.babys)
-  Object.assign(head, filled(pick(blankHead(), datesOfCustomer), known))
+  const isOthers = owner !== '' && owner !== known.customerId
+  const dates = known.marryDate || isOthers ? datesOfCustomer : dueDate
+  Object.assign(head, filled(pick(blankHead(), dates), known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)
 }
 
