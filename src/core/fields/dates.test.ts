@@ -106,6 +106,7 @@ test.each<[string, object, [string, string], string[][]]>([
       ['2026-01-01', '2026-03-31'],
     ],
   ],
+  ['yearly report', {}, ['1-1', '12-31'], Array.from({ length: 3 }, () => ['2026-01-01', '2026-12-31'])],
   [
     'report',
     { times: true },
@@ -153,6 +154,24 @@ test.each<[string, object, [string, string], string[][]]>([
     vi.useRealTimers()
   }
   expect(given).toEqual(expected)
+})
+
+test.each([
+  [
+    'an appointment that is moved into the next year',
+    ['12-30 13:00', '12-30 14:00'],
+    '1-8 11:30',
+    '2027-01-08 14:00:00',
+  ],
+  ['one that is moved to an earlier day', ['12-31 13:00', '12-31 14:00'], '12-30 9:00', '2026-12-30 14:00:00'],
+  ['a period that would begin after it', ['12-30 13:00', '12-31 14:00'], '2027-1-8 11:30', '2027-01-08 14:00:00'],
+  ['a period that begins within it', ['03-01 00:00', '12-31 14:00'], '7-30', '2026-12-31 14:00:00'],
+])('an end that nobody has touched fits the beginning that is typed: of %s', async (_, shown, typed, end) => {
+  setClock(days[0]!)
+  const props = { when: 'coming', times: true, type: 'datetimerange' }
+  const { range } = await openRange(props, shown.map((time) => `2026-${time}:00`) as [string, string])
+  await type('开始日期', typed)
+  expect([range.end, range.start < range.end, range.start.slice(0, 4)]).toEqual([end, true, end.slice(0, 4)])
 })
 
 test('Enter after a typed period searches for it; what it lacks is told', async () => {

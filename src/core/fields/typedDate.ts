@@ -80,7 +80,9 @@ function partsOf(typed: string, kind: DateReading['kind'], shown = '今天') {
 /** Of ranges in different years, from the earliest on, the one that is meant. */
 function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
   const present = dayjs(now).startOf(kind === 'month' || kind === 'year' ? kind : 'day')
-  const isPast = ([first]: Date[]) => !present.isBefore(first)
+  // 1-1 to 12-31 means the year that is over while this one has only just begun
+  const isPast = ([first, last]: Date[]) =>
+    !present.subtract(dayjs(last).diff(first, 'month') > 10 ? 1 : 0, 'month').isBefore(first)
   // 12-30 has only just been on 31 December; of 30号, which comes each month, the next one is meant
   const isMonthly = ranges[0]![1]!.getMonth() !== ranges.at(-1)![1]!.getMonth()
   const earliest = present.subtract(isMonthly ? 0 : 1, 'month')
@@ -105,7 +107,15 @@ export function readDates(typed: string[], reading: DateReading, now = new Date(
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
   const earliest = when === 'coming' && dayjs(now).isAfter(from) ? now : from
-  const [firsts, lasts] = [from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!, days.at(-1)!]
+  const firsts = from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!
+  // an end that still stands there goes along within an appointment's day, and where it would lie before the new beginning
+  const isLeft = when === 'coming' && typed.length > 1 && parts[1]![0] === shown[1]
+  const isWithinDay = kind === 'datetime' && shown[0] === shown[1]
+  const alone = firsts.map((first) => [first, first])
+  // of a period that runs, the beginning may have long been
+  const then = dayjs(now).isAfter(shown[0]) ? dayjs(shown[0]).toDate() : now
+  const goesAlong = isLeft && (isWithinDay || days[1]![0]! < meantOf(alone, reading, then)![0]!)
+  const lasts = goesAlong ? firsts : days.at(-1)!
   const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
   // an end with its year says where the range lies
   const isTold = typed.length > 1 && lasts.length === 1
