@@ -225,6 +225,23 @@ test('a further shooting is booked once, also when its answer gets lost', async 
   ])
 })
 
+test('who has been shot on the day that the row names is booked on another one, which can be changed', async () => {
+  const { records } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const shot = { photographerStartDate: `${freeDay} 08:00:00`, photographerStatus: 1 }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, shot)
+  await openScreen(RebookingDialog, { props: { order: { ...row, photoId: spots()[0]!.id } } })
+  for (const time of ['09:00', '13:30']) {
+    await choose(
+      '预约时间',
+      (await optionsOf('预约时间')).find((slot) => slot.startsWith(time))!,
+    )
+    await press('确定')
+    expect(toasts().at(-1)).toBe('预约成功')
+    expect([spots().length, spots().at(-1)!.photographerStartDate]).toEqual([3, `${freeDay} ${time}:00`])
+  }
+})
+
 test('a round that was moved without an answer is moved back', async () => {
   const { records, loseAnswer } = openStudio()
   const { row, spots } = unbookedOrder(records)
