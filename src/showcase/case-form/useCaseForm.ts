@@ -90,7 +90,7 @@ export function useCaseForm(showcases: Showcase[], { findPlace, ...options }: Op
 
   async function load({ id }: Pick<CaseRow, 'id'>): Promise<CallResult<CaseForm>> {
     const result = await loadCase(id)
-    if (result.ok) {
+    if (result.ok && result.data) {
       titleBefore = result.data.caseName
       // designers make cases without any
       hadMedia = hasMedia(result.data)

@@ -144,6 +144,16 @@ test('edits a case for both showcases, and keeps what a colleague has changed', 
   expect(cellsOf(record.caseName).标签).toContain('海边')
 })
 
+test('a case that has gone can’t be edited, which is told', async () => {
+  const { records, answer } = await openScreen(CaseLibrary)
+  answer('orderCase/getCaseInfo', { code: 1 })
+  const { caseName } = records.collection('showcaseCases').where({ storeId: 1 })[0]!
+  await type('请输入案例标题，标签', caseName)
+  await press('查询')
+  await press('编辑', rowOf(caseName))
+  expect([toasts().at(-1), dialog()]).toEqual(['该内容不存在或已删除', undefined])
+})
+
 test('a case that a designer made without pictures can be edited; one that has some keeps at least one', async () => {
   const { records } = await openScreen(CaseLibrary)
   const cases = records.collection('showcaseCases')
