@@ -156,22 +156,30 @@ test.each<[string, object, [string, string], string[][]]>([
   expect(given).toEqual(expected)
 })
 
-test.each([
+test.each<[string, [string, string], string[], [string, string]]>([
+  ['next year', ['2026-12-30 13:00', '2026-12-30 14:00'], ['1-8 11:30'], ['2027-01-08 11:30', '2027-01-08 14:00']],
+  ['an earlier day', ['2027-01-05 13:00', '2027-01-05 14:00'], ['1-3 9:00'], ['2027-01-03 09:00', '2027-01-03 14:00']],
+  ['its own day', ['2027-12-15 13:00', '2027-12-15 14:00'], ['12-15 9:00'], ['2027-12-15 09:00', '2027-12-15 14:00']],
+  ['behind its end', ['2026-12-30 13:00', '2027-01-02 14:00'], ['1-8'], ['2027-01-08 00:00', '2027-01-08 14:00']],
+  ['a day while it runs', ['2026-03-01 00:00', '2027-02-28 14:00'], ['7-30'], ['2026-07-30 00:00', '2027-02-28 14:00']],
+  ['the day before', ['2027-01-05 00:00', '2027-01-05 23:59:59'], ['1-4'], ['2027-01-04 00:00', '2027-01-05 23:59:59']],
   [
-    'an appointment that is moved into the next year',
-    ['12-30 13:00', '12-30 14:00'],
-    '1-8 11:30',
-    '2027-01-08 14:00:00',
+    'two days',
+    ['2027-01-05 13:00', '2027-01-05 14:00'],
+    ['1-4', '2027-01-05 18:00'],
+    ['2027-01-04 00:00', '2027-01-05 18:00'],
   ],
-  ['one that is moved to an earlier day', ['12-31 13:00', '12-31 14:00'], '12-30 9:00', '2026-12-30 14:00:00'],
-  ['a period that would begin after it', ['12-30 13:00', '12-31 14:00'], '2027-1-8 11:30', '2027-01-08 14:00:00'],
-  ['a period that begins within it', ['03-01 00:00', '12-31 14:00'], '7-30', '2026-12-31 14:00:00'],
-])('an end that nobody has touched fits the beginning that is typed: of %s', async (_, shown, typed, end) => {
+])('a period to come whose beginning is typed anew moves to %s', async (_, shown, typed, expected) => {
   setClock(days[0]!)
-  const props = { when: 'coming', times: true, type: 'datetimerange' }
-  const { range } = await openRange(props, shown.map((time) => `2026-${time}:00`) as [string, string])
-  await type('开始日期', typed)
-  expect([range.end, range.start < range.end, range.start.slice(0, 4)]).toEqual([end, true, end.slice(0, 4)])
+  const whole = (times: string[]) => times.map((time) => time.padEnd(19, ':00')) as [string, string]
+  const { range } = await openRange({ when: 'coming', times: true, type: 'datetimerange' }, whole(shown))
+  for (const [place, text] of typed.entries()) {
+    const input = field(place ? '结束日期' : '开始日期')
+    input.value = text
+    input.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  await pressKey('开始日期', 'Enter')
+  expect([range.start, range.end]).toEqual(whole(expected))
 })
 
 test('Enter after a typed period searches for it; what it lacks is told', async () => {

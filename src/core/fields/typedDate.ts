@@ -10,6 +10,8 @@ export interface DateReading {
   at?: string[]
   /** The days in the field, which whoever types only a clock time means; another day for the beginning is the end's, too. */
   shown?: (string | undefined)[]
+  /** Only the beginning of the period in the field was typed. */
+  isEndLeft?: boolean
   /** Where the period begins that this ends: the first such day from then on is meant, of what is to come one that is left. */
   from?: string | null
 }
@@ -93,6 +95,14 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
   return ranges.toSorted((one, other) => distance(one) - distance(other))[0]
 }
 
+/** Which of them takes the place of the `former` beginning: the nearest to that one that isn't long over. */
+function nearestOpen(days: Date[], former: string | undefined, now: Date) {
+  const since = dayjs(dayjs(now).isBefore(former) ? now : former).subtract(1, 'month')
+  const distance = (day: Date) => Math.abs(dayjs(former).diff(day))
+  const open = days.filter((day) => since.isBefore(day))
+  return open.toSorted((one, other) => distance(one) - distance(other))[0] ?? days[0]!
+}
+
 /**
  * The moment that somebody has typed, or both ends of a range; nothing where one of them can't be read. A range ends on
  * the first such day from its beginning on.
@@ -100,22 +110,20 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
  *     readDates(['12-28', '2-3'], { kind: 'date', when: 'any' })
  */
 export function readDates(typed: string[], reading: DateReading, now = new Date()) {
-  const { kind, when, at = [], shown = [], from } = reading
+  const { kind, when, at = [], shown = [], isEndLeft, from } = reading
   const [begun] = partsOf(typed[0]!, kind, shown[0])
   const parts = typed.map((text, place) => partsOf(text, kind, begun === shown[0] ? shown[place] : begun))
   const clocks = parts.map(([, clock], place) => (clock ? clockIn(clock) : (at[place] ?? '00:00:00')))
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
   const earliest = when === 'coming' && dayjs(now).isAfter(from) ? now : from
-  const firsts = from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!
-  // an end that still stands there goes along within an appointment's day, and where it would lie before the new beginning
-  const isLeft = when === 'coming' && typed.length > 1 && parts[1]![0] === shown[1]
-  const isWithinDay = kind === 'datetime' && shown[0] === shown[1]
-  const alone = firsts.map((first) => [first, first])
-  // of a period that runs, the beginning may have long been
-  const then = dayjs(now).isAfter(shown[0]) ? dayjs(shown[0]).toDate() : now
-  const goesAlong = isLeft && (isWithinDay || days[1]![0]! < meantOf(alone, reading, then)![0]!)
-  const lasts = goesAlong ? firsts : days.at(-1)!
+  let [firsts, lasts] = [from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!, days.at(-1)!]
+  if (isEndLeft && when === 'coming') {
+    firsts = [nearestOpen(firsts, shown[0], now)]
+    // an appointment stays within its day, and nothing ends before it begins
+    const isWithinDay = shown[0] === shown[1] && clocks[1] !== at[1]
+    if (isWithinDay || lasts[0]! < firsts[0]!) lasts = firsts
+  }
   const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
   // an end with its year says where the range lies
   const isTold = typed.length > 1 && lasts.length === 1
