@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
 import { addGrowthOrder } from '@test/orders'
 import { cellsOf, choose, dialog, field, optionsOf, press, pressInBox, toasts, type } from '@test/page'
-import { freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
+import { dayAfter, freeDay, offerPlaces, shootElsewhere, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio } from '@test/screen'
 import RebookingDialog from './RebookingDialog.vue'
 
@@ -240,6 +240,25 @@ test('who has been shot on the day that the row names is booked on another one, 
     expect(toasts().at(-1)).toBe('预约成功')
     expect([spots().length, spots().at(-1)!.photographerStartDate]).toEqual([3, `${freeDay} ${time}:00`])
   }
+})
+
+test('what was meant for a shooting that is over by now goes to no later one', async () => {
+  const { records, answer } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const change = (place: number, fields: object) => records.collection('arrangements').patch(spots()[place]!.id, fields)
+  change(0, { photographerStartDate: `${freeDay} 08:00:00` })
+  change(1, { photographerStartDate: `${dayAfter(1, freeDay)} 08:00:00` })
+  await openScreen(RebookingDialog, { props: { order: { ...row, photoId: spots()[0]!.id } } })
+  await choose('摄影师', '唐一鸣')
+  const reconnect = answer('anginYuYue', () => {
+    change(0, { photographerStatus: 1 })
+    return Promise.reject(new TypeError('fetch failed'))
+  })
+  await press('确定')
+  reconnect()
+  await press('确定')
+  await pressInBox('再次保存')
+  expect([toasts().at(-1), spots()[1]!.photographerClerks]).toEqual(['订单已拍摄', []])
 })
 
 test('a round that was moved without an answer is moved back', async () => {
