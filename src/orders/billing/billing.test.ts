@@ -216,29 +216,31 @@ test('a phone that is left for the next customer’s order is not looked up in t
   expect(document.querySelector('.el-message-box')).toBeNull()
 })
 
-test('a wedding date, which is yet to come, stays with whom nobody knows one of, but not with the next known customer', async () => {
+test('a wedding date, which is yet to come, stays with whom nobody knows one of, but not once it came with somebody', async () => {
   studio.records.collection('serviceTypes').patch(1, { isShowMarryDate: 1 })
-  await openBilling()
-  const [lead, next, bride] = studio.records
-    .collection('customers')
-    .where({ storeId: 1 })
-    .filter(({ mobile, name }) => mobile && name)
-  for (const [customer, marryDate] of [
-    [lead!, ''],
-    [next!, ''],
-    [bride!, '2027-05-20'],
-  ] as const)
-    studio.records.collection('customers').patch(customer.id, { marryDate, marryDateLunar: 0 })
+  const customers = studio.records.collection('customers')
+  const [lead, next, bride] = customers.where({ storeId: 1 }).filter(({ mobile, name }) => mobile && name)
+  for (const { id } of [lead!, next!]) customers.patch(id, { marryDate: '' })
+  customers.patch(bride!.id, { marryDate: '2027-05-20', marryDateLunar: 0 })
   const load = async ({ mobile }: { mobile: string }) => {
     await typePhone(mobile)
     await pressInBox('确定')
     return field('婚期').value
   }
+  const first = await openBilling()
   await type('婚期', dayjs().subtract(3, 'day').format('M-D'))
   const typed = field('婚期').value
-  expect([typed > today(), await load(lead!)]).toEqual([true, typed])
+  expect([typed > today(), await load(lead!), await load(next!)]).toEqual([true, typed, typed])
+  const stranger = '13900001111'
   expect(await load(bride!)).toBe('2027-05-20')
-  await typePhone('13900001111')
+  await typePhone(stranger)
+  expect([field('婚期').value, await load(next!)]).toEqual(['2027-05-20', ''])
+
+  await load(bride!)
+  await typePhone(stranger)
+  await expect.poll(() => lastSent('beforeSave').storeCustomer?.mobile, { timeout: 5000 }).toBe(stranger)
+  first.close()
+  await openBilling()
   expect([field('婚期').value, await load(next!)]).toEqual(['2027-05-20', ''])
 })
 

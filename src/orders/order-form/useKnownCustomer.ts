@@ -19,15 +19,15 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   /** The phone that needs no question, and whose it is: the order came with it, or it was asked for already. */
   let settled: Pick<Order['customer'], 'mobile' | 'customerId'>
-  /** Whose data stand in the order, also once another phone is typed. */
-  let owner: Order['customer']['customerId']
+  /** With which customer the wedding date came, also once another phone is typed: 0 for somebody whom a draft doesn't name. */
+  let dateOwner: Order['customer']['customerId']
   /** The last phone whose customer the user didn't want. */
   let declined = ''
   watch(
     () => form.order.customer,
     ({ mobile, customerId }) => {
       settled = { mobile: customerId ? mobile : '', customerId }
-      owner = customerId
+      dateOwner = customerId || (form.order.head.marryDate && 0)
     },
     { immediate: true, flush: 'sync' },
   )
@@ -45,7 +45,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
 
   function wouldChange(order: Order, known: KnownCustomer) {
     const filledIn = copyOf(order)
-    take(filledIn, known, owner)
+    take(filledIn, known, dateOwner)
     if (!order.customer.customerId) filledIn.customer.customerId = ''
     return !isAlike(withoutKept(filledIn), withoutKept(order))
   }
@@ -77,7 +77,11 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
       if (!isWanted) declined = phone
       const found = isWanted && (await withTheirRoles)
       if (!isStillMeant()) return
-      if (found) return take(order, found, owner)
+      if (found) {
+        take(order, found, dateOwner)
+        if (!found.marryDate) dateOwner = ''
+        return
+      }
       if (!form.loaded) {
         const isTheirs = known.customerId === former.customerId && known.mobile === phone
         customer.customerId = isTheirs && (isSame || known.name === customer.name) ? known.customerId : ''

@@ -198,14 +198,14 @@ const datesOfCustomer = [...(['marryDate', 'marryIsLunar', 'marryIsLeapMonth'] a
 
 /**
  * The order is for a customer whom the store knows: a father who comes again is still the father. A wedding date that the
- * store doesn't know stays, unless it is that of another customer, the order's `owner`.
+ * store doesn't know stays, unless it came with another one.
  */
-export function takeCustomer(order: Order, known: KnownCustomer, owner: number | '' = '') {
+export function takeCustomer(order: Order, known: KnownCustomer, dateOwner: number | '' = '') {
   const { head, customer } = order
   const { storeId, customerSex, spouseSex } = customer
   order.customer = { ...filled({ ...blankCustomer(), customerSex, spouseSex }, known), storeId }
   order.babies = readBabies(known.babys)
-  const isOthers = owner !== '' && owner !== known.customerId
+  const isOthers = dateOwner !== '' && dateOwner !== known.customerId
   const dates = known.marryDate || isOthers ? datesOfCustomer : dueDate
   Object.assign(head, filled(pick(blankHead(), dates), known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)
