@@ -95,14 +95,6 @@ function meantOf(ranges: Date[][], { kind, when }: DateReading, now: Date) {
   return ranges.toSorted((one, other) => distance(one) - distance(other))[0]
 }
 
-/** Which of them takes the place of the `former` beginning: the nearest to that one that isn't long over. */
-function nearestOpen(days: Date[], former: string | undefined, now: Date) {
-  const since = dayjs(dayjs(now).isBefore(former) ? now : former).subtract(1, 'month')
-  const distance = (day: Date) => Math.abs(dayjs(former).diff(day))
-  const open = days.filter((day) => since.isBefore(day))
-  return open.toSorted((one, other) => distance(one) - distance(other))[0] ?? days[0]!
-}
-
 /**
  * The moment that somebody has typed, or both ends of a range; nothing where one of them can't be read. A range ends on
  * the first such day from its beginning on.
@@ -117,17 +109,20 @@ export function readDates(typed: string[], reading: DateReading, now = new Date(
   const days = parts.map(([day]) => daysIn(day, kind === 'time' ? 'date' : kind, now))
   if (days.some(({ length }) => !length) || clocks.includes(undefined)) return undefined
   const earliest = when === 'coming' && dayjs(now).isAfter(from) ? now : from
-  let [firsts, lasts] = [from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!, days.at(-1)!]
-  if (isEndLeft && when === 'coming') {
-    firsts = [nearestOpen(firsts, shown[0], now)]
-    // an appointment stays within its day, and nothing ends before it begins
-    const isWithinDay = shown[0] === shown[1] && clocks[1] !== at[1]
-    if (isWithinDay || lasts[0]! < firsts[0]!) lasts = firsts
-  }
+  const [firsts, lasts] = [from ? [dayjs(earliest).startOf('day').toDate()] : days[0]!, days.at(-1)!]
   const ranges = firsts.map((first) => [first, lasts.find((day) => day >= first) ?? lasts.at(-1)!])
   // an end with its year says where the range lies
   const isTold = typed.length > 1 && lasts.length === 1
-  const found = isTold ? ranges.findLast(([first, last]) => first! <= last!) : meantOf(ranges, reading, now)
+  let found = isTold ? ranges.findLast(([first, last]) => first! <= last!) : meantOf(ranges, reading, now)
+  if (isEndLeft && when === 'coming') {
+    const alone = firsts.map((first) => [first, first])
+    // but one that only still stands there moves nothing into the past
+    const isOver = !found || [now, shown[0]].every((day) => dayjs(found![0]).isBefore(day, 'day'))
+    const begins = (isOver ? meantOf(alone, reading, now)! : found!)[0]!
+    // it goes along within an appointment's day, and where it would lie before the beginning
+    const isWithinDay = shown[0] === shown[1] && clocks[1] !== at[1]
+    found = [begins, isWithinDay || lasts[0]! < begins ? begins : lasts[0]!]
+  }
   return typed.map((_, place) => {
     const [hour, minute, second] = clocks[place]!.split(':').map(Number)
     return dayjs((found ?? ranges[0]!).at(place - typed.length))
