@@ -227,7 +227,12 @@ test('a wedding date, which is yet to come, stays with whom nobody knows one of,
     await pressInBox('确定')
     return field('婚期').value
   }
-  const first = await openBilling()
+  let page = await openBilling()
+  async function reopen(phone: string) {
+    await expect.poll(() => lastSent('beforeSave').storeCustomer?.mobile, { timeout: 5000 }).toBe(phone)
+    page.close()
+    page = await openBilling()
+  }
   await type('婚期', dayjs().subtract(3, 'day').format('M-D'))
   const typed = field('婚期').value
   expect([typed > today(), await load(lead!), await load(next!)]).toEqual([true, typed, typed])
@@ -238,10 +243,12 @@ test('a wedding date, which is yet to come, stays with whom nobody knows one of,
 
   await load(bride!)
   await typePhone(stranger)
-  await expect.poll(() => lastSent('beforeSave').storeCustomer?.mobile, { timeout: 5000 }).toBe(stranger)
-  first.close()
-  await openBilling()
+  await reopen(stranger)
   expect([field('婚期').value, await load(next!)]).toEqual(['2027-05-20', ''])
+
+  await reopen(next!.mobile)
+  await type('婚期', typed)
+  expect(await load(lead!)).toBe(typed)
 })
 
 test('an order waits for its package, also by key, and isn’t saved without it', async () => {

@@ -27,7 +27,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
     () => form.order.customer,
     ({ mobile, customerId }) => {
       settled = { mobile: customerId ? mobile : '', customerId }
-      dateOwner = customerId || (form.order.head.marryDate && 0)
+      dateOwner = form.order.head.marryDate && (customerId || 0)
     },
     { immediate: true, flush: 'sync' },
   )
@@ -79,7 +79,7 @@ export function useKnownCustomer(form: OrderForm, { find = findCustomers, take =
       if (!isStillMeant()) return
       if (found) {
         take(order, found, dateOwner)
-        if (!found.marryDate) dateOwner = ''
+        dateOwner = found.marryDate ? found.customerId : ''
         return
       }
       if (!form.loaded) {

@@ -214,6 +214,6 @@ export function takeCustomer(order: Order, known: KnownCustomer, dateOwner: numb
 /** The order is its own customer's again, as it is stored. What is `inHead` comes with a customer in the billing form only. */
 export function takeBack(order: Order, stored: Order, inHead: boolean) {
   const { head, customer, babies, parentId } = copyOf(stored)
-  Object.assign(order, { customer, babies, parentId })
   if (inHead) Object.assign(order.head, pick(head, [...datesOfCustomer, 'orderDevelopId']))
+  Object.assign(order, { customer, babies, parentId })
 }
