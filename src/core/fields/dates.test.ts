@@ -167,8 +167,8 @@ test.each<[string, [string, string], string[], [string, string]]>([
   [
     'two days',
     ['2027-01-05 13:00', '2027-01-05 14:00'],
-    ['1-4', '2027-01-05 18:00'],
-    ['2027-01-04 00:00', '2027-01-05 18:00'],
+    ['1-4', '2027-01-05 14:00:00'],
+    ['2027-01-04 00:00', '2027-01-05 14:00:00'],
   ],
 ])('a period to come whose beginning is typed anew moves to %s', async (_, shown, typed, expected) => {
   setClock(days[0]!)
