@@ -25,7 +25,9 @@ export async function atReception(
   async function bookShooting(place: number) {
     await pickDay(place)
     await page.locator('.slot-field').nth(place).locator('input:enabled').press('Enter')
-    const slot = page.getByRole('option', { disabled: false }).first()
+    // another list may still be closing
+    const isShown = page.locator(':not([class*="-leave-"] *)')
+    const slot = page.getByRole('option', { disabled: false }).and(isShown).first()
     await slot.click()
     await slot.waitFor({ state: 'hidden' }) // the next click would wait for a slot of the list that is closing
   }
