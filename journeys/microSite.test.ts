@@ -49,7 +49,9 @@ test('a site gets a cut cover, another layout and ten cases at once; the other s
   ])
 
   await user.press('配置子级', row)
-  await user.press('添加案例', settings)
+  await settings.getByRole('button', { name: '添加案例' }).hover()
+  await page.getByRole('menuitem', { name: '批量添加' }).waitFor()
+  await user.press('添加案例', settings) // whoever also clicks keeps the menu
   await user.press('批量添加')
   const picker = user.dialog('批量添加案例')
   await picker.locator('tbody tr').nth(5).waitFor()
@@ -67,8 +69,7 @@ test('a site gets a cut cover, another layout and ten cases at once; the other s
   await user.press('账户菜单')
   await page.getByRole('menuitem', { name: '切换门店' }).click()
   await user.dialog('切换门店').getByText('城西店').click()
-  await user.press('确定')
-  await page.getByText('晨光婚纱摄影城西店').first().waitFor()
+  await Promise.all([page.waitForEvent('load'), user.press('确定')])
   await user.openFromMenu('网店', '微官网')
   await user.press('风格', menu)
   await user.press('配置子级', settings.locator('.row', { hasText: '国潮风' }))

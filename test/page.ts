@@ -57,6 +57,9 @@ export async function press(text: string, within?: ParentNode) {
   await click(found.querySelector('.mx-context-menu-item') ?? found)
 }
 
+/** The pointer comes to rest on the button, as for a menu that opens by itself. */
+export const pointAt = (text: string) => button(text).dispatchEvent(new MouseEvent('mouseenter'))
+
 /** The second click goes to what stands there once the first has had its answers. */
 export async function doubleClick(find: () => Element) {
   for (const detail of [1, 2]) {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { chooseFiles, field, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
+import { chooseFiles, field, formErrors, pointAt, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
@@ -115,7 +115,7 @@ test.each([
   const { records, sent } = await openScreen(OrderTakingDesigner)
   await press('成长纪念')
   for (const name of way) await press('配置子级', card(name))
-  if (what === '案例') await press('添加案例')
+  if (what === '案例') pointAt('添加案例')
   await press(button)
   await chooseFiles(what === '案例' ? '案例封面图' : '封面图', new File(['1'], '封面.jpg', { type: 'image/jpeg' }))
   await type(`${what}标题`, '两百天照')
@@ -157,7 +157,7 @@ test('a case is edited beside its page, and a new one goes into the open module'
   await press('保存')
   expect(records.collection('showcaseCases').where({ caseName: '和妈妈去露营' })).toHaveLength(1)
 
-  await press('添加案例')
+  pointAt('添加案例')
   await press('创建案例')
   await type('案例标题', '新来的小客人')
   await press('保存')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { choose, click, dialog, field, flip, opens, press, settled, toasts, type } from '@test/page'
+import { choose, click, dialog, field, flip, opens, pointAt, press, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 import SiteDesigner from './SiteDesigner.vue'
@@ -196,7 +196,7 @@ test.each([
   const { sent, records, refuse } = await openScreen(Designer)
   await press(moduleName)
   const before = cards().length
-  await press('添加案例')
+  pointAt('添加案例')
   await press('批量添加')
   const picker = await opens('批量添加案例')
   const last = () => sent<object>('orderCase/getCaseList').at(-1)
