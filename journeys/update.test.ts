@@ -1,4 +1,4 @@
-import { chromium } from 'playwright-core'
+import { chromium, type Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { openClient } from './harness'
 
@@ -12,6 +12,7 @@ test('an update from its notice to the restart, which waits for work that is not
     await window.getByText('新版本 2.10.0 已准备好').waitFor()
     return window
   }
+  const leave = (window: Page) => Promise.all([window.waitForEvent('close'), window.getByText('关闭此窗体').click()])
 
   const news = page.getByRole('button', { name: '知道了' })
   await page.addLocatorHandler(news, () => news.click()) // notices come one after the other
@@ -22,7 +23,7 @@ test('an update from its notice to the restart, which waits for work that is not
   })
   await first.getByRole('button', { name: '现在重启' }).click()
   await first.getByText('还有窗口在处理任务').waitFor()
-  await first.getByText('关闭此窗体').click()
+  await leave(first)
   await page.evaluate(() => {
     window.onbeforeunload = null
   })
@@ -37,7 +38,7 @@ test('an update from its notice to the restart, which waits for work that is not
   await question.getByText('修改尚未保存').waitFor()
   await question.getByRole('button', { name: '取消' }).click()
   await third.getByText('还有窗口在处理任务').waitFor()
-  await third.getByText('关闭此窗体').click()
+  await leave(third)
 
   const second = await update(() => page.evaluate(() => window.desktopHost!.send('handleUpdate')))
   const ended = second.waitForEvent('close')
@@ -46,11 +47,13 @@ test('an update from its notice to the restart, which waits for work that is not
   await question.getByRole('button', { name: '确定' }).click()
   await ended
   await vi.waitFor(async () => {
-    const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
+    // the browser that ends may take the call and give no answer
+    const connection = { isLocal: true, noDefaults: true, timeout: 5000 }
+    const browser = await chromium.connectOverCDP(await host.debuggingAddress(), connection)
     const [restarted] = browser.contexts()[0]!.pages()
     await restarted!.getByText('林晓棠').waitFor({ timeout: 5000 })
     expect(await restarted!.evaluate(() => window.desktopHost!.version)).toBe('2.10.0')
-  }, 20_000)
+  }, 40_000)
 })
 
 test('what a release brought, from the home page to its video', async () => {
