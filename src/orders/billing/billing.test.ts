@@ -854,6 +854,22 @@ test('a tab keeps its unsaved changes; an unchanged one shows what colleagues ha
   expect(pageText()).not.toContain('保存订单')
 })
 
+test('a stored order’s wedding date goes to no other customer, also once it came back with its own', async () => {
+  const { one, show } = await openTabs()
+  const { records } = studio
+  records.collection('serviceTypes').patch(one.serviceTypeId, { isShowMarryDate: 1 })
+  records.collection('orders').patch(one.id, { marryDate: '2027-05-20' })
+  const others = records.collection('customers').where({ storeId: 1 })
+  await show(one)
+  for (const { id, mobile } of others.filter((other) => other.mobile && other.id !== one.customerId).slice(0, 2)) {
+    records.collection('customers').patch(id, { marryDate: '' })
+    await typePhone(mobile)
+    expect(field('婚期').value).toBe('2027-05-20')
+    await pressInBox('确定')
+    expect(field('婚期').value).toBe('')
+  }
+})
+
 test('what the form did not show is unchanged, though the service type asks for it by now', async () => {
   const { one, show } = await openTabs()
   const { records } = studio

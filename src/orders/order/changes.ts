@@ -214,6 +214,7 @@ export function takeCustomer(order: Order, known: KnownCustomer, dateOwner: numb
 /** The order is its own customer's again, as it is stored. What is `inHead` comes with a customer in the billing form only. */
 export function takeBack(order: Order, stored: Order, inHead: boolean) {
   const { head, customer, babies, parentId } = copyOf(stored)
+  // the dates first: with a new customer, `useKnownCustomer` notes that the wedding date there is theirs
   if (inHead) Object.assign(order.head, pick(head, [...datesOfCustomer, 'orderDevelopId']))
   Object.assign(order, { customer, babies, parentId })
 }
