@@ -92,13 +92,17 @@ test('nothing is moved while nobody knows in which store it is shot', async () =
   expect(toasts().at(-1)).toBe('已保存，本次拍摄没有预约时间') // and no colleague is said to have changed it
 })
 
-test('a home visit is moved on its own slots, though what was looked up doesn’t say that it is one', async () => {
+test('a home visit is booked on its own slots, also once it is over, though what was looked up doesn’t say that it is one', async () => {
   const { records, sent } = openStudio()
   const { row, spots } = unbookedOrder(records, 5)
-  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: `${freeDay} 08:00:00` })
-  await openScreen(RebookingDialog, { props: { order: row } })
-  await optionsOf('预约时间')
-  expect(sent('appointmentShooting')).toMatchObject([{ type: 3 }])
+  for (const photographerStatus of [0, 1]) {
+    const stored = { photographerStartDate: `${freeDay} 08:00:00`, photographerStatus }
+    for (const { id } of spots()) records.collection('arrangements').patch(id, stored)
+    const { close } = await openScreen(RebookingDialog, { props: { order: row } })
+    await optionsOf('预约时间')
+    expect(sent('appointmentShooting').at(-1)).toMatchObject({ type: 3 })
+    close()
+  }
 })
 
 test('a home visit isn’t moved to a time at which another family has its door team', async () => {
