@@ -106,8 +106,9 @@ test('what is left is reported before the next lesson plays, and a pause just on
     return film
   }
   const reports = () => sent('universityApi/course/learning')
-  play(75.9, {})
+  const left = play(75.9, {})
   await press('反光板怎么放')
+  for (const late of ['play', 'pause']) left.dispatchEvent(new Event(late))
   expect(reports()).toEqual([{ courseId: lessons[0]!.id, status: 0, lengthTime: 75 }])
 
   const long = '2026-01-01 09:00:00'
