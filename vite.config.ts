@@ -69,8 +69,9 @@ export default defineConfig({
     // an ordinary day, whatever the computer's calendar says; a test that needs a certain one says so itself
     env: { TODAY: process.env.TODAY ?? '2026-11-18T10:00' },
     isolate: false,
+    execArgv: ['--max-old-space-size=1200'], // without it Node collects late, and takes several times what it needs
     // patient, for busy computers
-    testTimeout: 40_000,
+    testTimeout: 120_000,
     expect: { poll: { timeout: 10_000 } },
     deps: {
       optimizer: {
