@@ -1,10 +1,13 @@
 import { mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { availableParallelism, totalmem } from 'node:os'
 import { join } from 'node:path'
-import { runTool } from './run.mjs'
+import { run } from './run.mjs'
 
 /** Sources of one check, in bytes: one check over all screens runs out of memory. */
 const mostPerCheck = 1_500_000
-const checksAtOnce = 4
+/** Each takes 2 to 3 GB, which is more than Node gives a process where there are 8. */
+const checksAtOnce = Math.ceil(Math.min(availableParallelism() / 2, totalmem() / 4.5e9))
+const heapLimit = '--max-old-space-size=4000'
 
 const sizeOf = (folder) =>
   readdirSync(folder, { recursive: true })
@@ -41,7 +44,8 @@ export async function checkTypes() {
   const checks = [...projects.map((project) => ['vue-tsc/bin/vue-tsc.js', project]), ['typescript/bin/tsc', 'src']]
   const results = []
   const checkNext = async () => {
-    for (let next = checks.shift(); next; next = checks.shift()) results.push(await runTool(next[0], '-p', next[1]))
+    for (let next = checks.shift(); next; next = checks.shift())
+      results.push(await run(process.execPath, [heapLimit, `node_modules/${next[0]}`, '-p', next[1]]))
   }
   await Promise.all(Array.from({ length: checksAtOnce }, checkNext))
   // A mistake in core shows in every check.
