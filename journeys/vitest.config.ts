@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import { LongestFirst } from './longestFirst.ts'
@@ -17,7 +18,8 @@ export default defineConfig({
       { extends: true, test: { name: 'speed', include: [speed], fileParallelism: false, sequence: { groupOrder: 1 } } },
     ],
     globalSetup: 'journeys/setup.mjs',
-    maxWorkers: 4,
+    // each keeps two processors busy, with its browser and its demo studio
+    maxWorkers: Math.min(4, Math.ceil(availableParallelism() / 2)),
     // a worker's files share what they import, and what the demo studio makes once: its records and its next release
     isolate: false,
     restoreMocks: true,

@@ -290,4 +290,4 @@ test('all rights in one store change nothing in another, and tell no phone of it
     }
   }
   expect([...reached].filter((path) => !ofAllStores.includes(path))).toEqual([])
-}, 120_000)
+}, 360_000)

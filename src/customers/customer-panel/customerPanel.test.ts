@@ -286,7 +286,7 @@ test('a reserved order is offered for payment, and stands among the orders', asy
   await press('订单信息')
   const [order] = records.collection('orders').where({ customerId: stored().id })
   expect(cellsOf(order!.orderNum)).toMatchObject({ 订单状态: '已订单待预约' })
-}, 30_000)
+})
 
 test('tags are made, put on the customer and taken off', async () => {
   const { records, first } = await openPanel()

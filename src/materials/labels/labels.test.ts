@@ -43,7 +43,7 @@ test('labels are added, named anew and deleted along the path that the user take
 
   await press('个人标签')
   expect(labelsOf('一')).toEqual(['待发布', '晨会分享'])
-}, 30_000)
+})
 
 test('the content team keeps the public labels', async () => {
   const { sent } = await openScreen(LabelManagement, { as: '平台运营' })

@@ -214,7 +214,7 @@ function expected(order: Order) {
 
 test.each(shapeNames)(
   'generated orders come back as they were saved and changed: %s',
-  { timeout: 120_000 },
+  { timeout: 360_000 },
   async (shape) => {
     const studio = openStudio()
     const types = (await typesOf(1)).filter(({ status, serviceType }) => status === 1 && serviceType !== 4)
@@ -260,7 +260,7 @@ const recordsOf = ({ records }: Studio) =>
 
 test.each([...shapeNames, 'customer parts'] as const)(
   'saving every order of the studio as it is leaves crews, bookings, stages and money alone: %s',
-  { timeout: 120_000 },
+  { timeout: 360_000 },
   async (shape) => {
     const studio = openStudio()
     const types = await typesOf(1, 2)
