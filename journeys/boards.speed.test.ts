@@ -36,10 +36,6 @@ test('every board draws a year within 500 ms after the answer', async () => {
     const ofYear = (await page.locator(selector).first().textContent())!
     const time = await medianTime(3, async () => {
       await press('昨天')
-      await page.waitForFunction((year) => !document.querySelector(year.selector)?.textContent?.includes(year.text), {
-        selector,
-        text: ofYear,
-      })
       await page.waitForLoadState('networkidle')
       return timeAfterAnswer(page, path, selector, ofYear, () => press('本年度'))
     })

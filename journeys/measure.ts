@@ -9,8 +9,15 @@ export async function medianTime(tries: number, measure: () => Promise<number>) 
   return Math.round(medianOf(times))
 }
 
-/** Milliseconds from the end of the answer that `act` asks for, until an element with the text is painted. */
+/**
+ * Milliseconds from the end of the answer that `act` asks for, until an element with the text is painted. Begins once what
+ * was shown before has gone.
+ */
 export async function timeAfterAnswer(page: Page, path: string, selector: string, text: string, act: () => unknown) {
+  await page.waitForFunction(([place, words]) => !document.querySelector(place)?.textContent?.includes(words), [
+    selector,
+    text,
+  ] as const)
   const watching = await page.evaluateHandle(
     (wanted) => {
       performance.clearResourceTimings()
