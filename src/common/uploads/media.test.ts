@@ -33,8 +33,8 @@ test('a file goes in chunks of 5 MB and is put together again', async () => {
 
 test('a broken upload goes on with the chunks that are missing', async () => {
   const wait = globalThis.setTimeout
-  // the pauses between tries
-  vi.spyOn(globalThis, 'setTimeout').mockImplementation((act, time = 0) => wait(act, time < 1000 ? time : 0))
+  const pauses = [1000, 3000, 9000]
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation((act, time = 0) => wait(act, pauses.includes(time) ? 0 : time))
   const allow = studio.answer('uploadchunk', ({ data }) =>
     data.chunk === '1' ? Response.json({ code: 0 }) : undefined,
   )
