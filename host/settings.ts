@@ -70,7 +70,7 @@ function parse(text: string, fail: (reason: string) => StartError): Fields {
     settings = JSON.parse(text.replace(/^\uFEFF/, ''))
   } catch (error) {
     const [reason = '', position] = (error as SyntaxError).message.split(/ (?:in|after) JSON at position /)
-    const line = position && text.slice(0, Number(position)).split('\n').length
+    const line = position && text.slice(0, Number.parseInt(position, 10)).split('\n').length
     throw fail(`${line ? `line ${line}: ` : ''}${reason.replaceAll('\n', ' ')}`)
   }
   if (!isFields(settings)) throw fail('has to hold an object')
