@@ -16,6 +16,7 @@ import { newLockManager } from './locks'
 // Test files share the page and what they import. Each finds what a new page has, and nothing that the one before it left or
 // stood in for.
 vi.restoreAllMocks()
+vi.clearAllMocks() // they would keep what they were called on
 vi.unstubAllGlobals()
 vi.useRealTimers()
 makeWay()

@@ -1,6 +1,7 @@
 import { CanceledError, type AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
+import type { ComponentInternalInstance } from 'vue'
 import { makeWay } from '@/core/nextUser'
 import { httpClient } from '@/core/request/send'
 import { knownAnswers } from '../peers/told'
@@ -158,11 +159,21 @@ export function openStudio({ as = '店长', beyond = [], keepsKeys = false }: St
     current = undefined
     traffic.underWay = () => 0
     ElMessageBox.close()
+    takeOffBoxes()
     ElMessage.closeAll()
     ElNotification.closeAll()
     document.body.replaceChildren()
   })
   return studio
+}
+
+/** The kit does so when their transitions end, which none does in a test. Each would keep the page behind it. */
+function takeOffBoxes() {
+  for (const box of document.querySelectorAll('.el-message-box')) {
+    let part = (box as unknown as { __vueParentComponent: ComponentInternalInstance }).__vueParentComponent
+    while (!part.vnode.props?.onVanish) part = part.parent!
+    part.vnode.props.onVanish()
+  }
 }
 
 const fits = (wanted: Path, { path }: SentRequest) =>
