@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin } from 'vitest/config'
+import { atOnce } from './scripts/atOnce.mjs'
 import { utilityClasses } from './src/core/styles/utilities.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -69,6 +70,7 @@ export default defineConfig({
     // an ordinary day, whatever the computer's calendar says; a test that needs a certain one says so itself
     env: { TODAY: process.env.TODAY ?? '2026-11-18T10:00' },
     isolate: false,
+    maxWorkers: atOnce({ processors: 1, gigabytes: 2 }),
     execArgv: ['--max-old-space-size=1200'], // without it Node collects late, and takes several times what it needs
     // patient, for busy computers
     testTimeout: 120_000,

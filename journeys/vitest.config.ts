@@ -1,6 +1,6 @@
-import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
+import { atOnce } from '../scripts/atOnce.mjs'
 import { LongestFirst } from './longestFirst.ts'
 
 const speed = 'journeys/*speed.test.ts'
@@ -18,8 +18,8 @@ export default defineConfig({
       { extends: true, test: { name: 'speed', include: [speed], fileParallelism: false, sequence: { groupOrder: 1 } } },
     ],
     globalSetup: 'journeys/setup.mjs',
-    // each keeps two processors busy, with its browser and its demo studio
-    maxWorkers: Math.min(4, Math.ceil(availableParallelism() / 2)),
+    // each with its browser and its demo studio
+    maxWorkers: Math.min(4, atOnce({ processors: 2, gigabytes: 1.5 })),
     // a worker's files share what they import, and what the demo studio makes once: its records and its next release
     isolate: false,
     restoreMocks: true,

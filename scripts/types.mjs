@@ -1,12 +1,12 @@
 import { mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs'
-import { availableParallelism, totalmem } from 'node:os'
 import { join } from 'node:path'
+import { atOnce } from './atOnce.mjs'
 import { run } from './run.mjs'
 
 /** Sources of one check, in bytes: one check over all screens runs out of memory. */
 const mostPerCheck = 1_500_000
+const checksAtOnce = atOnce({ processors: 2, gigabytes: 3.5 })
 /** Each takes 2 to 3 GB, which is more than Node gives a process where there are 8. */
-const checksAtOnce = Math.ceil(Math.min(availableParallelism() / 2, totalmem() / 4.5e9))
 const heapLimit = '--max-old-space-size=4000'
 
 const sizeOf = (folder) =>
