@@ -68,21 +68,18 @@ test('the call log tells who called what, and keeps passwords, codes and tokens 
   expect((await read({ method: 'user/login' })).totalElements).toBe(1)
 })
 
-test('a search through 20,000 calls takes much less than putting them all into words', async () => {
+test('a search through 20,000 calls puts only those into words that it shows', async () => {
   const { ask, services } = askStudio()
   const caller = { clerk: { name: '周慧敏' }, store: { name: '晨光儿童摄影湖滨店' } } as never
+  let timesRead = 0
+  const start = { valueOf: () => ++timesRead } as never
   for (let turn = 0; turn < 50_000; turn++)
-    services.callLog.note({ caller, method: `/storeApi/call/${turn}`, params: '{}', ip: '', start: 0 })
-  const times: Record<number, number[]> = { 10: [], 20_000: [] }
-  for (const pageSize of [10, 20_000, 10, 20_000, 10, 20_000]) {
-    const start = performance.now()
-    const { data } = await ask(operator, 'post sysLog/fingByParams', {
-      searchParam: '周慧敏',
-      method: 'call',
-      pageSize,
-    })
-    times[pageSize]!.push(performance.now() - start)
+    services.callLog.note({ caller, method: `/storeApi/call/${turn}`, params: '{}', ip: '', start })
+  for (const pageSize of [10, 20_000]) {
+    timesRead = 0
+    const search = { searchParam: '周慧敏', method: 'call', pageSize }
+    const { data } = await ask(operator, 'post sysLog/fingByParams', search)
     expect(data).toMatchObject({ totalElements: 20_000, content: { length: pageSize } })
+    expect(timesRead).toBe(2 * pageSize) // for when a call came, and how long it took
   }
-  expect(Math.min(...times[10]!)).toBeLessThan(Math.min(...times[20_000]!) / 2)
 })
