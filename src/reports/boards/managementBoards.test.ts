@@ -134,6 +134,21 @@ test('a board is about the people who are chosen when it opens', async () => {
   expect(sent('getNumData')).toHaveLength(1)
 })
 
+test('a department without staff isn’t offered as somebody', async () => {
+  const staff = [{ id: 7, name: '陈雨桐' }]
+  openStudio().answer('getOrganization', {
+    code: 1,
+    data: [
+      { id: 7, name: '财务部', subList: [] },
+      { id: 8, name: '门市部', subList: staff },
+    ],
+  })
+  const { page } = await open()
+  expect(page.findComponent({ name: 'ElCascader' }).props('options')).toEqual([
+    { value: 'branch-8', label: '门市部', children: [{ value: 7, label: '陈雨桐' }] },
+  ])
+})
+
 test('the overview adds up the stores of a kind', async () => {
   const { sent, records } = await openScreen(reportScreens, { route: '/storeOverview' })
   const cards = () => document.querySelector('.figures')!.textContent!.match(/(\d+)人会员数量/)![1]

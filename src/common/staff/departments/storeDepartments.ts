@@ -11,7 +11,7 @@ interface Named {
 export const storeDepartments = optionSource(async () =>
   mapData(
     await storeApi.get<(Named & { subList?: Named[] | null })[] | null>('/sorvane/StoreClerk/getOrganization'),
-    (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),
+    (departments) => departments?.map(({ id, name, subList }) => ({ type: 1, id, name, subList: subList ?? [] })),
   ),
 )
 
