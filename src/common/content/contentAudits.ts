@@ -1,5 +1,6 @@
 import { asSeen, asTexts, codeTable, runAction, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
+import { unsigned } from '@/core/helpers/isAlike'
 import type { CallResult } from '@/core/request'
 import * as codes from '@facts/content'
 
@@ -10,15 +11,13 @@ export const contentAudits = codeTable(asTexts(codes.contentAudits), {
   refused: { text: '审核未通过', color: 'danger' },
 })
 
-const signature = /(https?:[^\s"?]+)\?[^\s",;]*/g
-/**
- * What a verdict on a content is about: its words, its pictures and its state. Views and likes grow by themselves, and the
- * addresses of pictures may be signed anew each time.
- */
+/** What a verdict on a content is about: its words, its pictures and its state. Views and likes grow by themselves. */
 export const judgedContent = (row: object) =>
-  JSON.stringify(row, (field, value: unknown) =>
-    typeof value === 'number' && !/status$/i.test(field) ? undefined : value,
-  ).replaceAll(signature, '$1')
+  unsigned(
+    JSON.stringify(row, (field, value: unknown) =>
+      typeof value === 'number' && !/status$/i.test(field) ? undefined : value,
+    ),
+  )
 
 type Decision = typeof contentAudits.codes.passed | typeof contentAudits.codes.refused
 

@@ -26,9 +26,13 @@ function wholeMoment(text: string) {
   return day ? `${day} ${minute}:${second}` : text
 }
 
+const signed = /(https?:[^\s"'?]+)\?(?:[\w%&=+./~:*-]|&amp;)*\b(?:signature|sign|auth_key)=(?:[\w%&=+./~:*-]|&amp;)*/gi
+/** The addresses of files may be signed anew at each reading. */
+export const unsigned = (text: string) => text.replaceAll(signed, '$1')
+
 const isEmpty = (value: object) => Object.keys(value).length === 0 && !(value instanceof Date)
 
 function textOf(value: unknown) {
   if (typeof value === 'object' && value !== null) return isEmpty(value) ? '' : JSON.stringify(value)
-  return wholeMoment(String((value ?? '') as string | number).trim())
+  return unsigned(wholeMoment(String((value ?? '') as string | number).trim()))
 }

@@ -1,11 +1,11 @@
-import { isAlike, isPlain } from './isAlike'
+import { isAlike, isPlain, unsigned } from './isAlike'
 import { pick } from './omit'
 
 /** Of a picture or a film: it names its file. */
 export const isAddress = (text: unknown) => typeof text === 'string' && /^\S*\/\S+$/.test(text)
 function addressIn(entry: unknown) {
   const address = isPlain(entry) ? entry.url : entry
-  return isAddress(address) ? address : undefined
+  return isAddress(address) ? unsigned(address as string) : undefined
 }
 
 export const isId = (entry: unknown) => typeof entry === 'number' || (typeof entry === 'string' && /^\d+$/.test(entry))
