@@ -52,6 +52,20 @@ test.each(['Enter', 'click'])('after %s a question comes at once, and takes keys
   expect([strike(box()!, 'KeyC', { ctrlKey: true }), strike(box()!, 'Space')]).toEqual([true, true]) // it can be copied
 })
 
+test('the second of two quick presses on a button doesn’t answer what the first has opened', async () => {
+  const button = document.body.appendChild(document.createElement('button'))
+  for (const code of ['Enter', 'Space']) {
+    strike(button, code)
+    void ask('确定清空吗？')
+    await vi.advanceTimersByTimeAsync(200)
+    expect(strike(box()!, code)).toBe(false)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(strike(box()!, code)).toBe(true)
+    closeQuestions()
+    await vi.runAllTimersAsync()
+  }
+})
+
 test('a look-up that nobody answers takes no presses, and is given up by its button or Esc', async () => {
   for (const end of [
     () => document.querySelector<HTMLElement>('.look-up button')!.click(),
