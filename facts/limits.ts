@@ -6,4 +6,6 @@ export const limits = {
   relatedPackages: 8,
   /** Of each type, at a stage that is on. */
   evaluationTags: 6,
+  /** One at a time, in yuan. */
+  withdrawal: { least: 2, most: 20_000 },
 } as const

@@ -1,3 +1,4 @@
+import { limits } from '../../../facts/limits'
 import { cashStates } from '../../../facts/money'
 import type { Withdrawal as ShownWithdrawal } from '../../../src/finance/capital-account/withdrawals.api'
 import { isOperator, notAllowed, own } from '../../common/organisation/access'
@@ -22,7 +23,8 @@ function withdraw(call: Call<SentWithdrawal>) {
   const { cashAmount, cashAccountId, smsCode } = call.body
   const amount = amountOf(cashAmount)
   if (amount === undefined) return refuse('请输入正确的金额格式')
-  if (amount < 2 || amount > 20_000) return refuse('输入金额不能小于2元、最大不能大于20000元')
+  const { least, most } = limits.withdrawal
+  if (amount < least || amount > most) return refuse(`输入金额不能小于${least}元、最大不能大于${most}元`)
   if (cents(amount) > cents(accountFigures(call, call.store.id).balanceFee)) return refuse('输入金额不能大于账户余额')
   const account = own(call, 'payoutAccounts', cashAccountId)
   if (!account) return refuse('请选择提现账户')

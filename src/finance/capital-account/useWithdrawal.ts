@@ -3,6 +3,7 @@ import { signedInUser } from '@/common/session'
 import { runAction, useCodeWait, useFormDialog, useList, useSingleSave } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
+import { limits } from '@facts/limits'
 import { loadPayoutAccounts } from './payoutAccounts.api'
 import {
   blankWithdrawalQuery,
@@ -18,7 +19,8 @@ export function faultOfAmount(typed: string, balance: number | string = Infinity
   if (!/^(0|[1-9]\d*)(\.\d{0,2})?$/.test(typed)) return '请输入正确的金额格式'
   const amount = Number(typed)
   if (amount > Number(balance)) return '输入金额不能大于账户余额'
-  if (amount < 2 || amount > 20_000) return '输入金额不能小于2元、最大不能大于20000元'
+  const { least, most } = limits.withdrawal
+  if (amount < least || amount > most) return `输入金额不能小于${least}元、最大不能大于${most}元`
   return undefined
 }
 
