@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { choose, click, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { cardBalance, openOrderWithLines, openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
 import EarlyPayment from './early-payment/EarlyPayment.vue'
@@ -60,6 +60,39 @@ test('products of a service order take no more than is owed; a deposit that went
   await press('确认转前期') // the flows have changed: the user looks at them first
   await press('确认转前期')
   expect([said(), sent('depositToBefore')]).toEqual(['这笔押金刚刚已退回或已转前期', []])
+})
+
+test('a deposit whose answer was lost is found among the deposits, which may not stand among the payments', async () => {
+  const { orderId, customerId, answer, sent } = openOrderWithLines('service', { 跟拍: 300 })
+  const title = { orderId, customerId, orderNum: '1', customerName: '某人', arrears: 300 }
+  const serviceInfos = [{ id: 1, serviceId: 1, productName: '跟拍', productNum: 1, productPrice: 300, arrears: 300 }]
+  const tradeInfo: object[] = []
+  answer('getTradeInfo', () => Response.json({ code: 1, data: { title, serviceInfos, tradeInfo, capitalFlows: [] } }))
+  answer('depositPayment', () => {
+    tradeInfo.push({ id: 7, collectedTypeId: 10, received: 200 })
+    throw new TypeError('fetch failed')
+  })
+  await openScreen(ServicePayment, { props: { orderId } })
+  await click(document.querySelector('input[value=deposit]'))
+  await type('收款金额', '200')
+  await press('确认收押金')
+  await press('确认收押金')
+  expect(sent('depositPayment')).toHaveLength(1)
+})
+
+test('a refund whose answer was lost is found, also where it is listed below 0', async () => {
+  const { orderId, customerId, book, answer, sent } = openUnpaidOrder()
+  const refunds: object[] = []
+  answer(/refundList/, () => Response.json({ code: 1, data: refunds }))
+  answer('refundOperation', () => {
+    refunds.push({ id: 7, received: -300 })
+    throw new TypeError('fetch failed')
+  })
+  book(300)
+  await openScreen(RefundForm, { props: { order: { orderId, growNum: 1, customerId, customerMobile: '' } } })
+  await choose('退款方式', '现金')
+  await press('确认退款')
+  expect([field('退款金额').value, sent('refundOperation')]).toEqual(['', [expect.anything()]])
 })
 
 test('a line that was paid meanwhile stays', async () => {

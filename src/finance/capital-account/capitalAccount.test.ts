@@ -83,6 +83,24 @@ test('money leaves the account once: for two clicks, and for a second try after 
   expect(cellsOf('123.45')).toMatchObject({ 状态: '待审核', 操作: '' })
 })
 
+test('a withdrawal whose answer was lost is found, wherever a service lists it', async () => {
+  const { answer, sent } = await openScreen(financeScreens, { route })
+  const rows = Array.from({ length: 50 }, (_, id) => ({ id }))
+  answer('cashWithdrawal/list', ({ data }) =>
+    Response.json({ code: 1, data: { content: rows.slice(0, Number(data.pageSize)) } }),
+  )
+  answer('cashWithdrawal', () => {
+    rows.push({ id: 50 })
+    throw new TypeError('fetch failed')
+  })
+  await press('提现')
+  await type('提现金额', '66')
+  await choose('提现账户', '工商银行 **** 4417 周慧敏')
+  await type('短信验证码', '111111')
+  await press('确定')
+  expect([dialog(), sent('cashWithdrawal')]).toEqual([undefined, [expect.anything()]])
+})
+
 test('a bank card is added with its branch, which can still be corrected; a card of another bank is not', async () => {
   const { records, sent } = await openScreen(financeScreens, { route })
   await press('添加提现账户')

@@ -44,11 +44,14 @@ export function useWithdrawal(balance: () => number | string | undefined, change
     codeWait.start()
     await runAction({ send: () => sendTextCode(dialog.form.phone), okText: true })
   }
-  const latest = async () =>
-    mapData(await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 50 }), ({ content }) => content)
+  const loadAll = async () =>
+    mapData(
+      await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 9999 }),
+      ({ content }) => content,
+    )
   // the code is no part of it: after a lost answer the user asks for a new one
   const single = useSingleSave<Wanted, unknown, Withdrawal>({
-    load: latest,
+    load: loadAll,
     idOf: ({ id }) => id,
     isSame,
     answerOf: () => null,

@@ -6,6 +6,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import type { Flow } from '../flow'
 import { decimal } from '../money'
+import { isDeposit, type ServiceTrade } from '../service-payment/servicePayment.api'
 import type { CollectionFields } from './collection'
 import type { Ledger } from './useLedger'
 
@@ -24,9 +25,18 @@ const noticesOf = (word: string) =>
   }) as const
 
 /** What tells a flow from others, as far as its request names it. */
-type Money = Pick<CollectionFields, 'received'> & Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime'>>
+type Money = Partial<Pick<CollectionFields, 'received' | 'payMethodId' | 'paymentTime'>>
 
-const stateOf = (flows: Flow[]) => flows.map(({ id, received, cancelStatus }) => [id, received, cancelStatus]).join(';')
+type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow>
+
+/** Services list deposits apart from the payments, with ids of their own. */
+function moneyIn({ rows, info }: Ledger): Booked[] {
+  const deposits = (info as Partial<ServiceTrade> | undefined)?.tradeInfo?.filter(isDeposit) ?? []
+  return [...rows, ...deposits.map((deposit) => ({ ...deposit, id: -deposit.id }))]
+}
+
+const stateOf = (flows: Booked[]) =>
+  flows.map(({ id, received, cancelStatus }) => [id, received, cancelStatus]).join(';')
 
 /** Services write times in several ways, some without seconds. */
 function isSameTime(one: string, other: string) {
@@ -42,7 +52,7 @@ const isAlike = <Value>(
   compare: (...both: [Value, Value]) => boolean,
 ) => told === undefined || told === null || wanted === undefined || compare(told, wanted)
 const isSame = (flow: Partial<Flow>, { received, payMethodId, paymentTime }: Money) =>
-  isAlike(flow.received, received, (one, other) => decimal(one).eq(decimal(other))) &&
+  isAlike(flow.received, received, (one, other) => decimal(one).abs().eq(decimal(other))) &&
   isAlike(flow.payMethodId, payMethodId, (one, other) => String(one) === String(other)) &&
   isAlike(flow.paymentTime, paymentTime, isSameTime)
 
@@ -54,12 +64,12 @@ const isSame = (flow: Partial<Flow>, { received, payMethodId, paymentTime }: Mon
 export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: number) => void, word = '收款') {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
-  const single = useSingleSave<Money, Outcome, Flow>({
+  const single = useSingleSave<Money, Outcome, Booked>({
     async load() {
       if (!(await ledger.reload())) return notSent
-      return ledger.hidesFlows ? { ok: false, why: 'refused', msg: '' } : { ok: true, data: ledger.rows, msg: '' }
+      return ledger.hidesFlows ? { ok: false, why: 'refused', msg: '' } : { ok: true, data: moneyIn(ledger), msg: '' }
     },
-    known: () => ledger.rows,
+    known: () => moneyIn(ledger),
     idOf: ({ id }) => id,
     isSame,
     answerOf: (flow) => flow as Outcome,
@@ -68,7 +78,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
 
   /** False when there are flows that the user must look at first. */
   async function isSeen() {
-    const seen = stateOf(ledger.rows)
+    const seen = stateOf(moneyIn(ledger))
     const earlier = await single.look()
     if (earlier === 'unknown') return false
     if (earlier !== 'notDone') {
@@ -79,7 +89,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     }
     notice.value = undefined
     if (!(await ledger.reload())) return false
-    if (stateOf(ledger.rows) !== seen) notice.value = notices.changed
+    if (stateOf(moneyIn(ledger)) !== seen) notice.value = notices.changed
     return !notice.value
   }
 

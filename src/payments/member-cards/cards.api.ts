@@ -73,7 +73,7 @@ export const loadChargeTypes = () =>
 
 export const addChargeType = (chargeType: string) => erpApi.post(`${path}/addChargeType`, { chargeType })
 
-export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
+export const loadRecords = (memberId: number, pageNum = 1, pageSize = 9999) =>
   erpApi.post<(Page<CardRecord> & { earners?: RefundEarner[] | null }) | null>(`${path}/getRecordList`, {
     pageNum,
     pageSize,
@@ -83,7 +83,7 @@ export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
 
 /** The recharge that a card was opened with. */
 export const loadOpening = async (memberId: number) =>
-  mapData(await loadRecords(memberId, 1, 9999), (page) =>
+  mapData(await loadRecords(memberId), (page) =>
     page?.content
       .filter(({ status }) => Number(status) === flowStatus.recharge)
       .toSorted((one, other) => one.id - other.id)

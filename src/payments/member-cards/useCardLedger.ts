@@ -3,7 +3,7 @@ import { useLedger } from '../collection/useLedger'
 import { loadCard, loadRecords } from './cards.api'
 
 /**
- * A card with its newest records: what staff must have seen before they move its money. Whoever may not see the records
+ * A card with its records: what staff must have seen before they move its money. Whoever may not see the records
  * moves it without them, as far as the service lets them.
  */
 export function useCardLedger(memberId: number) {
