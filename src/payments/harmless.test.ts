@@ -80,6 +80,35 @@ test('a deposit whose answer was lost is found among the deposits, which may not
   expect(sent('depositPayment')).toHaveLength(1)
 })
 
+test.each([
+  ['order is cheaper', EarlyPayment, '订单全款', '收款金额不能大于欠款金额！'],
+  ['add-on sale is gone', LatePayment, '选片二销', '请勾选订单并补全信息'],
+])('a payment is held back whose %s by now', async (_, Payment, kind, words) => {
+  const { records, orderId, answer, sent } = openUnpaidOrder()
+  answer(/Payment$/, done)
+  await openScreen(Payment, { props: { orderId } })
+  await choose('收款类别', kind)
+  await choose('支付方式', '现金')
+  records.collection('orders').patch(orderId, { seryPrice: 700 })
+  records.collection('addOnSales').removeWhere({ orderId })
+  await press('确认收款')
+  expect([said(), sent(/Payment$/)]).toEqual([words, []])
+})
+
+test('no more goes back than the payments that are left', async () => {
+  const { records, orderId, customerId, book, answer, sent } = openUnpaidOrder()
+  answer('refundOperation', done)
+  book(300)
+  const { id } = book(500)
+  await openScreen(RefundForm, { props: { order: { orderId, growNum: 1, customerId, customerMobile: '' } } })
+  await choose('退款方式', '现金')
+  records.collection('flows').remove(id)
+  await press('确认退款')
+  expect([said(), sent('refundOperation')]).toEqual(['最多可退300元', []])
+  await press('确认退款')
+  expect(sent('refundOperation')).toMatchObject([{ received: 300 }])
+})
+
 test('a refund whose answer was lost is found, also where it is listed below 0', async () => {
   const { orderId, customerId, book, answer, sent } = openUnpaidOrder()
   const refunds: object[] = []

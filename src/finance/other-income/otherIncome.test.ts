@@ -292,6 +292,15 @@ test('a refund wants its method first, then an amount within what that method ca
   expect(studio.sent('otherRefund')).toMatchObject([{ received: 20, storeName: expect.any(String) }])
 })
 
+test('no more goes back than a colleague has left of an income', async () => {
+  const { answer, sent } = await open()
+  await pressAndWait('退款', rowOf('周敏'))
+  await choose('退款方式', '现金')
+  answer('otherRefundInfo', { code: 1, data: { totalRefundable: 100, memberRefundAble: 0 } })
+  await press('确认退款')
+  expect([said(), sent('otherRefund')]).toEqual(['最多可退100元', []])
+})
+
 test('what was given back stands among the flows, and can be voided there', async () => {
   const studio = openStudio()
   await open()

@@ -4,7 +4,7 @@ import { hasAllFiles, useFormControl, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { isCorrectable, type Flow } from '../flow'
@@ -192,7 +192,8 @@ export function useCollection<Info, Line = unknown>(
   async function send() {
     if (definition.prepare && !(await definition.prepare())) return
     const info = ledger.info!
-    if (!passes(definition.checks, form, most())) return
+    const isSound = () => passes(definition.checks, form, most())
+    if (!isSound()) return
     const takesMore = edited.value !== undefined && isAbove(form.received, edited.value.received)
     const asksCode = takesMore || definition.asksCodeAtSave
     if (!definition.isPaidAlready?.() && !(await card.isReady(form.payMethodId, { asksCode }))) return
@@ -209,7 +210,8 @@ export function useCollection<Info, Line = unknown>(
     if (!flow && !definition.isPaidAlready?.()) stampTime()
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),
-      (body) => definition.send(body, info, flow),
+      // what is owed may have changed right now
+      async (body) => (isSound() ? definition.send(body, info, flow) : notSent),
       { isCorrection: Boolean(flow) },
     )
     if (!result?.ok) return

@@ -5,7 +5,7 @@ import { toast } from '@/core/feedback'
 import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { CardPayment } from '../card-payment/useCardPayment'
 import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
@@ -130,7 +130,15 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
       imgUrl: form.pictures.join(definition.pictureSeparator),
       achievements: shares.sent(),
     }
-    const result = await book(() => body, definition.send)
+    const result = await book(
+      () => body,
+      async () => {
+        const limit = most?.(body.payMethodId)
+        if (limit === undefined || !isAbove(body.received, limit)) return definition.send(body)
+        toast.warning(`最多可退${limit}元`)
+        return notSent
+      },
+    )
     if (!result?.ok) return
     toast.success(definition.okText ?? (result.msg || '退款成功'))
     // emptied at once: should the refunds not load, nothing is left that could be sent again
