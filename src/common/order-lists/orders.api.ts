@@ -64,7 +64,7 @@ export type OrderQuery = ReturnType<typeof blankOrderQuery>
 
 export interface OrderPage<Row = OrderRow> extends Page<Row> {
   /** The server's time, by which due dates are judged. */
-  nowDate?: string
+  nowDate?: string | number | null
   totalArrears?: number
 }
 

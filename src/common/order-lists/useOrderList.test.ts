@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { useShown } from '@/core/blocks'
+import { formatDate } from '@/core/helpers/dates'
 import { openState, openStudio } from '@test/screen'
 import { handOver, useOrderList, type OrderRow } from '.'
 
@@ -22,7 +23,7 @@ test('a to-do shows as many rows as were counted, outlasts a search and goes wit
   await orders.search()
   expect(list.total).toBeGreaterThan(0)
   expect(list.total).toBe(list.figures.todos![1])
-  for (const { photographerDate } of list.rows) expect(photographerDate).toContain(list.reply!.nowDate!.slice(0, 10))
+  for (const { photographerDate } of list.rows) expect(photographerDate).toContain(formatDate(list.reply!.nowDate))
 
   await columns.headers!.filter('isUrgent', ['1'])
   expect(list.searched).toMatchObject({ needDeal: null, isUrgent: '1' })

@@ -79,15 +79,17 @@ test('a flow is named by its kind, also where the service tells only the code', 
 })
 
 test.each([
-  ['/dailyfinance', 'getSettingInfo', '服务维护中', [1, 2, 3]],
-  ['/dailyfinance', /getDravelStoreList/, '您没有查看集团门店的权限', [own]],
-  ['/flowReport', 'findUserAllStore', '您没有查看门店的权限', [own]],
-])('%s lists its flows also where %s is refused, and says why', async (address, path, reason, storeIds) => {
+  ['/dailyfinance', 'getSettingInfo', '服务维护中', { storeIds: [1, 2, 3] }],
+  ['/dailyfinance', /getDravelStoreList/, '您没有查看集团门店的权限', { storeIds: [own] }],
+  ['/flowReport', 'findUserAllStore', '您没有查看门店的权限', { storeIds: [own] }],
+  ['/financialStatement', 'listByMasterStore', '您没有查看门店的权限', { pageNumber: 1 }],
+  ['/financialStatement?id=2', 'listByMasterStore', '您没有查看门店的权限', { storeId: 2 }],
+])('%s lists its flows also where %s is refused, and says why', async (address, path, reason, asked) => {
   const studio = openStudio()
   studio.refuse(path, reason)
   const { sent } = await open(address)
   expect(toasts()).toContain(reason)
-  expect(sent('flowReport/list')).toMatchObject([{ storeIds }])
+  expect(sent('flowReport/list')).toMatchObject([asked])
 })
 
 test('who may look at three days only is offered no others', async () => {

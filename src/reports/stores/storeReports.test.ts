@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { choose, click, press, rowOf } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import { reportScreens } from '../routes'
 import { customersRow, sourceRow } from './stores.api'
 
@@ -31,6 +31,12 @@ test('order sources come whole', async () => {
   expect(sent('sorvane/Report/selectOrder')).toEqual([{}])
   expect(document.querySelectorAll('.grid-row')).toHaveLength(2)
   expect(document.querySelector('.el-pagination')).toBeNull()
+})
+
+test('stores are shown though nobody tells how many there are', async () => {
+  openStudio().answer('Report/selectCustomer', { code: 1, data: { jsonList: [{ storeName: '一店', customerNum: 9 }] } })
+  await openScreen(reportScreens, { route: '/storeCustomers' })
+  expect(rowOf('一店')).toBeDefined()
 })
 
 test('customers are told by the place of their source', () =>

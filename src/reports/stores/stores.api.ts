@@ -79,7 +79,7 @@ export interface StoreCustomers {
 
 interface CustomersReply {
   jsonList: StoreCustomers[] | null
-  page: { totalElements: number }
+  page?: { totalElements: number } | null
 }
 
 export const customersRow = ({ customerChannelList, ...row }: StoreCustomers): StoreRow => ({
@@ -90,7 +90,7 @@ export const customersRow = ({ customerChannelList, ...row }: StoreCustomers): S
 export const loadCustomers: Load = async (query) =>
   mapData(await storeApi.post<CustomersReply | null>('sorvane/Report/selectCustomer', query), (reply) => ({
     content: (reply?.jsonList ?? []).map(customersRow),
-    totalElements: reply?.page.totalElements ?? 0,
+    totalElements: reply?.page?.totalElements ?? 0,
   }))
 
 export interface OrderSource {

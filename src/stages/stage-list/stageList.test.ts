@@ -36,6 +36,19 @@ test.each([
   expect(dueColour({ beginnerDate, beginnerStatus } as StageRow, stages.retouching, '2024-05-01 12:00:00')).toBe(colour)
 })
 
+test('work that is due has its colour also where the server tells its time as a number', async () => {
+  const studio = openStudio()
+  const row = orderRowsOf(studio).find(
+    ({ storeId, photographerStatus }) => storeId === 1 && photographerStatus === '0',
+  )!
+  const content = [{ ...row, photographerDate: '2024-05-01 09:00:00' }]
+  const nowDate = +new Date('2024-05-01 12:00:00')
+  studio.answer('erpOrder/list', { code: 1, data: { page: { content, totalElements: 1, nowDate } } })
+  await openScreen(stageScreens, { route: '/takePhotos' })
+  const cell = rowOf(row.orderNum).querySelector<HTMLElement>('td[data-field=photographerDate]')!
+  expect(cell.style.color).toBe('var(--danger)')
+})
+
 test.each([
   ['是', []],
   ['否', [9]],

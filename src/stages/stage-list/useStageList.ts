@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { shallowRef, type Ref } from 'vue'
 import { productionStates, useOrderList, useShownWithGroup, type OrderPage } from '@/common/order-lists'
 import { useShown, type List } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import type { KnownRight } from '@facts/rights'
 import type { Stage, StageRow } from '../stages'
 import { stageCells, stageFilters, stageSearch } from './stageColumns'
@@ -33,7 +33,7 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   stage: Of,
   { kinds }: OwnParts<Row> = {},
 ) {
-  const now = (): string => (list.reply as OrderPage | undefined)?.nowDate ?? dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const now = (): string => formatDate((list.reply as OrderPage | undefined)?.nowDate || Date.now(), momentPattern)
   const orders = useOrderList<Row, ReturnType<typeof stageSearch>>({
     ...stage.search,
     ownStatus: stage.status,

@@ -58,13 +58,13 @@ export interface OrderQuery {
 
 interface Found {
   page: Page<MemberOrder>
-  money: Pick<MemberOrder, 'order_money' | 'pay_money' | 'discount_money' | 'refund_money'>
+  money?: Pick<MemberOrder, 'order_money' | 'pay_money' | 'discount_money' | 'refund_money'> | null
 }
 
 export const loadOrders = async (query: OrderQuery & PageRequest) =>
   mapData(
     await openPlatform.anyCode.post<Found>('/studio/course/order/list', withoutPageSize(query)),
-    ({ page, money }) => ({ ...page, money }),
+    ({ page, money }) => ({ ...page, ...money }),
   )
 export const exportOrders = (query: OrderQuery) =>
   openPlatform.post<Blob>('/studio/member/order/export', query, { responseType: 'blob' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, field, opens, press, pressInBox, rowOf, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openStudio } from '@test/screen'
 import MemberOrders from './MemberOrders.vue'
 
 const path = 'course/order/list'
@@ -26,6 +26,14 @@ test('the service chooses how long a page is, and sums up what was found', async
   await type('最低观看进度', '400')
   await press('查询')
   expect(sent(path).at(-1)).toMatchObject({ startRate: 400 })
+})
+
+test('orders are shown without the sums that didn’t come with them', async () => {
+  const content = [{ id: 1, deposit_no: 'K1' }]
+  openStudio({ as: '平台运营' }).answer(path, { code: 1, data: { page: { content, totalElements: 1 } } })
+  await open()
+  expect(rowOf('K1')).toBeDefined()
+  expect(document.querySelector('.figures')!.textContent).toContain('订单金额 0.00')
 })
 
 test('another course has other schedules', async () => {
