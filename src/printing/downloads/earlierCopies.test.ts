@@ -54,3 +54,14 @@ test('photos that somebody works on in an unpacked folder go only when the user 
   expect(disk.has('/photos/婚纱/精修.jpg')).toBe(false)
   expect(downloadStates.is(downloads.of(tasks[0]!).state, 'done')).toBe(true)
 })
+
+test.each(['first', 'last'])('of two archives that name one path the newer keeps it, listed %s', async (place) => {
+  const { disk, host } = diskWith(['/photos/婚纱'])
+  const { state: downloads } = await openState(() => useDownloads(host, { isEmbedded: true, onSettingsSaved: vi.fn() }))
+  const [older, newer] = [task(1, '婚纱', true), task(2, '婚纱', true)]
+  Object.assign(older.downloadRecord!, { status: 3, updateTime: '2026-12-30 10:00:00' })
+  Object.assign(newer.downloadRecord!, { status: 2, updateTime: '2026-12-31 10:00:00' })
+  await downloads.follow(place === 'first' ? [newer, older] : [older, newer])
+  await expect.poll(() => disk.has('/photos/婚纱(1)')).toBe(true)
+  expect([older, newer].map((one) => downloads.of(one).path)).toEqual(['/photos/婚纱(1).zip', '/photos/婚纱.zip'])
+})

@@ -25,6 +25,10 @@ export const isUnderWay = ({ state }: Download) => state === running || state ==
 export const percentOf = (received: number, { fileSize }: ExportTask) =>
   fileSize ? Math.min(100, Math.floor((received / fileSize) * 10_000) / 100) : 0
 
+/** When its record was changed last. */
+export const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
+  record?.updateTime ?? record?.createTime ?? createTime ?? ''
+
 /** The archives that the page has seen, each with what the server's record and the disk tell of it. */
 export function knownDownloads(files: ReturnType<typeof archiveFiles>, settings: DownloadSettings) {
   const downloads = new Map<number, Download>()
@@ -36,20 +40,28 @@ export function knownDownloads(files: ReturnType<typeof archiveFiles>, settings:
     return downloads.get(task.id)!
   }
 
+  const othersAt = (path: string, download: Download) =>
+    [...downloads.values()].filter((other) => other !== download && other.path.toLowerCase() === path.toLowerCase())
+
   return {
     of,
     inState: (state: number) => [...downloads.values()].filter((download) => download.state === state),
 
-    /** Holds a task's record against the disk, and gives the download back if it has to go on. */
+    /**
+     * Holds a task's record against the disk, and gives the download back if it has to go on. Of several records that name
+     * one path, the newest is right: it has to be read first.
+     */
     async readRecord(task: ExportTask) {
       const download = Object.assign(of(task), { task })
-      const path = task.downloadRecord?.fileName ?? ''
+      const recorded = task.downloadRecord?.fileName ?? ''
+      const isNewer = (other: Download) => other.turn !== undefined || recordTime(other.task) >= recordTime(task)
+      const path = othersAt(recorded, download).some(isNewer) ? '' : recorded
+      if (download.turn === undefined) download.path = path
       const saved = Number(task.downloadRecord?.status ?? notYet)
       const isBegun = files.holds(path) && (await files.copyOf(path)) !== undefined
       const received = isBegun ? await files.sizeOf(path) : 0
       if (download.turn !== undefined) return undefined
 
-      download.path = path
       const wasUnderWay = saved === waiting || (saved === running && isBegun)
       if (wasUnderWay && isReady(task) && settings.folder !== '') {
         Object.assign(download, { state: notYet, percent: percentOf(received, task) })
@@ -64,8 +76,7 @@ export function knownDownloads(files: ReturnType<typeof archiveFiles>, settings:
     async choosePath(download: Download, isInUse: (path: string) => Promise<unknown>) {
       if (files.holds(download.path) && (await isInUse(download.path))) return
       await files.offerPaths(download.task, (path) => {
-        const isOthers = (other: Download) => other !== download && other.path.toLowerCase() === path.toLowerCase()
-        if ([...downloads.values()].some(isOthers)) return false
+        if (othersAt(path, download).length) return false
         download.path = path
         return true
       })

@@ -5,7 +5,7 @@ import { archiveFiles, shownName } from './archiveFiles'
 import { downloadStates, saveRecord, type ExportTask } from './downloads.api'
 import { Damage, explained, isLineBroken } from './failures'
 import { fetchArchive } from './fetchArchive'
-import { isUnderWay, knownDownloads, percentOf, type Download } from './knownDownloads'
+import { isUnderWay, knownDownloads, percentOf, recordTime, type Download } from './knownDownloads'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadStates.codes
@@ -21,9 +21,6 @@ interface QueueOptions {
   isExact: boolean
   onFolderGone: () => unknown
 }
-
-const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
-  record?.updateTime ?? record?.createTime ?? createTime
 
 /** Fetches archives in their turn, so many at once, and keeps the server's records of them. It ends with its page. */
 export function useDownloadQueue(
@@ -42,7 +39,8 @@ export function useDownloadQueue(
   /** Holds the rows of a list against the disk, and takes up what was under way when the client ended. */
   async function follow(tasks: ExportTask[]) {
     listed = tasks
-    const read = await Promise.all(tasks.map(downloads.readRecord))
+    const newestFirst = tasks.toSorted((one, other) => recordTime(other).localeCompare(recordTime(one)))
+    const read = await Promise.all(newestFirst.map(downloads.readRecord))
     const unfinished = read.filter((download) => download !== undefined)
     const rank = ({ task }: Download) => `${task.downloadRecord?.status} ${recordTime(task)}`
     for (const download of unfinished.toSorted((one, other) => rank(one).localeCompare(rank(other)))) {
