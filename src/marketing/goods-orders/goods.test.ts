@@ -19,14 +19,16 @@ import GiftGoods from '../rewards/GiftGoods.vue'
 import GoodsOrders from './GoodsOrders.vue'
 
 test('an order is made, then shipped; the next one begins with an empty form', async () => {
-  const { sent, refuse } = await openScreen(GoodsOrders)
+  const { sent, answer } = await openScreen(GoodsOrders)
   await press('已制作', rowOf('姚思琪'))
   await press('发货', rowOf('姚思琪'))
   await type('快递公司：', '顺丰速运')
-  const allow = refuse('order/deliver', '快递单号不正确')
-  await press('确定')
-  expect(dialog()).toBeTruthy()
-  allow()
+  for (const code of [0, 10, 500]) {
+    const allow = answer('order/deliver', { code, msg: '快递单号不正确' })
+    await press('确定')
+    expect(dialog(), `refused with ${code}`).toBeTruthy()
+    allow()
+  }
   await type('快递单号：', 'SF1')
   await press('确定')
   expect(sent('order/deliver').at(-1)).toMatchObject({ courierCompany: '顺丰速运', courierNo: 'SF1' })

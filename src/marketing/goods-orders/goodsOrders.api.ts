@@ -56,14 +56,11 @@ export interface GoodsQuery {
 }
 
 const path = '/product/goodOrder/'
-/** Only 0 is a refusal here. */
-const refusalCodes = [0]
 export const loadGoodsOrders = (query: GoodsQuery & PageRequest) =>
   openPlatform.anyCode.post<Page<GoodsOrder>>(`${path}orderList/`, query)
 export const noteMade = (orderNo: string) =>
-  openPlatform.get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }, { refusalCodes })
+  openPlatform.get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' })
 export const ship = (form: { courierCompany: string; courierNo: string }, orderNo: string) =>
-  openPlatform.post(`${path}order/deliver`, { ...form, orderNo }, { refusalCodes })
+  openPlatform.post(`${path}order/deliver`, { ...form, orderNo })
 /** The address of an archive with the album's pictures. */
-export const loadAlbum = (photoAlbumId: number) =>
-  openPlatform.get<string>(`${path}ImageBase64`, { photoAlbumId }, { refusalCodes })
+export const loadAlbum = (photoAlbumId: number) => openPlatform.get<string>(`${path}ImageBase64`, { photoAlbumId })
