@@ -22,9 +22,9 @@ export const addPackage = (form: FlatPackage) => openPlatform.post('product/sery
 export const editPackage = (form: FlatPackage & { delServiceIds: number[] }) =>
   openPlatform.post('product/sery/editSery', form)
 
-/** The packages of the store, off the shelf too. */
+/** The packages of the store, off the shelf too. This service may tell those of other names besides. */
 export async function loadPackagesNamed(seryName: string) {
-  const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
+  const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 9999 }
   return mapData(await openPlatformPackages.load(page), (found) => found?.content)
 }
 

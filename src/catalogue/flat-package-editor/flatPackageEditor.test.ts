@@ -215,6 +215,20 @@ test('a copy becomes a package of its own', async () => {
   expect(stored('白色誓言').seryName).toBe('白色誓言')
 })
 
+test('a lost save is found among all packages, for this service isn’t known to search them by name', async () => {
+  const editor = await open(`/productLine/modificationProduct/${stored('白色誓言').id}&status=1`)
+  const others = Array.from({ length: 150 }, (_, place) => ({ seryId: place + 9000, seryName: `套系${place}` }))
+  studio.answer('sery/list', ({ data }) => {
+    const added = studio.records.collection('packages').where({ seryName: '白色誓言二' })
+    const content = [...others, ...added.map(({ id, seryName }) => ({ seryId: id, seryName }))]
+    return Response.json({ code: 1, data: { content: content.slice(0, Number(data.pageSize)), totalElements: 151 } })
+  })
+  editor.form.value.seryName = '白色誓言二'
+  studio.loseAnswer('addSery')
+  await editor.submit()
+  expect(editor.at()).toBe('/priceManage')
+})
+
 test('counts take digits only; a stored -1 for all photos stays', async () => {
   const form = blankPackage()
   form.sorvaneSeryScenics = [{ scenicId: 1, scenicName: '教堂', ruDi: -1 }]

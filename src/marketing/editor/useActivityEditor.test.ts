@@ -79,6 +79,20 @@ test('a save whose answer was lost is found again, and what was typed since is a
   expect(sent[1]).toMatchObject({ id, shareTitle: '新年全家福预约' })
 })
 
+test('a lost save is found however many activities have its title, and wherever it stands among them', async () => {
+  const list = Array.from({ length: 150 }, (_, place) => ({ id: place + 1, activityType: 1, shareTitle: '先睹为快' }))
+  const { state, stored, answer } = await openEditor(async () => {
+    list.push({ ...list[0]!, id: 151 })
+    return { ok: false, why: 'failed', msg: '', end() {} }
+  })
+  answer(/findList/, ({ data }) =>
+    Response.json({ code: 0, data: { PageData: { list: list.slice(0, Number(data.pageSize)), total: list.length } } }),
+  )
+  stored.set('151', { ...blank(), shareTitle: '先睹为快' })
+  state.form.shareTitle = '先睹为快'
+  expect(await state.saveAndStay()).toBe(true)
+})
+
 test('another customer’s activity of the same title is no answer to a lost save', async () => {
   const sent: Form[] = []
   const { state, records, answer } = await openEditor((form) => {

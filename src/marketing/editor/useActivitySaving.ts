@@ -89,7 +89,7 @@ export function useActivitySaving<Form extends Editable>(
 
   async function loadAlike({ shareTitle }: Form) {
     const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
-    const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
+    const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 10_000 }
     return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
   }
   const isSame = (row: Listed, wanted: Form) =>
