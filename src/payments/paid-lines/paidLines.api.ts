@@ -1,4 +1,5 @@
 import { erpApi } from '@/common/apis'
+import { pick } from '@/core/helpers/omit'
 import { mapData } from '@/core/request'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
@@ -31,12 +32,12 @@ export interface StoredLine {
 }
 /** Nobody may earn from it. */
 type SentLine = Omit<StoredLine, 'achievements'> & { achievements?: LineShare[] | null }
-type LineShare = StoredShare & { tradeId?: number; productNum?: number }
+type LineShare = StoredShare & Omit<StoredLine, 'achievements'> & { tradeId?: number; productNum?: number }
 
-const lineFields = ['tradeId', 'productNum', 'serviceId', 'serviceName', 'serviceReceiptPrice', 'collectionReceived']
+const lineFields = ['serviceId', 'serviceName', 'serviceReceiptPrice', 'collectionReceived'] as const
 const earnerOfLine = (share: LineShare): Earner => ({
   ...storedEarner(share),
-  ofLine: Object.fromEntries(Object.entries(share).filter(([field]) => lineFields.includes(field))),
+  ofLine: pick(share, ['tradeId', 'productNum', ...lineFields]),
 })
 
 interface LineQuery {
@@ -48,7 +49,12 @@ interface LineQuery {
 export async function loadStoredLines(query: LineQuery) {
   const result = await erpApi.post<SentLine[] | null>('/achievement/getAchievementsByFlowId/service', query)
   return mapData(result, (lines) =>
-    (lines ?? []).map((line): StoredLine => ({ ...line, achievements: line.achievements ?? [] })),
+    (lines ?? []).map((line): StoredLine => {
+      const achievements = line.achievements ?? []
+      // what a line doesn't tell of itself, its shares do
+      const untold = lineFields.filter((field) => (line[field] ?? null) === null)
+      return { ...line, ...(achievements[0] && pick(achievements[0], untold)), achievements }
+    }),
   )
 }
 

@@ -167,3 +167,42 @@ test('a payment that nobody earns from keeps its product when it is corrected', 
     { orderServices: [{ id: serviceId, tradeId: expect.any(Number), achievements: [] }] },
   ])
 })
+
+test('a service that an order has several times keeps its lines apart, each with its own people and money', async () => {
+  const { orderId, answer, accept, sent } = openOrderWithLines('service', { 跟拍: 300 })
+  const serviceId = 7
+  const line = { serviceId, productName: '跟拍', productNum: 1, productPrice: 300 }
+  const serviceInfos = [100, 200, 300].map((arrears, place) => ({ ...line, id: place + 1, arrears }))
+  const flow = { id: 5, received: 300, payMethodId: '1001', paymentTime: '2027-01-01 10:00:00' }
+  const capitalFlows = [{ ...flow, collectionTypeId: 7, collectionType: '订单全款' }]
+  answer('getTradeInfo', { code: 1, data: { title: { orderId, arrears: 600 }, capitalFlows, serviceInfos } })
+  const shares = [
+    { clerkId: 1, rate: 100, tradeId: 1, collectionReceived: 100 },
+    { clerkId: 2, rate: 50, tradeId: 2, collectionReceived: 200 },
+  ]
+  const paid = shares.map((share) => ({ serviceId, achievements: [{ ...share, serviceId }] }))
+  answer('getAchievementsByFlowId/service', { code: 1, data: [...paid, { serviceId, achievements: null }] })
+  for (const path of ['servicePayProduct', 'servicePayProductEdit']) accept(path)
+  await openScreen(ServicePayment, { props: { orderId } })
+
+  await press('修改', rowOf('订单全款'))
+  await type('备注', '已核对')
+  await press('保存修改')
+  const orderServices = [
+    { tradeId: 1, achievements: [{ clerkId: 1, result: '100.00' }] },
+    { tradeId: 2, achievements: [{ clerkId: 2, result: '100.00' }] },
+    { tradeId: 3, achievements: [] },
+  ]
+  expect(sent('servicePayProductEdit')).toMatchObject([{ orderServices }])
+
+  await click(document.querySelector('th .tick'))
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  const [payment] = sent<ServicePaymentBody>('servicePayProduct')
+  const amounts = payment!.orderServices!.map(({ tradeId, achievements }) => [tradeId, achievements[0]!.amount])
+  expect(amounts).toEqual([
+    [1, '100.00'],
+    [2, '200.00'],
+    [3, '300.00'],
+  ])
+})

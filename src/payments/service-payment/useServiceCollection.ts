@@ -12,6 +12,7 @@ import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
+import type { EarnerGroup } from '../shares/useShares'
 import { useSplit } from '../shares/useSplit'
 import { convertDeposit, isDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
@@ -66,14 +67,20 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
   const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
   const sentLines = (lines: PaidLine[]) =>
     lines.map((line) => {
-      const group = groups.value.find((one) => one.line!.id === line.id)
+      const group = groups.value.find((one) => one.line!.tradeId === line.tradeId)
       return { ...line, received: undefined, achievements: group ? collection.shares.sent(group) : [] }
     })
 
-  /** The shares of a line name its record; where nobody earns from it, its product does. */
-  function correctedLine(line: PaidLine) {
-    const product = line.tradeId ? undefined : products.value.find(({ serviceId }) => serviceId === line.id)
-    return product ? { ...line, tradeId: product.id, productNum: product.productNum } : line
+  /** The shares of a line name its record; where nobody earns from it, its product does. An order may have one twice. */
+  function withRecords(stored: EarnerGroup<PaidLine>[]) {
+    const lines = stored.map(({ line }) => line!)
+    for (const line of lines.filter(({ tradeId }) => !tradeId)) {
+      const product = products.value.find(
+        ({ id, serviceId }) => serviceId === line.id && lines.every(({ tradeId }) => tradeId !== id),
+      )
+      if (product) Object.assign(line, { tradeId: product.id, productNum: product.productNum })
+    }
+    return stored
   }
 
   /** What the ticked products owe; a discount leaves the order owing less than they do. */
@@ -107,14 +114,15 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
       return isAbove(trade.title.arrears, 0) ? orderEarners(trade) : []
     },
-    storedEarners: ({ id, tradeId }) => loadPaidLines({ flowId: id, serviceId: tradeId }),
+    storedEarners: async ({ id, tradeId }) =>
+      mapData(await loadPaidLines({ flowId: id, serviceId: tradeId }), withRecords),
     send(body, { title: { orderId, customerId }, serviceInfos }, edited) {
       if (converted.value && !isHeld(converted.value)) {
         toast.warning(depositGone)
         return Promise.resolve(notSent)
       }
       const { payee, payeeId } = blankCollection()
-      const lines = edited ? groups.value.map(({ line }) => correctedLine(line!)) : tickedLines()
+      const lines = edited ? groups.value.map(({ line }) => line!) : tickedLines()
       const forProducts = { payee, payeeId, achievements: [], orderServices: sentLines(lines) }
       const payment = { ...body, orderId, customerId, ...(serviceInfos?.length ? forProducts : {}) }
       return converted.value ? convertDeposit(converted.value, payment) : saveServicePayment(payment)

@@ -249,3 +249,28 @@ test('a share whose origin nobody told goes back as the list shows it: set by ha
     { achievements: [{ achievementType: 0 }, { achievementType: 2 }] },
   ])
 })
+
+test('a service that was paid twice at once keeps two lines, each with its own people and part of the money', async () => {
+  const { answer, accept, sent } = openStudio()
+  const row = { flowId: 1, serviceId: 7, collectionType: '服务收款', received: 300, auditStatus: 0 }
+  answer(list, { code: 1, data: { page: { content: [row], totalElements: 1 } } })
+  const lines = [
+    { clerkId: 1, clerkName: '甲', rate: 100, collectionReceived: 100 },
+    { clerkId: 2, clerkName: '乙', rate: 50, collectionReceived: 200 },
+  ].map((share) => ({ achievements: [{ ...share, serviceId: 7, serviceName: '跟拍', serviceReceiptPrice: 200 }] }))
+  answer('getAchievementsByFlowId/service', { code: 1, data: lines })
+  const path = 'updateAchievementsByFlowId/service'
+  accept(path)
+  await open()
+  await press('修改业绩', rowOf('服务收款'))
+  await opens('修改业绩')
+  await press('确定')
+  expect(sent(path)).toMatchObject([
+    {
+      tDravelAchievementServiceParamVoList: [
+        { serviceId: 7, achievements: [{ clerkId: 1, result: '100.00' }] },
+        { serviceId: 7, achievements: [{ clerkId: 2, result: '100.00' }] },
+      ],
+    },
+  ])
+})
