@@ -66,7 +66,7 @@ test('a payment that was typed before its product was ticked is taken as it was 
 })
 
 test('a deposit that emptied a card becomes a payment of its own day, also after a refusal, and charges the card once', async () => {
-  const { flows, cards, spentOnCards, balance, sent } = await open({ 跟拍: 300, 礼服: 2000 }, 0)
+  const { flows, cards, spentOnCards, balance, sent, refuse } = await open({ 跟拍: 300, 礼服: 2000 }, 0)
   await showDeposit()
   await choose('支付方式', '会员卡')
   await click(rowOf(cards[1]!.cardNumber))
@@ -77,11 +77,15 @@ test('a deposit that emptied a card becomes a payment of its own day, also after
   await press('转前期')
   await tick('跟拍')
   await press('确认转前期')
+  expect(said()).toBe('收款金额不能大于欠款金额！')
+  await tick('礼服')
+  await press('确认转前期')
   expect(said()).toBe('收款类别不能为空')
   await choose('收款类别', '订单定金')
+  const allow = refuse('depositToBefore', '收款服务繁忙')
   await press('确认转前期')
-  expect(said()).toBe('收款金额不能大于欠款金额')
-  await tick('礼服')
+  expect(said()).toBe('收款服务繁忙')
+  allow()
   await press('确认转前期')
   expect(flows()).toMatchObject([
     { status: 10, closedTime: expect.stringMatching(/\d/) },
@@ -205,4 +209,24 @@ test('a service that an order has several times keeps its lines apart, each with
     [2, '200.00'],
     [3, '300.00'],
   ])
+})
+
+test('a ticked product takes no more than it owes, and is ticked no longer once a colleague has been paid for it', async () => {
+  const { book, lineIds, sent } = await open()
+  await tick('跟拍')
+  await choose('收款类别', '订单定金')
+  await choose('支付方式', '微信')
+  await type('收款金额', '400')
+  await press('确认收款')
+  expect([said(), sent('servicePayProduct')]).toEqual(['收款金额不能大于欠款金额！', []])
+
+  await type('收款金额', '300')
+  book(300, { status: 1, collectionTypeId: 1, orderServices: [{ serviceId: lineIds[0]!, received: 300 }] })
+  await press('确认收款')
+  expect(document.body.textContent).toContain('收款记录刚刚有了变动')
+  await tick('礼服')
+  await choose('收款类别', '订单尾款')
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  expect(sent('servicePayProduct')).toMatchObject([{ received: 200, orderServices: [{ productName: '礼服' }] }])
 })

@@ -9,7 +9,7 @@ import type { Ledger } from '../collection/useLedger'
 import type { OrderRow } from '../collection/useOrderRow'
 import { earlyKinds } from '../flow'
 import { isAbove } from '../money'
-import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
+import { arrearsOf, isOpen, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { moneyKinds } from '../shares/moneyKinds'
 import type { EarnerGroup } from '../shares/useShares'
@@ -27,7 +27,7 @@ const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: 
 export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderRow) {
   const products = computed(() => ledger.info?.serviceInfos ?? [])
   const hasProducts = computed(() => products.value.length > 0)
-  const { ticked, untick } = useTickedLines(() => products.value, {
+  const { ticked, untick } = useTickedLines(() => products.value.filter(isOpen), {
     isLocked: () => collection.saving,
     changed: payTicked,
   })
@@ -105,7 +105,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       ['noMethod', 'warning', '支付方式不能为空'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
-    owed: ({ title }) => title.arrears,
+    owed: ({ title }) => (ticked.value.length ? owedForTicked() : title.arrears),
     asked: () => (hasProducts.value ? owedForTicked() : undefined),
     asksCodeAtSave: false,
     isPaidAlready: () => converted.value !== undefined,
