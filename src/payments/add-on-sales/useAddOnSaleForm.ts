@@ -84,7 +84,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
   function chooseProduct(productId?: number) {
     const { id = '', productName = '', productPrice = '' } = products.rows.find((one) => one.id === productId) ?? {}
     const { form } = dialog
-    if (['', form.productPrice].includes(form.receivables)) form.receivables = productPrice
+    if (form.productId || form.receivables === '') form.receivables = productPrice
     Object.assign(form, { productId: id, productName, productPrice })
     dialog.control?.clearValidate('receivables')
   }
