@@ -176,6 +176,18 @@ test.each([
   expect([sent(path).length > 0, windows]).toEqual([true, []])
 })
 
+test.each([
+  ['getOriginBeginImgCount', { code: 1 }],
+  ['getSettingInfo', { code: 0, msg: '没有权限' }],
+])('the source is asked for and the window opens though %s answers %j', async (path, reply) => {
+  const { answer, queries } = await openAt('withoutSource')
+  answer(path, reply)
+  await press('开始选片')
+  await opened('选择选片类型')
+  await press('进入选片')
+  expect(queries()).toMatchObject([{ selectImgStatus: path === 'getSettingInfo' ? '0' : '1' }])
+})
+
 test('who must cache first needs a folder that is there', async () => {
   const { cacheIn, home, queries } = await openAt('incomplete', () =>
     storedRights.set({ ...storedRights.get(), choosePhotosList_cacheBeforeSelect: 1 }),

@@ -63,8 +63,8 @@ export function useStartSelection() {
     if (switches && !(await maySwitchSource(row))) return
     if (!(await imageServer.ready()) || !(await cacheIsReady())) return
     const [authorised, stored] = await Promise.all([authorise(row), loadStoreSettings()])
-    if (!authorised || !stored.ok) return
-    const settings = readSettings(stored.data)
+    if (!authorised) return
+    const settings = readSettings(stored.ok ? stored.data : {})
     const known = sourceOf(row) ?? settings.selectImgStatus
     const asks = switches || (sourceOf(row) === null && settings.showSelectDialog === 1)
     // with a manager standing by, nothing more is asked

@@ -11,7 +11,7 @@ import { listView, orders, type View } from './views'
 export type Prepare = (photos: Photo[], view: View) => Photo[] | Promise<Photo[]>
 
 const retryTime = 3000
-const notBegun = 0
+const notBegun = '0'
 
 /** The view, its order and its photos. They change together, when the list has come. */
 export function useShownList(round: RoundKey, source: string, prepare: Prepare = (photos) => photos) {
@@ -70,7 +70,7 @@ export function useShownList(round: RoundKey, source: string, prepare: Prepare =
   async function start() {
     phase.value = 'starting'
     const status = await loadSelectStatus(round)
-    const result = status.ok ? await load(Number(status.data?.selectStatus) === notBegun ? 0 : 1) : status
+    const result = status.ok ? await load(String(status.data?.selectStatus) === notBegun ? 0 : 1) : status
     failure.value = result?.ok ? '' : (result?.msg ?? '')
     phase.value = result?.ok ? 'ready' : 'failed'
     return result?.ok === true
