@@ -262,6 +262,17 @@ test.each<[string, object, string, string]>([
   expect(saved).toEqual(['2027-01-02'])
 })
 
+test('a date that is emptied by its button has changed once', async () => {
+  const changed: unknown[] = []
+  await openField(DateField, { onChange: (now: unknown) => changed.push(now) }, '2027-01-05')
+  field('值').focus()
+  await settled()
+  field('值').closest('.el-date-editor')!.dispatchEvent(new MouseEvent('mouseenter'))
+  await settled()
+  await click(document.querySelector('.clear-icon'))
+  expect(changed).toEqual([''])
+})
+
 test('whoever comes to a time types a whole one in its place', async () => {
   await openField(TimeField, {}, '16:30')
   field('值').focus()

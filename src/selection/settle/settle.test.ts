@@ -652,6 +652,22 @@ test('a store without slots books any moment, one without prices shows none, and
   expect(page.emitted('close')).toHaveLength(1)
 })
 
+test('a free time is booked once its picker has closed, and not at each turn of it', async () => {
+  const { sent } = await open({
+    draft: { step: 'plan' },
+    prepare: ({ records }) =>
+      records.collection('storeSettings').patch(settingsOf(records, 1).id, { lookRefinerScheduleStatus: 0 }),
+  })
+  const input = dialog()!.querySelector<HTMLElement>('.booking-field input')!
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', code: 'ArrowDown', bubbles: true }))
+  await settled()
+  const panel = document.getElementById(input.getAttribute('aria-controls')!)!
+  for (const place of [20, 21]) await click(panel.querySelectorAll('td.available')[place])
+  expect(sent('saveSelectInfo')).toEqual([])
+  await press('确定', panel)
+  expect(sent('saveSelectInfo')).toHaveLength(1)
+})
+
 test.each([
   ['是', 1],
   ['否', Infinity],
