@@ -333,6 +333,25 @@ test.each([
   expect(page.emitted('close')).toHaveLength(1)
 })
 
+test('who closes, or ends the selection, is told of each product and each sale that nobody has charged', async () => {
+  await open({
+    beyond: ['selectedFilm/getSelectedFilmInfo data(uncharged(*))'],
+    draft: { step: 'addOns', changes: { refinerCount: '0', designerCount: '0' } },
+    prepare: ({ records }, { products }) =>
+      records
+        .collection('orderProducts')
+        .insert({ ...products[0]!, id: undefined, addOnPrice: 380, productName: '挂画' }),
+  })
+  await type('加挑金额', '200')
+  await type('加挑产品', '加选 10 张')
+  const told = '正在填写的加挑、加挑产品（挂画）尚未添加加挑记录, 不会向客户收费'
+  await press('关闭')
+  expect(question()).toContain(told)
+  await pressInBox('取消')
+  await press('保存')
+  expect(dialog()!.textContent).toContain(told)
+})
+
 test('a service that doesn’t tell what is paid has nothing offered by itself, and several of one product cost as much', async () => {
   const { sent, page } = await open({
     prepare({ records }, { key, products }) {

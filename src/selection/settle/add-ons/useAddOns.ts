@@ -137,12 +137,15 @@ export function useAddOns(
     chosenIds,
     isBegun,
     /** What the customer gets for nothing, as it stands. */
-    uncharged: computed(() => {
+    unsold: computed(() => {
       const names = products.value.map(({ productName }) => productName).join('、')
       const photos = Number(result.info?.addImgCount)
       const maybeSold = sales.failed || sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
-      if (names && (isKnown.value || !maybeSold)) return `加挑产品（${names}）`
-      return photos > 0 && !maybeSold ? `加挑照片（${photos}张）` : ''
+      const hasProducts = names && (isKnown.value || !maybeSold)
+      const uncharged = hasProducts ? `加挑产品（${names}）` : photos > 0 && !maybeSold && `加挑照片（${photos}张）`
+      const what = [isBegun.value && '正在填写的加挑', uncharged].filter(Boolean).join('、')
+      const state = adding.doubt.value ? '可能已经添加加挑记录, 请稍后核对' : '尚未添加加挑记录, 不会向客户收费'
+      return what && what + state
     }),
     isAdding,
     unanswered: adding.doubt,
