@@ -352,6 +352,26 @@ test('who closes, or ends the selection, is told of each product and each sale t
   expect(dialog()!.textContent).toContain(told)
 })
 
+test('each step shows what was sold, paid and deleted in another', async () => {
+  const { records, key, products, round } = await open()
+  const [first] = products
+  await tick(first!.productName)
+  await press('加挑与收款')
+  await sell('380', '挂画')
+  const [sale] = records.collection('addOnSales').where(key)
+  records.collection('orderProducts').patch(first!.id, { source: '加挑' })
+  records.collection('addOnSales').patch(sale!.id, { products: [{ detailId: first!.id, price: 380 }] })
+  const flow = { ...key, customerId: Number(round.customerId), storeId: 1, status: 3 }
+  addFlow(records, { ...flow, collectionTypeId: 3, received: 380 })
+  await press('产品')
+  await press('删除')
+  expect(lastToast()).toBe(`产品「${first!.productName}」已收款，请先退款`)
+
+  records.collection('addOnSales').remove(sale!.id)
+  await press('加挑与收款')
+  expect(() => rowOf('挂画')).toThrow()
+})
+
 test('a service that doesn’t tell what is paid has nothing offered by itself, and several of one product cost as much', async () => {
   const { sent, page } = await open({
     prepare({ records }, { key, products }) {
