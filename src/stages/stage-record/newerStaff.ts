@@ -6,11 +6,11 @@ import type { Recorded } from '../imports/batch/importBatch'
 import { loadStageNow } from '../imports/imports.api'
 import { stages, type ImportingStage } from '../stages'
 import {
-  arrangementsAt,
   decidingOf,
   filmCrewTitles,
   mainIdOf,
   recordDefinitions,
+  recordedAt,
   staffOfSpot,
   withoutLaterDays,
 } from './recordRules'
@@ -29,6 +29,7 @@ const isOfSpot = (plan: RecordToSave): plan is RecordToSave & { media: 'photos' 
 
 interface WorkNow {
   staff: ArrangedStaff
+  scenicName?: string
   /** Of a spot and of the MV: the others are finished as their stage is. */
   isFinished?: boolean
 }
@@ -39,10 +40,10 @@ async function loadWorkNow(plan: RecordToSave): Promise<WorkNow | undefined> {
   if (isOfSpot(plan)) {
     const round = await loadRound(row)
     if (!round.ok) return undefined
-    const spots = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
-    const name = plan.result.scenicName ?? ''
-    const { lead } = decidingOf(arrangementsAt(name, spots))
-    return { staff: staffOfSpot(name, spots), isFinished: isShot(lead?.photoArrange ?? {}) }
+    const all = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
+    const { spot: scenicName, arrangements } = recordedAt(plan.result, all)
+    const { lead } = decidingOf(arrangements)
+    return lead && { staff: staffOfSpot(arrangements), scenicName, isFinished: isShot(lead.photoArrange) }
   }
   if (plan.media === 'videos') {
     const film = await loadFilm(row)
@@ -73,8 +74,8 @@ const isWithMainId = (list: string): list is keyof typeof mainIds => list in mai
  * The typed result with what colleagues have changed of its staff since, and with whoever stays with finished work; and the
  * titles of the lists that are colleagues' now.
  */
-function joinedResult(plan: RecordToSave, { staff: staffNow, isFinished }: WorkNow) {
-  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
+function joinedResult(plan: RecordToSave, { staff: staffNow, scenicName, isFinished }: WorkNow) {
+  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result, ...(scenicName && { scenicName }) }
   const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
   const keptTitles: string[] = []
   for (const list of Object.keys(titles) as (keyof ArrangedStaff)[]) {

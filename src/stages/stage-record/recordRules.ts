@@ -2,7 +2,7 @@ import { stageState } from '@/common/order-lists'
 import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type CrewedSpot } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
 import type { ImportingStage } from '../stages'
-import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
+import type { ArrangedStaff, FilmCrew, RecordedRound, ShootingCrew, StageCrew } from './stageRecord'
 import type { ShareSetting } from './stageRecord.api'
 
 interface RecordDefinition {
@@ -63,7 +63,7 @@ export function sharesAutomatically(settings: ShareSetting[], { posts, earnsLate
   return isOn
 }
 
-export const withoutSpot = '无景点'
+const withoutSpot = '无景点'
 
 export type SpotArrangement = CrewedSpot & {
   photoArrange: { operatorTime?: string | null }
@@ -74,6 +74,16 @@ export type SpotArrangement = CrewedSpot & {
 
 export const arrangementsAt = (spot: string, all: SpotArrangement[]) =>
   all.filter(({ photoArrange }) => (photoArrange.scenicName || withoutSpot) === spot)
+
+/** Where a record belongs by now. Its arrangement may have got another spot since, at which others shoot, too. */
+export function recordedAt(
+  { photoId, scenicName = '' }: Pick<RecordedRound, 'photoId' | 'scenicName'>,
+  all: SpotArrangement[],
+) {
+  const own = all.find(({ photoArrange }) => photoArrange.id === photoId)
+  const spot = own ? own.photoArrange.scenicName || withoutSpot : scenicName
+  return { spot, arrangements: own && spot !== scenicName ? [own] : arrangementsAt(spot, all) }
+}
 
 /** What is to be recorded with the shooting that the row means: a later day at the same spot is still to come. */
 export function withoutLaterDays(all: SpotArrangement[], photoId: number | '' | undefined) {
@@ -107,8 +117,8 @@ export function decidingOf(arrangements: SpotArrangement[]) {
 }
 
 /** Who shoots at a spot, as a new record proposes it. */
-export function staffOfSpot(spot: string, all: SpotArrangement[]): ArrangedStaff {
-  const { lead, latest } = decidingOf(arrangementsAt(spot, all))
+export function staffOfSpot(arrangements: SpotArrangement[]): ArrangedStaff {
+  const { lead, latest } = decidingOf(arrangements)
   const lists = Object.keys(recordDefinitions.takePhotos.crew) as ShootingCrew[]
   return {
     ...Object.fromEntries(lists.map((list) => [list, latest?.[list] ?? []])),

@@ -61,6 +61,28 @@ test('a shooting is recorded for a spot with its own staff; another spot keeps n
   })
 })
 
+test('a shooting that gets another spot meanwhile keeps its staff there, whoever else shoots at it', async () => {
+  const { row, open, records } = await openRecord(stages.takePhotos)
+  const typed = (await (await open())()) as StageRecord & { media: 'photos' }
+  const spots = records.collection('arrangements')
+  const { id, ...first } = spots.find(row.photoId)!
+  spots.patch(id, { scenicName: '湖心亭' })
+  spots.insert({
+    ...first,
+    scenicName: '湖心亭',
+    photographerClerks: [{ clerkId: 7, clerkName: '唐一鸣', storeId: 1 }],
+  })
+
+  const { result: saved } = await sparingNewer({ ...typed, stage: 'takePhotos', row })
+  const shownAgain = await (await open(typed))()
+  for (const result of [saved, shownAgain!.result])
+    expect(result).toMatchObject({
+      scenicName: '湖心亭',
+      photographerClerks: [{ clerkName: row.photographer }],
+      dresserClerks: [{ clerkName: row.dresser }],
+    })
+})
+
 test('without its spots a shooting is not recorded, nothing stays busy, and they can be loaded again', async () => {
   const { open, answer, row } = await openRecord(stages.takePhotos)
   const undo = [answer('getNewImportScenic', { code: 1, data: null }), answer('getOrderArrangeByOrderId', { code: 1 })]

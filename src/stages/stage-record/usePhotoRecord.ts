@@ -9,11 +9,11 @@ import {
   decidingOf,
   mainIdOf,
   recordDefinitions,
+  recordedAt,
   sharesAutomatically,
   staffOf,
   staffOfSpot,
   withoutLaterDays,
-  withoutSpot,
   type SpotArrangement,
 } from './recordRules'
 import type { ArrangedStaff, RecordedRound, StageCrew, StageResult } from './stageRecord'
@@ -65,7 +65,7 @@ export function usePhotoRecord(
     form.scenicName = name
     const { lead, latest } = decidingOf(arrangementsOfSpot.value)
     // somebody may be arranged without our knowing: neither the user nor an empty list takes their place
-    if (arrangements.value) takeStaff(staffOfSpot(name, arrangements.value))
+    if (arrangements.value) takeStaff(staffOfSpot(arrangementsOfSpot.value))
     form.photoId = lead?.photoArrange.id ?? spots.value.find(({ scenicName }) => scenicName === name)?.photoId ?? ''
     form.isAllOk = '1'
     // what came with the other spot goes with it; what the user wrote stays
@@ -78,11 +78,12 @@ export function usePhotoRecord(
     const [found, round] = await Promise.all([loadSpots(row), loadRound(row)])
     if (found.ok) spots.value = found.data
     if (round.ok) arrangements.value = withoutLaterDays(round.data.scenicPhotoArrangeInfos, row.photoId)
-    const meant = arrangements.value?.find(({ photoArrange }) => photoArrange.id === row.photoId)?.photoArrange
-    const name = meant ? meant.scenicName || withoutSpot : row.scenicName
-    const first = spots.value.find(({ scenicName }) => scenicName === name) ?? spots.value[0]
-    if (earlier && arrangements.value) takeStaff(staffOfSpot(form.scenicName ?? '', arrangements.value), earlier)
-    else if (first && !earlier) chooseSpot(first.scenicName)
+    const now = recordedAt(earlier ? form : row, arrangements.value ?? [])
+    const first = spots.value.find(({ scenicName }) => scenicName === now.spot) ?? spots.value[0]
+    if (earlier && arrangements.value) {
+      form.scenicName = now.spot
+      takeStaff(staffOfSpot(now.arrangements), earlier)
+    } else if (first && !earlier) chooseSpot(first.scenicName)
     return found.ok && round.ok
   }
 
