@@ -351,6 +351,20 @@ test('cloud storage: what failed is named and sent again, and equal names get pl
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
 })
 
+test('cloud storage: photos are registered and logged once, however many answers get lost', async () => {
+  const { answer, loseAnswer, sent, logged, names } = await openList('takePhotos', { hasImageServer: false })
+  loseAnswer('saveOrderImg')
+  patience.sending = usualPatience.sending // the service is still at it when it is asked first
+  let looks = 0
+  answer('getOrderImgs', () => (looks++ ? undefined : Response.json({ code: 1, data: null })))
+  loseAnswer('insertLog')
+  await openChooser()
+  await pick([photo('1.jpg'), photo('婚纱 & 50%.jpg')])
+  await ended('takePhotos', 'done')
+  expect(sent('saveOrderImg')).toHaveLength(1)
+  expect([names(0), logged()]).toEqual([['1.jpg', '婚纱 & 50%.jpg'], ['导入原片2张']])
+})
+
 test('cloud storage: a file is stored whatever the body says, and a refused record stops nothing', async () => {
   const { answer, refuse, sent } = await openList('takePhotos', { hasImageServer: false })
   answer('cloudStorage', () => new Response(''))

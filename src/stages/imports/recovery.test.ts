@@ -94,16 +94,7 @@ test('a failure is told no more once a colleague has brought the photos and fini
 test.each([true, false])(
   'the log stands once, whether or not it was written before the death: %s',
   async (wasWritten) => {
-    const { batch, logged } = await leftBehind(
-      { step: 'recorded', arrived: 3 },
-      3,
-      'direct',
-      {},
-      {
-        beyond: ['erpOrder/saveUploadRecord data(*)'],
-        keepsKeys: true,
-      },
-    )
+    const { batch, logged } = await leftBehind({ step: 'recorded', arrived: 3 }, 3, 'direct', {}, { keepsKeys: true })
     if (wasWritten) await logImport(batch.row, [0, 3])
     await recoverImports()
     expect(logged()).toEqual(['导入原片3张'])

@@ -3,6 +3,9 @@
  * taken and can be taken again, so the next start goes on where a dead one stopped.
  */
 import { promiseTimeout } from '@vueuse/core'
+import { loadStagePhotos, pictureOf } from '@/common/photos'
+import { roundKeyOf } from '@/common/rounds'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
 import type { CallResult } from '@/core/request'
 import { sparingNewer } from '../../stage-record/newerStaff'
 import { isImportLogged, logImport } from '../../stageLog'
@@ -58,6 +61,8 @@ const brokenOff = '导入中断，文件没有传完'
 interface Surroundings {
   /** The step may have been taken already, without its answer arriving. */
   isRepeated: boolean
+  /** When cloud addresses were last sent without an answer: the service may still be filing them. */
+  unansweredAt?: number
   /** The page that sent it is gone. */
   isLeft: boolean
   /** Told which share of the files the server has counted. */
@@ -101,13 +106,36 @@ async function awaitProof(
   return undefined
 }
 
+function decoded(address: string) {
+  try {
+    return decodeURIComponent(address)
+  } catch {
+    return address // it has a % of its own
+  }
+}
+
 async function register(
   batch: ImportBatch,
   { addresses, paths, lacks }: Extract<Step, { step: 'uploaded' }>,
+  around: Surroundings,
 ): Promise<Step | undefined> {
-  const registered = await registerAddresses(batch, addresses, paths)
-  if (isUnanswered(registered)) return undefined
-  if (!registered.ok) return failed(registered.msg)
+  const known = new Set<string>()
+  if (around.isRepeated) {
+    const query = { ...roundKeyOf(batch.row), status: stages[batch.stage].photoStage }
+    const listed = await loadStagePhotos(query, { quiet: true })
+    if (!listed.ok) return isUnanswered(listed) ? undefined : failed(listed.msg)
+    // the service tells addresses encoded, and signed
+    for (const photo of listed.data.pictures) known.add(decoded(pictureOf(photo, 'full').split('?')[0]!))
+  }
+  const isOpen = (_: string, place: number) => !known.has(decoded(addresses[place]!))
+  const open = addresses.filter(isOpen)
+  if (open.length) {
+    if (Date.now() - (around.unansweredAt ?? 0) < patience.sending) return undefined
+    const registered = await registerAddresses(batch, open, paths?.filter(isOpen))
+    around.unansweredAt = Date.now()
+    if (isUnanswered(registered)) return undefined
+    if (!registered.ok) return failed(registered.msg)
+  }
   return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length, lacks }
 }
 
@@ -133,10 +161,10 @@ async function record(
   return { step: 'recorded', arrived, failure }
 }
 
-async function log({ row, stage, kind, record }: ImportBatch, arrived: number, isRepeated: boolean) {
+async function log({ row, stage, kind, record, startedAt }: ImportBatch, arrived: number, isRepeated: boolean) {
   const entry = [stages[stage].photoStage, arrived, kind] as const
-  if (isRepeated && record.uploadTime) {
-    const found = await isImportLogged(row, record.uploadTime, entry)
+  if (isRepeated) {
+    const found = await isImportLogged(row, record.uploadTime || formatDate(startedAt, momentPattern), entry)
     if (isUnanswered(found)) return false
     if (found.ok && found.data) return true
   }
@@ -150,7 +178,7 @@ export async function takeStep(batch: ImportBatch, state: Step, around: Surround
     case 'sent':
       return batch.way === 'cloud' ? failed(brokenOff) : awaitProof(batch, state, around)
     case 'uploaded':
-      return register(batch, state)
+      return register(batch, state, around)
     case 'proven':
       return record(batch, state)
     case 'recorded':
