@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
-import { press, settled, toasts, type } from '@test/page'
+import { choose, optionsOf, press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import ControlBook from '../control-book/ControlBook.vue'
@@ -42,4 +42,20 @@ test('what goes onto paper or into a file has the remark that was typed last, an
     expect(toasts().at(-1)).toBe('服务正忙')
   }
   expect([sent('workOrderInfo'), document.querySelector('.el-dialog')]).toEqual([[], null])
+})
+
+test('cards are printed of the guests whom the board shows, whatever it narrows them by', async () => {
+  const { hold } = await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
+  const guests = async () => (await exportedBy('导出列表')).lines.map(({ 订单号: orderNum }) => String(orderNum))
+  const all = await guests()
+  await press('更多条件')
+  await choose('服务类型', (await optionsOf('服务类型'))[0]!)
+  const shown = await guests()
+  expect(shown.length).toBeLessThan(all.length)
+
+  hold('getSettingInfo') // the sheet waits for what prints it
+  await press('打印')
+  await press('工作单')
+  const sheet = [...document.body.children].map(({ shadowRoot }) => shadowRoot?.textContent).join()
+  expect(all.filter((orderNum) => sheet.includes(orderNum))).toEqual(shown)
 })

@@ -2,9 +2,25 @@ import { erpColumns } from '@/common/columns'
 import { bookingKinds } from '@/common/slots'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { boardCall } from '../boards/board.api'
+import { mapData } from '@/core/request'
+import { boardCall, loadGuests } from '../boards/board.api'
 import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'
+
+type Card = Omit<BoardRow, 'key'>
+const bookingOf = ({ arrangeNum, scenicName, photographerStartDate }: Card) =>
+  [arrangeNum, scenicName, photographerStartDate].join()
+
+/** For the guests whom the board would show: the cards say too little to be narrowed themselves. */
+async function loadCards(list: ShownList) {
+  const query = { ...list.query, columnType: bookingKinds[list.kind].columnType }
+  const [guests, cards] = await Promise.all([loadGuests(query), boardCall<Card[] | null>('workOrderInfo', query)])
+  if (!guests.ok) return { ...guests, reply: undefined }
+  return mapData(cards, (all) => {
+    const cardOf = new Map(all?.map((card) => [bookingOf(card), card]))
+    return forPaper(guests.data, list).map((guest) => ({ ...guest, ...cardOf.get(bookingOf(guest)) }))
+  })
+}
 
 /** The two ways in which a day list goes onto paper. Both load it anew: others book too. */
 export function usePrints(shown: () => ShownList) {
@@ -19,15 +35,8 @@ export function usePrints(shown: () => ShownList) {
       }),
     workOrders: (list = shown()) =>
       runAction({
-        send: () =>
-          boardCall<Omit<BoardRow, 'key'>[] | null>('workOrderInfo', {
-            ...list.query,
-            columnType: bookingKinds[list.kind].columnType,
-          }),
-        after(loaded) {
-          const cards = forPaper(loaded, list)
-          return cards.length ? printCards({ cards }) : void toast.warning(nobodyToPrint)
-        },
+        send: () => loadCards(list),
+        after: (cards) => (cards?.length ? printCards({ cards }) : void toast.warning(nobodyToPrint)),
       }),
   }
 }
