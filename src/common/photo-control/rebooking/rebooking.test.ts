@@ -118,10 +118,10 @@ test('a home visit isn’t moved to a time at which another family has its door 
   expect([toasts().at(-1), sent('anginYuYue')]).toEqual([expect.stringContaining('该上门团队在这个时间已约满'), []])
 })
 
-test('whoever is arranged has a name, also where ids are texts; who left the post is no bare number', async () => {
+test('whoever is arranged has a name, also lent staff and where ids are texts; who left is no bare number', async () => {
   const { records, answer } = openStudio()
   const { orderNum, orderId, growNum } = unbookedOrder(records).row
-  const staff = { photographerId: '7', dresserId: 99 }
+  const staff = { photographerId: '7', dresserId: 99, guidanceId: 98, designerId: '97' }
   const round = { orderNum, orderId, growNum, customerId: 1, ...staff }
   const others = Array.from({ length: 10 }, (_, place) => ({ ...round, growNum: growNum + place + 1 }))
   // without a size it sends as many as any list has
@@ -129,13 +129,19 @@ test('whoever is arranged has a name, also where ids are texts; who left the pos
     const content = [...others, round].slice(0, Number(pageSize))
     return Response.json({ code: 1, data: { content, totalElements: 11 } })
   })
-  answer('getOrderArrangeByOrderId', { code: 1, data: { photoArranges: [{ id: 1, photoStoreId: 1, ...staff }] } })
+  answer('getOrderArrangeByOrderId', {
+    code: 1,
+    data: {
+      photoArranges: [{ id: 1, photoStoreId: 1, ...staff }],
+      scenicPhotoArrangeInfos: [{ photoArrange: { id: 1 }, guidanceClerks: [{ clerkId: 98, clerkName: '江雪' }] }],
+      arrangeControlInfo: { designerClerks: [{ clerkId: 97, clerkName: '顾北' }] },
+    },
+  })
   await openScreen(RebookingDialog, { props: { order: round } })
   const shown = (post: string) => field(post).closest('.el-form-item')!.textContent
-  expect([shown('摄影师'), shown('化妆师')]).toEqual([
-    expect.stringContaining('唐一鸣'),
-    expect.stringContaining('已停用'),
-  ])
+  expect(['摄影师', '化妆师', '引导师', '设计师'].map(shown)).toEqual(
+    ['唐一鸣', '已停用', '江雪', '顾北'].map((name) => expect.stringContaining(name)),
+  )
 })
 
 test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {
