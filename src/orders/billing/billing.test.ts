@@ -681,6 +681,18 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
 })
 
+test('a service order whose answer is lost is stored once', async () => {
+  const before = allOrders().length
+  await openBilling()
+  await choose('服务类型', '后期加购')
+  await typePhone('13900001111')
+  await type('客户姓名', '林晚')
+  studio.loseAnswer('insertOrder')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  expect(allOrders()).toHaveLength(before + 1)
+})
+
 test.each([
   ['has arrived', ['林晚'], false],
   ['has, and a change of it has failed', ['林晚'], true],

@@ -16,7 +16,7 @@ import { hasArrived, lostSaveOf, mergeOrders, type LostSave } from '../order/sha
 const { draftOf } = draftStore('unansweredOrders')
 
 const isSame = (row: OrderRow, order: Order) =>
-  row.customerName === order.customer.name.trim() &&
+  (!row.customerName || row.customerName === order.customer.name.trim()) && // rows of service orders may leave it out
   Number(row.serviceType) === order.head.serviceType &&
   (isServiceOrder(order) || row.seryName === order.head.seryName)
 
