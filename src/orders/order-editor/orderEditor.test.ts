@@ -298,6 +298,17 @@ test('another package than the order has by now is chosen again, with what a col
   expect(own('arrangements', id)).toContainEqual(expect.objectContaining({ id: spot!.id, ...time }))
 })
 
+test.each(['/orderDetails', '/orderCustomers'])('%s keeps the photo rights with another package', async (path) => {
+  const { id } = growthOrder()
+  const rights = { viewOriginal: 2, viewIntensive: 0 }
+  orders().patch(id, rights)
+  await openEditor(id, path)
+  await goOn()
+  await choose('套系名称', '五年成长陪伴')
+  await saveOrder()
+  expect(orders().find(id)).toMatchObject({ seryName: '五年成长陪伴', ...rights })
+})
+
 test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {
   const { id } = growthOrder()
   const [service] = studio.records.collection('orderServices').all()

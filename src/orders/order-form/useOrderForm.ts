@@ -130,10 +130,10 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     chosenPackage.value = undefined
     if (!taken) return true
     if (!result.ok || !result.data) return false
-    const keepsServices =
-      page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
+    const keepsRights = page === 'editor' || page === 'customers'
+    const keepsServices = keepsRights || (page === 'detail' && !shows('isShowServiceInfo'))
     const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
-    takePackage(target, seryId, result.data, { keepsServices })
+    takePackage(target, seryId, result.data, { keepsRights, keepsServices })
     void tellOfExtras(formerId, products, linesOf(target, 'products'))
     // a service may leave the name to the list that it was chosen from
     Object.assign(target.head, chosen, result.data.seryName && { seryName: result.data.seryName })

@@ -124,9 +124,14 @@ export function changeServiceType(order: Order, type: ServiceType) {
  * The order gets the package's name, price, rights and rounds. What the customer has paid for, or has ordered after
  * the order was opened, never came with a package and stays; with `keepsServices` all services do.
  */
-export function takePackage(order: Order, seryId: number, offer: OrderPackage, { keepsServices = false } = {}) {
+export function takePackage(
+  order: Order,
+  seryId: number,
+  offer: OrderPackage,
+  { keepsRights = false, keepsServices = false } = {},
+) {
   const { head } = order
-  const rights = ['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const
+  const rights = keepsRights ? [] : (['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const)
   Object.assign(head, filled(pick(blankHead(), ['seryName', 'seryPrice', 'seryTypeId', ...rights]), offer), { seryId })
 
   const rounds = readRounds({
