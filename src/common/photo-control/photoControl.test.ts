@@ -290,6 +290,20 @@ test('a shooting and an appointment whose answers got lost are stored once, also
   expect(stored()).toMatchObject([{ arrangeStartDate: `${freeDay} 09:30:00`, arrangeClerks: [photographer] }])
 })
 
+test('an appointment at a free time whose answer got lost is stored once', async () => {
+  const { records, key, row, loseAnswer } = arrange()
+  const [settings] = records.collection('storeSettings').where({ storeId: 1 })
+  records.collection('storeSettings').patch(settings!.id, { selectScheduleStatus: 0 })
+  await openScreen(PhotoControlDialog, { props: { order: row } })
+  await press('选片、看版与取件')
+  const block = dialog()!.querySelector('section[aria-label="选片"]')!
+  await type('选择日期', end, block)
+  loseAnswer('saveOrderArrangeSub')
+  await press('保存', block)
+  await press('保存', block)
+  expect(records.collection('appointments').where({ ...key, type: 3 })).toMatchObject([{ arrangeStartDate: end }])
+})
+
 test('a home visit has its own slots and words, and its door team brings its staff', async () => {
   const { open, sent } = arrange(1, 5)
   const { bookings } = await open()

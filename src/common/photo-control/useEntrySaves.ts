@@ -54,7 +54,9 @@ async function all<Entry>(entries: readonly Entry[], step: (entry: Entry) => Pro
   for (const entry of entries) if (!(await step(entry))) return false
   return true
 }
-const startsAlike = (one: Booking, other: Booking) => one.day === other.day && one.start === other.start
+/** A free time is chosen to the second, and told to the minute. */
+const startsAlike = (told: Booking, chosen: Booking) =>
+  told.day === chosen.day && told.start === chosen.start.slice(0, 5)
 
 /**
  * The one road of shootings, appointments and the pickup, alone or several at once. Each saves once at a time, whatever the
