@@ -65,6 +65,22 @@ test('it begins with one’s own customers of today; another tab keeps the searc
   expect([lastSearch()?.minMoney, tab('待分配').getAttribute('aria-selected')]).toEqual([undefined, 'true'])
 })
 
+test.each<[string, unknown]>([
+  ['tells no staff', { code: 1, data: {} }],
+  ['is refused', { code: 0, msg: '暂无权限', data: null }],
+  ['names others', { code: 1, data: { organizationList: [{ id: 1e6, name: '别人' }] } }],
+])('one’s own customers, with whom it begins, can be given up where the search %s', async (_, reply) => {
+  const studio = openStudio({ as: '店长' })
+  studio.answer('customer/searchParams', reply as { code: number })
+  const { user, lastSearch } = await openList()
+  const own = [...document.querySelectorAll('.el-cascader .el-tag')].find(
+    ({ textContent }) => textContent === user.clerkName,
+  )
+  await click(own!.querySelector('.el-tag__close'))
+  await press('查询')
+  expect(lastSearch()?.clerkIdList).toEqual([])
+})
+
 test('the tabs tell no numbers of another search', async () => {
   const { cutOff } = await openList()
   const number = () => tab('待分配').querySelector<HTMLElement>('.count')!
@@ -331,6 +347,13 @@ test('an import takes the sound rows and names the others; the export holds them
   ])
 })
 
+async function upload(file: File) {
+  const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
+  Object.defineProperty(input, 'files', { value: [file], configurable: true })
+  input.dispatchEvent(new Event('change'))
+  await settled()
+}
+
 test('an import without an answer isn’t told as a failure, and the same file goes out again only when the user wants it', async () => {
   const { loseAnswer, sent, customers, lastSearch } = await openList()
   const sheet = utils.aoa_to_sheet([
@@ -338,23 +361,26 @@ test('an import without an answer isn’t told as a failure, and the same file g
     ['导入甲', '13600001111', '美团'],
   ])
   const file = new File([write(utils.book_new(sheet), { type: 'array' }) as ArrayBuffer], '客资.xlsx')
-  async function upload() {
-    const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
-    Object.defineProperty(input, 'files', { value: [file], configurable: true })
-    input.dispatchEvent(new Event('change'))
-    await settled()
-  }
   await press('导入')
   await opened('点击选择文件')
   const before = lastSearch()
   loseAnswer('customer/import')
-  await upload()
+  await upload(file)
   expect(toasts().at(-1)).toContain('可能已经保存')
   expect(lastSearch()).not.toBe(before)
-  await upload()
+  await upload(file)
   await pressInBox('取消')
   expect(sent('customer/import')).toHaveLength(1)
   expect(customers.where({ mobile: '13600001111' })).toHaveLength(1)
+})
+
+test('an import that is answered without a summary has succeeded', async () => {
+  const { answer } = await openList()
+  await press('导入')
+  await opened('点击选择文件')
+  answer('customer/import', { code: 1, data: null })
+  await upload(new File(['客资'], '客资.xlsx'))
+  expect([toasts().at(-1), dialog()]).toEqual(['上传成功', undefined])
 })
 
 test('only those are deleted whom the user was asked about, and one who is gone by now holds up nobody', async () => {

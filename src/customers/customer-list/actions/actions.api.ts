@@ -43,5 +43,5 @@ export const templatePath = 'upload/excel-template/客资导入模板.xls'
 export function importCustomers(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return crmApi.post<ImportSummary>('customer/import', form)
+  return crmApi.post<ImportSummary | null>('customer/import', form)
 }
