@@ -205,6 +205,24 @@ test('typed text is unsaved work, outlasts a refusal, and is left only when the 
   expect([shownText('.summary h2'), field(remarkBox).value]).toEqual([second.name, ''])
 })
 
+test('what got no answer, a remark or a follow-up, goes out again only when the user wants it', async () => {
+  const { loseAnswer, sent, events } = await openPanel()
+  const again = async (name: string, wanted: '再次保存' | '取消') => (await press(name), await pressInBox(wanted))
+  await type(remarkBox, '想要外景')
+  loseAnswer('remark/save')
+  await press('添加备注')
+  await press('继续跟进')
+  await type('备注', '在开会')
+  loseAnswer('customer/operation')
+  await press('保存')
+  await again('保存', '取消')
+  expect([sent('customer/update').length, sent('customer/operation').length, events]).toEqual([1, 1, []])
+  await again('保存', '再次保存')
+  expect([sent('customer/operation').length, field(remarkBox).value]).toEqual([2, '想要外景'])
+  await again('添加备注', '取消')
+  expect(sent('remark/save')).toHaveLength(1)
+})
+
 test('a late answer about another customer is dropped', async () => {
   const { hold, shownId, first, second } = await openPanel()
   const release = hold(`customer/detail/${second.id}`)

@@ -4,8 +4,10 @@ import { links } from '@/common/links'
 import { signedInUser } from '@/common/session'
 import { useOptions } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
 import { readablePhone } from '@/core/helpers/texts'
 import { once } from '@/core/helpers/turns'
+import { notSent } from '@/core/request'
 import { can } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
 import { allShotTypes } from '../choices'
@@ -97,8 +99,9 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
 
   async function takeStep(customer: Customer) {
     if (!(await isDraftSound(customer)) || !(await isStepSound(customer)) || !(await isUpToDate())) return
-    if (!(await updateWithTimes(customer))) return
-    const result = await saveStep(customer, shown.step, shown.draft.siteId)
+    const { step, draft } = shown
+    const send = async () => ((await updateWithTimes(customer)) ? saveStep(customer, step, draft.siteId) : notSent)
+    const result = await shown.singleStep.save(copyOf({ step, draft }), send)
     if (!result.ok) {
       if (result.why === 'refused') await shown.catchUp({ quiet: true })
       return

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
-import { tellIfGone } from '@/core/blocks'
+import { tellIfGone, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import type { Customer, CustomerRow } from '../customer'
@@ -9,7 +9,8 @@ import { loadCustomer, loadIsLocked } from '../customer.api'
 import { useChosenNames } from '../useChosenNames'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
 import { blankStep, stepOf } from './follow-up/followSteps'
-import { loadLog, type LogEntry } from './history/history.api'
+import type { StepAnswer } from './follow-up/followUp.api'
+import { loadLog, saveRemark, type LogEntry } from './history/history.api'
 
 export interface News {
   text: string
@@ -27,6 +28,8 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
   const draft = ref(blankDraft())
   const step = ref(blankStep())
   const remark = ref('')
+  const singleRemark = useSingleSave<string>()
+  const singleStep = useSingleSave<object, StepAnswer>()
   /** The two forms as the service knows them. */
   const base = shallowRef({ draft: blankDraft(), step: blankStep() })
   const news = ref<News[]>([])
@@ -70,7 +73,11 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
 
   /** Shows a customer afresh. A remark that is being written stays while the customer does. False where none came. */
   async function load(customerId: number | string) {
-    if (String(customerId) !== String(customer.value?.customerId)) remark.value = ''
+    if (String(customerId) !== String(customer.value?.customerId)) {
+      remark.value = ''
+      singleRemark.moveOn()
+      singleStep.moveOn()
+    }
     draft.value = structuredClone(base.value.draft)
     step.value = structuredClone(base.value.step)
     loading.value = true
@@ -129,6 +136,8 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
     draft,
     step,
     remark,
+    addRemark: (text: string) => singleRemark.save(text, () => saveRemark(customer.value!.customerId, text)),
+    singleStep,
     news,
     loading,
     openings,

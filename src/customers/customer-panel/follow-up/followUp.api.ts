@@ -8,11 +8,13 @@ export const loadFollowTimes = () =>
     quiet: true,
   })
 
+export type StepAnswer = { orderId?: number } | null
+
 /** What was filled in for another outcome, and is no longer shown, stays behind. */
 export function saveStep(customer: Customer, step: Step, siteId: number | '') {
   const asks = (part: Outcome['asks'][number]) => outcomeOf(customer, step)?.asks.includes(part)
   const arrivalTime = step.isArrival === visits.yes ? step.arrivalTime : ''
-  return crmApi.post<{ orderId?: number } | null>('/customer/operation', {
+  return crmApi.post<StepAnswer>('/customer/operation', {
     customerId: customer.customerId,
     operator: customer.operation,
     operationType: step.operationType,
