@@ -80,6 +80,24 @@ test('a deposit whose answer was lost is found among the deposits, which may not
   expect(sent('depositPayment')).toHaveLength(1)
 })
 
+test('a payment that never arrived isn’t taken for a deposit that a colleague took since', async () => {
+  const { orderId, records, answer, cutOff, sent } = openOrderWithLines('service', { 跟拍: 300 })
+  const title = { orderId, customerId: records.collection('orders').find(orderId)!.customerId, arrears: 300 }
+  const serviceInfos = [{ id: 1, serviceId: 1, productName: '跟拍', productNum: 1, productPrice: 300, arrears: 300 }]
+  const tradeInfo: object[] = []
+  answer('getTradeInfo', () => Response.json({ code: 1, data: { title, serviceInfos, tradeInfo, capitalFlows: [] } }))
+  const mend = cutOff('servicePayProduct')
+  await openScreen(ServicePayment, { props: { orderId } })
+  await tick('跟拍')
+  await choose('收款类别', '订单全款')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  mend()
+  tradeInfo.push({ id: 7, collectedTypeId: 10, received: 300 })
+  await press('确认收款')
+  expect(sent('servicePayProduct')).toHaveLength(2)
+})
+
 test.each([
   ['order is cheaper', EarlyPayment, '订单全款', '收款金额不能大于欠款金额！'],
   ['add-on sale is gone', LatePayment, '选片二销', '请勾选订单并补全信息'],

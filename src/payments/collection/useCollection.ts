@@ -137,10 +137,10 @@ export function useCollection<Info, Line = unknown>(
 
   const { notice, book, dismiss } = useSingleBooking(ledger, reset)
 
-  // what was proposed goes with what is owed
+  // what was proposed goes with what is owed; with what has changed during a save once that has come back
   watch(
-    () => proposal(definition.asked?.() ?? owed.value),
-    (now) => {
+    () => [proposal(definition.asked?.() ?? owed.value), saving.value] as const,
+    ([now]) => {
       const isFixed = edited.value || saving.value || definition.isPaidAlready?.()
       if (isFixed || typeof form.received !== 'number' || form.received === now) return
       form.received = now

@@ -4,8 +4,9 @@ import { sendChange, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
+import { flowStatus } from '@facts/money'
 import type { Flow } from '../flow'
-import { decimal } from '../money'
+import { decimal, type Amount } from '../money'
 import { isDeposit, type ServiceTrade } from '../service-payment/servicePayment.api'
 import type { CollectionFields } from './collection'
 import type { Ledger } from './useLedger'
@@ -25,14 +26,18 @@ const noticesOf = (word: string) =>
   }) as const
 
 /** What tells a flow from others, as far as its request names it. */
-type Money = Partial<Pick<CollectionFields, 'received' | 'payMethodId' | 'paymentTime'>>
+type Money = Pick<CollectionFields, 'received'> &
+  Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime' | 'collectionTypeId'>>
 
 type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow>
 
 /** Services list deposits apart from the payments, with ids of their own. */
 function moneyIn({ rows, info }: Ledger): Booked[] {
   const deposits = (info as Partial<ServiceTrade> | undefined)?.tradeInfo?.filter(isDeposit) ?? []
-  return [...rows, ...deposits.map((deposit) => ({ ...deposit, id: -deposit.id }))]
+  return [
+    ...rows,
+    ...deposits.map((deposit) => ({ ...deposit, id: -deposit.id, collectionTypeId: flowStatus.deposit })),
+  ]
 }
 
 const stateOf = (flows: Booked[]) =>
@@ -51,10 +56,14 @@ const isAlike = <Value>(
   wanted: Value | undefined,
   compare: (...both: [Value, Value]) => boolean,
 ) => told === undefined || told === null || wanted === undefined || compare(told, wanted)
-const isSame = (flow: Partial<Flow>, { received, payMethodId, paymentTime }: Money) =>
-  isAlike(flow.received, received, (one, other) => decimal(one).abs().eq(decimal(other))) &&
-  isAlike(flow.payMethodId, payMethodId, (one, other) => String(one) === String(other)) &&
-  isAlike(flow.paymentTime, paymentTime, isSameTime)
+const isOfDeposit = ({ collectionTypeId }: Partial<Money>) => Number(collectionTypeId) === flowStatus.deposit
+/** Refunds may be listed below 0, and nobody has told what that of a gift says: maybe that nothing was received. */
+const isRefundOf = (told: Amount, wanted: Amount) => decimal(told).isZero() || decimal(told).abs().eq(decimal(wanted))
+const isSame = (flow: Booked, money: Money, isRefund: boolean) =>
+  isOfDeposit(flow) === isOfDeposit(money) &&
+  isAlike(flow.received, money.received, isRefund ? isRefundOf : (one, other) => decimal(one).eq(decimal(other))) &&
+  isAlike(flow.payMethodId, money.payMethodId, (one, other) => String(one) === String(other)) &&
+  isAlike(flow.paymentTime, money.paymentTime, isSameTime)
 
 /**
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
@@ -71,7 +80,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     },
     known: () => moneyIn(ledger),
     idOf: ({ id }) => id,
-    isSame,
+    isSame: (flow, money) => isSame(flow, money, word === '退款'),
     answerOf: (flow) => flow as Outcome,
   })
   onScopeDispose(single.end)

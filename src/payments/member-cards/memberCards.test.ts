@@ -95,6 +95,26 @@ test.each([
   expect(sent(path)).toHaveLength(1)
 })
 
+test.each([
+  ['recharge', '充值', { 充值金额: '20' }, 'recharge', -20],
+  ['refunded gift', '退款', { 赠送金额退款金额: '20', 退款说明: '活动结束' }, 'payMomey2', -88],
+])('a %s that never arrived isn’t taken for what the card paid since', async (_, button, fields, path, received) => {
+  const { cards, answer, cutOff, sent } = await open(button === '充值' ? '/memberCards' : '/memberList')
+  const records: object[] = []
+  answer('getRecordList', () => Response.json({ code: 1, data: { content: records } }))
+  const mend = cutOff(path)
+  await openDialog(button, rowOf(cards[1]!.cardNumber))
+  if (button === '充值') await choose('支付方式', '微信', dialog())
+  else await press('赠送金额退款')
+  for (const [label, text] of Object.entries(fields)) await type(label, text, dialog())
+  const save = () => press(button === '充值' ? '确定' : '确认退款', dialog())
+  await save()
+  mend()
+  records.push({ id: 1, status: 5, received })
+  await save()
+  expect(sent(path)).toHaveLength(2)
+})
+
 test('a charge whose time nobody has chosen took place when it was first sent, also when that was refused', async () => {
   const { cards, sent, refuse } = await open()
   await openDialog('充值', rowOf(cards[1]!.cardNumber))

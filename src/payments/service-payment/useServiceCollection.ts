@@ -67,7 +67,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
   const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
   const sentLines = (lines: PaidLine[]) =>
     lines.map((line) => {
-      const group = groups.value.find((one) => one.line!.tradeId === line.tradeId)
+      const group = groups.value.find((one) => one.line!.id === line.id && one.line!.tradeId === line.tradeId)
       return { ...line, received: undefined, achievements: group ? collection.shares.sent(group) : [] }
     })
 
