@@ -45,7 +45,7 @@ test('what goes onto paper or into a file has the remark that was typed last, an
 })
 
 test('cards are printed of the guests whom the board shows, whatever it narrows them by', async () => {
-  const { hold } = await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
+  const { hold, records } = await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
   const guests = async () => (await exportedBy('导出列表')).lines.map(({ 订单号: orderNum }) => String(orderNum))
   const all = await guests()
   await press('更多条件')
@@ -53,9 +53,20 @@ test('cards are printed of the guests whom the board shows, whatever it narrows 
   const shown = await guests()
   expect(shown.length).toBeLessThan(all.length)
 
+  // another crew shoots there at the same time
+  const order = records
+    .collection('orders')
+    .all()
+    .find(({ orderNum }) => shown[0]!.startsWith(orderNum))!
+  const { id: _id, ...spot } = records.collection('arrangements').where({ orderId: order.id })[0]!
+  records
+    .collection('arrangements')
+    .insert({ ...spot, photographerClerks: [{ clerkId: 7, clerkName: '江雪', storeId: 1 }] })
+
   hold('getSettingInfo') // the sheet waits for what prints it
   await press('打印')
   await press('工作单')
   const sheet = [...document.body.children].map(({ shadowRoot }) => shadowRoot?.textContent).join()
   expect(all.filter((orderNum) => sheet.includes(orderNum))).toEqual(shown)
+  expect(sheet.match(/江雪/g)).toHaveLength(1)
 })

@@ -8,8 +8,8 @@ import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'
 
 type Card = Omit<BoardRow, 'key'>
-const bookingOf = ({ arrangeNum, scenicName, photographerStartDate }: Card) =>
-  [arrangeNum, scenicName, photographerStartDate].join()
+const bookingOf = ({ arrangeNum, scenicName, photographerStartDate, photographer }: Card) =>
+  [arrangeNum, scenicName, photographerStartDate, photographer].join()
 
 /** For the guests whom the board would show: the cards say too little to be narrowed themselves. */
 async function loadCards(list: ShownList) {

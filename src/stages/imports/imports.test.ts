@@ -354,15 +354,31 @@ test('cloud storage: what failed is named and sent again, and equal names get pl
 test('cloud storage: photos are registered and logged once, however many answers get lost', async () => {
   const { answer, loseAnswer, sent, logged, names } = await openList('takePhotos', { hasImageServer: false })
   loseAnswer('saveOrderImg')
-  patience.sending = usualPatience.sending // the service is still at it when it is asked first
-  let looks = 0
-  answer('getOrderImgs', () => (looks++ ? undefined : Response.json({ code: 1, data: null })))
+  patience.sending = 3000 // the service files one photo after the other
+  const filed = [0, 1]
+  answer('getOrderImgs', () => {
+    const count = filed.shift()
+    if (count === undefined) return undefined
+    const [first] = sent<{ OssUrl: string[] }>('saveOrderImg')
+    const imgs = first!.OssUrl.slice(0, count).map((imgUrl, id) => ({ id, imgUrl }))
+    return Response.json({ code: 1, data: { imgs } })
+  })
   loseAnswer('insertLog')
   await openChooser()
   await pick([photo('1.jpg'), photo('婚纱 & 50%.jpg')])
   await ended('takePhotos', 'done')
   expect(sent('saveOrderImg')).toHaveLength(1)
   expect([names(0), logged()]).toEqual([['1.jpg', '婚纱 & 50%.jpg'], ['导入原片2张']])
+})
+
+test('cloud storage: whoever may not list photos imports them all the same, also when an answer gets lost', async () => {
+  const { loseAnswer, refuse, names, logged } = await openList('takePhotos', { hasImageServer: false })
+  loseAnswer('saveOrderImg')
+  refuse('getOrderImgs', '无权限')
+  await openChooser()
+  await pick([photo('1.jpg')])
+  await ended('takePhotos', 'done')
+  expect([names(0), logged()]).toEqual([['1.jpg'], ['导入原片1张']])
 })
 
 test('cloud storage: a file is stored whatever the body says, and a refused record stops nothing', async () => {

@@ -29,7 +29,7 @@ const isOfSpot = (plan: RecordToSave): plan is RecordToSave & { media: 'photos' 
 
 interface WorkNow {
   staff: ArrangedStaff
-  scenicName?: string
+  moved?: Partial<StageResult>
   /** Of a spot and of the MV: the others are finished as their stage is. */
   isFinished?: boolean
 }
@@ -41,9 +41,9 @@ async function loadWorkNow(plan: RecordToSave): Promise<WorkNow | undefined> {
     const round = await loadRound(row)
     if (!round.ok) return undefined
     const all = withoutLaterDays(round.data.scenicPhotoArrangeInfos, plan.result.photoId)
-    const { spot: scenicName, arrangements } = recordedAt(plan.result, all)
+    const { arrangements, moved } = recordedAt(plan.result, all)
     const { lead } = decidingOf(arrangements)
-    return lead && { staff: staffOfSpot(arrangements), scenicName, isFinished: isShot(lead.photoArrange) }
+    return lead && { staff: staffOfSpot(arrangements), moved, isFinished: isShot(lead.photoArrange) }
   }
   if (plan.media === 'videos') {
     const film = await loadFilm(row)
@@ -74,8 +74,8 @@ const isWithMainId = (list: string): list is keyof typeof mainIds => list in mai
  * The typed result with what colleagues have changed of its staff since, and with whoever stays with finished work; and the
  * titles of the lists that are colleagues' now.
  */
-function joinedResult(plan: RecordToSave, { staff: staffNow, scenicName, isFinished }: WorkNow) {
-  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result, ...(scenicName && { scenicName }) }
+function joinedResult(plan: RecordToSave, { staff: staffNow, moved, isFinished }: WorkNow) {
+  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result, ...moved }
   const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
   const keptTitles: string[] = []
   for (const list of Object.keys(titles) as (keyof ArrangedStaff)[]) {

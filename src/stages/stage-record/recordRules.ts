@@ -75,14 +75,19 @@ export type SpotArrangement = CrewedSpot & {
 export const arrangementsAt = (spot: string, all: SpotArrangement[]) =>
   all.filter(({ photoArrange }) => (photoArrange.scenicName || withoutSpot) === spot)
 
-/** Where a record belongs by now. Its arrangement may have got another spot since, at which others shoot, too. */
+/** Where a record belongs by now: to its arrangement, which may have got another spot since, whoever else shoots there. */
 export function recordedAt(
   { photoId, scenicName = '' }: Pick<RecordedRound, 'photoId' | 'scenicName'>,
   all: SpotArrangement[],
 ) {
   const own = all.find(({ photoArrange }) => photoArrange.id === photoId)
   const spot = own ? own.photoArrange.scenicName || withoutSpot : scenicName
-  return { spot, arrangements: own && spot !== scenicName ? [own] : arrangementsAt(spot, all) }
+  return {
+    spot,
+    arrangements: own ? [own] : arrangementsAt(spot, all),
+    // the state was meant for all who shoot at the former spot
+    moved: spot === scenicName ? undefined : { scenicName: spot, isAllOk: '0' },
+  }
 }
 
 /** What is to be recorded with the shooting that the row means: a later day at the same spot is still to come. */

@@ -70,12 +70,13 @@ test('a shooting that gets another spot meanwhile keeps its staff there, whoever
   spots.insert({
     ...first,
     scenicName: '湖心亭',
-    photographerClerks: [{ clerkId: 7, clerkName: '唐一鸣', storeId: 1 }],
+    photographerStatus: 0,
+    photographerClerks: [{ clerkId: 6, clerkName: '何嘉树', storeId: 1 }],
   })
 
-  const { result: saved } = await sparingNewer({ ...typed, stage: 'takePhotos', row })
-  const shownAgain = await (await open(typed))()
-  for (const result of [saved, shownAgain!.result])
+  const save = async (record: typeof typed) => (await sparingNewer({ ...record, stage: 'takePhotos', row })).result
+  const shownAgain = (await (await open(typed))()) as typeof typed
+  for (const result of [await save(typed), shownAgain.result, await save(shownAgain)])
     expect(result).toMatchObject({
       scenicName: '湖心亭',
       photographerClerks: [{ clerkName: row.photographer }],

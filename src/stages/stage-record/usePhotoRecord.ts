@@ -66,6 +66,7 @@ export function usePhotoRecord(
     const { lead, latest } = decidingOf(arrangementsOfSpot.value)
     // somebody may be arranged without our knowing: neither the user nor an empty list takes their place
     if (arrangements.value) takeStaff(staffOfSpot(arrangementsOfSpot.value))
+    if (lead) arranged.value = staffOfSpot([lead]) // which the record belongs to
     form.photoId = lead?.photoArrange.id ?? spots.value.find(({ scenicName }) => scenicName === name)?.photoId ?? ''
     form.isAllOk = '1'
     // what came with the other spot goes with it; what the user wrote stays
@@ -80,10 +81,10 @@ export function usePhotoRecord(
     if (round.ok) arrangements.value = withoutLaterDays(round.data.scenicPhotoArrangeInfos, row.photoId)
     const now = recordedAt(earlier ? form : row, arrangements.value ?? [])
     const first = spots.value.find(({ scenicName }) => scenicName === now.spot) ?? spots.value[0]
-    if (earlier && arrangements.value) {
-      form.scenicName = now.spot
+    if (earlier && now.arrangements.length) {
+      Object.assign(form, now.moved)
       takeStaff(staffOfSpot(now.arrangements), earlier)
-    } else if (first && !earlier) chooseSpot(first.scenicName)
+    } else if (first && (!earlier || arrangements.value)) chooseSpot(first.scenicName)
     return found.ok && round.ok
   }
 

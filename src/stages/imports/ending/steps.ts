@@ -61,8 +61,8 @@ const brokenOff = '导入中断，文件没有传完'
 interface Surroundings {
   /** The step may have been taken already, without its answer arriving. */
   isRepeated: boolean
-  /** When cloud addresses were last sent without an answer: the service may still be filing them. */
-  unansweredAt?: number
+  /** So many photos the round lists, and since when: the service may still be filing cloud addresses without an answer. */
+  listed?: { count: number; at: number }
   /** The page that sent it is gone. */
   isLeft: boolean
   /** Told which share of the files the server has counted. */
@@ -122,17 +122,19 @@ async function register(
   const known = new Set<string>()
   if (around.isRepeated) {
     const query = { ...roundKeyOf(batch.row), status: stages[batch.stage].photoStage }
-    const listed = await loadStagePhotos(query, { quiet: true })
-    if (!listed.ok) return isUnanswered(listed) ? undefined : failed(listed.msg)
+    const listed = await loadStagePhotos(query, patiently)
+    if (isUnanswered(listed)) return undefined
     // the service tells addresses encoded, and signed
-    for (const photo of listed.data.pictures) known.add(decoded(pictureOf(photo, 'full').split('?')[0]!))
+    for (const photo of listed.ok ? listed.data.pictures : [])
+      known.add(decoded(pictureOf(photo, 'full').split('?')[0]!))
+    if (known.size !== around.listed?.count) around.listed = { count: known.size, at: Date.now() }
   }
   const isOpen = (_: string, place: number) => !known.has(decoded(addresses[place]!))
   const open = addresses.filter(isOpen)
   if (open.length) {
-    if (Date.now() - (around.unansweredAt ?? 0) < patience.sending) return undefined
+    if (around.listed && Date.now() - around.listed.at < patience.sending) return undefined
+    around.listed = undefined
     const registered = await registerAddresses(batch, open, paths?.filter(isOpen))
-    around.unansweredAt = Date.now()
     if (isUnanswered(registered)) return undefined
     if (!registered.ok) return failed(registered.msg)
   }
