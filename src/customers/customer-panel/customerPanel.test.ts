@@ -29,9 +29,9 @@ const remarkBox = '请输入内容'
 async function openPanel(
   which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 },
   as: Role = '前台',
-  { statusCode = '', beyond = [] as string[], fields = {} as { mobile?: string } } = {},
+  { statusCode = '', beyond = [] as string[], fields = {} as { mobile?: string }, keepsKeys = false } = {},
 ) {
-  const { records } = openStudio({ as, beyond })
+  const { records } = openStudio({ as, beyond, keepsKeys })
   const customers = customersOf({ records })
   const [first, second] = customersNow(records).filter(
     (customer) =>
@@ -221,6 +221,51 @@ test('what got no answer, a remark or a follow-up, goes out again only when the 
   expect([sent('customer/operation').length, field(remarkBox).value]).toEqual([2, '想要外景'])
   await again('添加备注', '取消')
   expect(sent('remark/save')).toHaveLength(1)
+})
+
+test('a step that the user has given up after no answer came isn’t done after all', async () => {
+  const { cutOff, stored, history } = await openPanel(undefined, '前台', { keepsKeys: true })
+  await press('标记无用')
+  await press('无效客资')
+  await choose('无用原因', '空号错号')
+  await type('备注', '三次都是空号')
+  const reconnect = cutOff('customer/operation')
+  await press('保存')
+  reconnect()
+  await press('继续跟进')
+  await press('保存')
+  expect([stored().firstStatusCode, history().at(-1)?.action]).toEqual(['FOLLOW', '继续跟进'])
+})
+
+test.each([true, false])(
+  'a remark without an answer is nothing to the next customer (keys are kept: %s)',
+  async (keepsKeys) => {
+    const { hold, loseAnswer, sent, first, second } = await openPanel(undefined, '前台', { keepsKeys })
+    await type(remarkBox, '未接电话')
+    const release = hold('remark/save')
+    loseAnswer('remark/save', 2)
+    await press('添加备注')
+    await press('下一位')
+    await pressInBox('确定')
+    await release()
+    await type(remarkBox, '未接电话')
+    await press('添加备注')
+    expect(sent('remark/save').map(({ customerId }) => customerId)).toEqual([first.id, second.id])
+  },
+)
+
+test('what a colleague changes while the user is asked about the last step stays', async () => {
+  const { loseAnswer, customers, first, stored } = await openPanel().then((panel) => ({
+    ...panel,
+    customers: customersOf(panel),
+  }))
+  await press('继续跟进')
+  loseAnswer('customer/operation')
+  await press('保存')
+  await press('保存')
+  customers.patch(first.id, { address: '文一路 8 号' })
+  await pressInBox('再次保存')
+  expect([stored().address, shownText('.news')]).toEqual(['文一路 8 号', expect.stringContaining('文一路 8 号')])
 })
 
 test('a late answer about another customer is dropped', async () => {

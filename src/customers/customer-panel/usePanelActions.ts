@@ -4,7 +4,6 @@ import { links } from '@/common/links'
 import { signedInUser } from '@/common/session'
 import { useOptions } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { copyOf } from '@/core/helpers/copyOf'
 import { readablePhone } from '@/core/helpers/texts'
 import { once } from '@/core/helpers/turns'
 import { notSent } from '@/core/request'
@@ -98,10 +97,12 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   }
 
   async function takeStep(customer: Customer) {
-    if (!(await isDraftSound(customer)) || !(await isStepSound(customer)) || !(await isUpToDate())) return
-    const { step, draft } = shown
-    const send = async () => ((await updateWithTimes(customer)) ? saveStep(customer, step, draft.siteId) : notSent)
-    const result = await shown.singleStep.save(copyOf({ step, draft }), send)
+    if (!(await isDraftSound(customer)) || !(await isStepSound(customer))) return
+    const result = await shown.takeStep(async () =>
+      (await isUpToDate()) && (await updateWithTimes(customer))
+        ? saveStep(customer, shown.step, shown.draft.siteId)
+        : notSent,
+    )
     if (!result.ok) {
       if (result.why === 'refused') await shown.catchUp({ quiet: true })
       return

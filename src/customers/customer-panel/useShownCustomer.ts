@@ -2,13 +2,15 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { signedInUser } from '@/common/session'
 import { tellIfGone, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
+import { copyOf } from '@/core/helpers/copyOf'
+import { isEqual } from '@/core/helpers/isEqual'
+import { mapData, type CallResult } from '@/core/request'
 import type { Customer, CustomerRow } from '../customer'
-import { blankDraft, draftOf } from '../customer-form/customerDraft'
+import { blankDraft, draftOf, type CustomerDraft } from '../customer-form/customerDraft'
 import { loadCustomer, loadIsLocked } from '../customer.api'
 import { useChosenNames } from '../useChosenNames'
 import { changeText, comparable, takeIn, type DraftField } from './colleagues'
-import { blankStep, stepOf } from './follow-up/followSteps'
+import { blankStep, stepOf, type Step } from './follow-up/followSteps'
 import type { StepAnswer } from './follow-up/followUp.api'
 import { loadLog, saveRemark, type LogEntry } from './history/history.api'
 
@@ -28,8 +30,12 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
   const draft = ref(blankDraft())
   const step = ref(blankStep())
   const remark = ref('')
-  const singleRemark = useSingleSave<string>()
-  const singleStep = useSingleSave<object, StepAnswer>()
+  const newSingles = () => ({
+    remark: useSingleSave<string>(),
+    step: useSingleSave<{ step: Step; draft: CustomerDraft }, StepAnswer>(),
+  })
+  /** Of each customer their own: an answer may come late. */
+  let singles = newSingles()
   /** The two forms as the service knows them. */
   const base = shallowRef({ draft: blankDraft(), step: blankStep() })
   const news = ref<News[]>([])
@@ -75,8 +81,7 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
   async function load(customerId: number | string) {
     if (String(customerId) !== String(customer.value?.customerId)) {
       remark.value = ''
-      singleRemark.moveOn()
-      singleStep.moveOn()
+      singles = newSingles()
     }
     draft.value = structuredClone(base.value.draft)
     step.value = structuredClone(base.value.step)
@@ -136,8 +141,17 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
     draft,
     step,
     remark,
-    addRemark: (text: string) => singleRemark.save(text, () => saveRemark(customer.value!.customerId, text)),
-    singleStep,
+    /** What the user has corrected since is another remark, or step: the former isn't wanted any more. */
+    addRemark(text: string) {
+      const { customerId } = customer.value!
+      if (singles.remark.doubt.value?.wanted !== text) singles.remark.moveOn()
+      return singles.remark.save(text, () => saveRemark(customerId, text))
+    },
+    takeStep(send: () => Promise<CallResult<StepAnswer>>) {
+      const wanted = copyOf({ step: step.value, draft: draft.value })
+      if (!isEqual(singles.step.doubt.value?.wanted.step, wanted.step)) singles.step.moveOn()
+      return singles.step.save(wanted, send)
+    },
     news,
     loading,
     openings,

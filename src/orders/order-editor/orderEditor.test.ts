@@ -309,6 +309,16 @@ test.each(['/orderDetails', '/orderCustomers'])('%s keeps the photo rights with 
   expect(orders().find(id)).toMatchObject({ seryName: '五年成长陪伴', ...rights })
 })
 
+test('an order that had no package gets the photo rights of its first one', async () => {
+  const { id, viewOriginal, viewIntensive } = growthOrder()
+  orders().patch(id, { seryId: '', seryName: '保留订单', viewOriginal: 0, viewIntensive: 0 })
+  await openEditor(id, '/orderCustomers')
+  await goOn()
+  await choose('套系名称', '三次成长记录')
+  await saveOrder()
+  expect(orders().find(id)).toMatchObject({ viewOriginal, viewIntensive })
+})
+
 test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {
   const { id } = growthOrder()
   const [service] = studio.records.collection('orderServices').all()

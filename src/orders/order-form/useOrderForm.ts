@@ -130,8 +130,9 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     chosenPackage.value = undefined
     if (!taken) return true
     if (!result.ok || !result.data) return false
-    const keepsRights = page === 'editor' || page === 'customers'
-    const keepsServices = keepsRights || (page === 'detail' && !shows('isShowServiceInfo'))
+    const isEditor = page === 'editor' || page === 'customers'
+    const keepsRights = isEditor && Boolean(loaded.value?.head.seryId) // the first package brings them
+    const keepsServices = isEditor || (page === 'detail' && !shows('isShowServiceInfo'))
     const [formerId, products] = [target.head.seryId, linesOf(target, 'products')]
     takePackage(target, seryId, result.data, { keepsRights, keepsServices })
     void tellOfExtras(formerId, products, linesOf(target, 'products'))
