@@ -435,9 +435,13 @@ test('a sale that a colleague has just added is charged a second time only after
   const { records, key, sent } = await open()
   await press('加挑与收款')
   await sell('360', '相框')
+  await type('加挑金额', '360')
+  await type('加挑产品', '挂画')
+  await press('产品')
   const sales = records.collection('addOnSales')
   sales.insert({ ...sales.where(key)[0]!, id: undefined, addProduct: '挂画' })
-  await sell('360', '挂画')
+  await press('加挑与收款')
+  await press('添加加挑记录')
   expect([lastToast(), sent('addPickOrderTrade').length]).toEqual([
     '同事刚添加了同样的加挑记录，本次尚未添加。请核对后再添加',
     1,

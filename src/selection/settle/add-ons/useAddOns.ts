@@ -140,7 +140,7 @@ export function useAddOns(
     unsold: computed(() => {
       const names = products.value.map(({ productName }) => productName).join('、')
       const photos = Number(result.info?.addImgCount)
-      const maybeSold = sales.failed || sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
+      const maybeSold = !sales.searched || sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
       const hasProducts = names && (isKnown.value || !maybeSold)
       const uncharged = hasProducts ? `加挑产品（${names}）` : photos > 0 && !maybeSold && `加挑照片（${photos}张）`
       const what = [isBegun.value && '正在填写的加挑', uncharged].filter(Boolean).join('、')
