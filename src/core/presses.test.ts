@@ -58,9 +58,10 @@ test('the second of two quick presses on a button doesn’t answer what the firs
     strike(button, code)
     void ask('确定清空吗？')
     await vi.advanceTimersByTimeAsync(200)
-    expect(strike(box()!, code)).toBe(false)
-    await vi.advanceTimersByTimeAsync(1000)
-    expect(strike(box()!, code)).toBe(true)
+    const answer = box()!.querySelector('.el-button--primary')!
+    expect([strike(answer, code), strike(box()!, 'Escape')]).toEqual([false, true])
+    await vi.advanceTimersByTimeAsync(500)
+    expect(strike(answer, code)).toBe(true)
     closeQuestions()
     await vi.runAllTimersAsync()
   }

@@ -39,7 +39,7 @@ let lastTyped = -Infinity
 /** The next key may still be meant for that text. */
 let isAmidText = false
 let keysCountFrom = 0
-/** Two presses of a button by a key within this time are one, in ms. */
+/** Two presses of a key within this time are one, in ms. */
 const doublePress = 400
 let lastPressed = -Infinity
 onNextUser(() => {
@@ -74,7 +74,11 @@ function guardKeys(event: KeyboardEvent) {
     keysCountFrom = performance.now() + pause
     return swallow(event)
   }
-  if (isIn(event, 'button')) lastPressed = performance.now()
+  if (['Enter', 'NumpadEnter', 'Space'].includes(event.code)) {
+    const isSecond = event.timeStamp - lastPressed < doublePress
+    lastPressed = event.timeStamp
+    if (isSecond && isIn(event, '.el-message-box button')) return swallow(event) // the first has opened it
+  }
   noteTyping(event, event.ctrlKey || (isEnd && !event.isComposing))
   if (!event.isComposing) return
   // while an input method composes, these are meant for it: no dialog closes or confirms
@@ -85,7 +89,7 @@ function guardKeys(event: KeyboardEvent) {
 /** Opens what takes the keyboard as soon as nobody is typing. Keys that come too soon to be meant for it go nowhere. */
 export async function afterTyping<T>(open: () => Promise<T>): Promise<T> {
   while (performance.now() - lastTyped < pause) await new Promise((resolve) => setTimeout(resolve, 50))
-  keysCountFrom = isAmidText ? performance.now() + pause : lastPressed + doublePress
+  if (isAmidText) keysCountFrom = performance.now() + pause
   return open().finally(() => (keysCountFrom = 0))
 }
 

@@ -16,6 +16,11 @@ it.each<[unknown, unknown, boolean]>([
   ['<img src="https://a/1.jpg?e=1&amp;sign=x">婚纱', '<img src="https://a/1.jpg?e=2&amp;sign=y">婚纱', true],
   ['<img src="https://a/1.jpg?sign=x">婚纱', '<img src="https://a/1.jpg?sign=y">写真', false],
   ['https://a/1.jpg?sign=x,https://a/2.jpg?sign=x', 'https://a/1.jpg?sign=y,https://a/3.jpg?sign=y', false],
+  [
+    'https://a/1.jpg?x-oss-process=resize,w_9/crop&sign=x',
+    'https://a/1.jpg?x-oss-process=resize,w_9/crop&sign=y',
+    true,
+  ],
   ['https://a/photos?id=1', 'https://a/photos?id=2', false],
 ])('a service stores %j as %j: %s', (one, other, expected) => {
   expect(isAlike(one, other)).toBe(expected)

@@ -26,9 +26,12 @@ function wholeMoment(text: string) {
   return day ? `${day} ${minute}:${second}` : text
 }
 
-const signed = /(https?:[^\s"'?]+)\?(?:[\w%&=+./~:*-]|&amp;)*\b(?:signature|sign|auth_key)=(?:[\w%&=+./~:*-]|&amp;)*/gi
+const address = /(https?:[^\s"'?]+)\?((?:&amp;|[\w%&=+./~:*-]|,(?!http))*)/g
 /** The addresses of files may be signed anew at each reading. */
-export const unsigned = (text: string) => text.replaceAll(signed, '$1')
+export const unsigned = (text: string) =>
+  text.replaceAll(address, (whole, file: string, query: string) =>
+    /\b(signature|sign|auth_key)=/i.test(query) ? file : whole,
+  )
 
 const isEmpty = (value: object) => Object.keys(value).length === 0 && !(value instanceof Date)
 

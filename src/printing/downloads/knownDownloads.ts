@@ -27,7 +27,7 @@ export const percentOf = (received: number, { fileSize }: ExportTask) =>
 
 /** When its record was changed last. */
 export const recordTime = ({ downloadRecord: record, createTime }: ExportTask) =>
-  record?.updateTime ?? record?.createTime ?? createTime ?? ''
+  String(record?.updateTime ?? record?.createTime ?? createTime ?? '')
 
 /** The archives that the page has seen, each with what the server's record and the disk tell of it. */
 export function knownDownloads(files: ReturnType<typeof archiveFiles>, settings: DownloadSettings) {
