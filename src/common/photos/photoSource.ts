@@ -1,6 +1,5 @@
 import { erpApi } from '@/common/apis'
 import { codeTable, useAnswer } from '@/core/blocks'
-import { mapData } from '@/core/request'
 import type { RoundKey } from '../rounds/round'
 
 /** The stages that a customer may select from. */
@@ -11,11 +10,8 @@ export const photoSources = codeTable([
 
 export type SourceCounts = Partial<Record<`${'origin' | 'begin'}${'' | 'Video'}${'' | 'NotSync'}Count`, number | null>>
 
-export const loadSourceCounts = async ({ orderId, growNum }: RoundKey) =>
-  mapData(
-    await erpApi.post<SourceCounts | null>('/sorvane/selectedFilm/getOriginBeginImgCount', { growNum, orderId }),
-    (counts) => counts ?? {},
-  )
+export const loadSourceCounts = ({ orderId, growNum }: RoundKey) =>
+  erpApi.post<SourceCounts | null>('/sorvane/selectedFilm/getOriginBeginImgCount', { growNum, orderId })
 
 export function countsOf(counts: SourceCounts, source: number) {
   const prefix = source ? 'begin' : 'origin'

@@ -1,4 +1,5 @@
 import { erpApi } from '@/common/apis'
+import { untoldIn } from '@/core/blocks'
 import { pick } from '@/core/helpers/omit'
 import { mapData } from '@/core/request'
 import type { Amount } from '../money'
@@ -52,8 +53,7 @@ export async function loadStoredLines(query: LineQuery) {
     (lines ?? []).map((line): StoredLine => {
       const achievements = line.achievements ?? []
       // what a line doesn't tell of itself, its shares do
-      const untold = lineFields.filter((field) => (line[field] ?? null) === null)
-      return { ...line, ...(achievements[0] && pick(achievements[0], untold)), achievements }
+      return { ...line, ...(achievements[0] && untoldIn(pick(achievements[0], lineFields), line)), achievements }
     }),
   )
 }

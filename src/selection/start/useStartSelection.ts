@@ -47,7 +47,7 @@ export function useStartSelection() {
   async function sourceInPlace(row: StageRow, known: number, asks: boolean) {
     const result = await loadSourceCounts(row)
     if (!result.ok) return undefined
-    const counts = result.data
+    const counts = result.data ?? {}
     const sync = (source: number) => syncToOwnStore(row, source ? 1 : 0)
     if (asks) return askSource({ counts, sync })
 

@@ -63,8 +63,6 @@ export function sharesAutomatically(settings: ShareSetting[], { posts, earnsLate
   return isOn
 }
 
-const withoutSpot = '无景点'
-
 export type SpotArrangement = CrewedSpot & {
   photoArrange: { operatorTime?: string | null }
   photographerId?: number | '' | null
@@ -72,8 +70,8 @@ export type SpotArrangement = CrewedSpot & {
   imgUrl?: string | null
 }
 
-export const arrangementsAt = (spot: string, all: SpotArrangement[]) =>
-  all.filter(({ photoArrange }) => (photoArrange.scenicName || withoutSpot) === spot)
+const spotOf = ({ photoArrange }: SpotArrangement) => photoArrange.scenicName || '无景点'
+export const arrangementsAt = (spot: string, all: SpotArrangement[]) => all.filter((one) => spotOf(one) === spot)
 
 /** Where a record belongs by now: to its arrangement, which may have got another spot since, whoever else shoots there. */
 export function recordedAt(
@@ -81,7 +79,7 @@ export function recordedAt(
   all: SpotArrangement[],
 ) {
   const own = all.find(({ photoArrange }) => photoArrange.id === photoId)
-  const spot = own ? own.photoArrange.scenicName || withoutSpot : scenicName
+  const spot = own ? spotOf(own) : scenicName
   return {
     spot,
     arrangements: own ? [own] : arrangementsAt(spot, all),
