@@ -62,17 +62,24 @@ test('products of a service order take no more than is owed; a deposit that went
   expect([said(), sent('depositToBefore')]).toEqual(['这笔押金刚刚已退回或已转前期', []])
 })
 
-test('a deposit whose answer was lost is found among the deposits, which may not stand among the payments', async () => {
-  const { orderId, customerId, answer, sent } = openOrderWithLines('service', { 跟拍: 300 })
-  const title = { orderId, customerId, orderNum: '1', customerName: '某人', arrears: 300 }
+/** A service order whose deposits are told apart from its payments. */
+async function openWithDeposits() {
+  const studio = openOrderWithLines('service', { 跟拍: 300 })
+  const { orderId, customerId, answer } = studio
+  const title = { orderId, customerId, arrears: 300 }
   const serviceInfos = [{ id: 1, serviceId: 1, productName: '跟拍', productNum: 1, productPrice: 300, arrears: 300 }]
   const tradeInfo: object[] = []
   answer('getTradeInfo', () => Response.json({ code: 1, data: { title, serviceInfos, tradeInfo, capitalFlows: [] } }))
+  await openScreen(ServicePayment, { props: { orderId } })
+  return { ...studio, addDeposit: (received: number) => tradeInfo.push({ id: 7, collectedTypeId: 10, received }) }
+}
+
+test('a deposit whose answer was lost is found among the deposits, which may not stand among the payments', async () => {
+  const { addDeposit, answer, sent } = await openWithDeposits()
   answer('depositPayment', () => {
-    tradeInfo.push({ id: 7, collectedTypeId: 10, received: 200 })
+    addDeposit(200)
     throw new TypeError('fetch failed')
   })
-  await openScreen(ServicePayment, { props: { orderId } })
   await click(document.querySelector('input[value=deposit]'))
   await type('收款金额', '200')
   await press('确认收押金')
@@ -81,19 +88,14 @@ test('a deposit whose answer was lost is found among the deposits, which may not
 })
 
 test('a payment that never arrived isn’t taken for a deposit that a colleague took since', async () => {
-  const { orderId, records, answer, cutOff, sent } = openOrderWithLines('service', { 跟拍: 300 })
-  const title = { orderId, customerId: records.collection('orders').find(orderId)!.customerId, arrears: 300 }
-  const serviceInfos = [{ id: 1, serviceId: 1, productName: '跟拍', productNum: 1, productPrice: 300, arrears: 300 }]
-  const tradeInfo: object[] = []
-  answer('getTradeInfo', () => Response.json({ code: 1, data: { title, serviceInfos, tradeInfo, capitalFlows: [] } }))
+  const { addDeposit, cutOff, sent } = await openWithDeposits()
   const mend = cutOff('servicePayProduct')
-  await openScreen(ServicePayment, { props: { orderId } })
   await tick('跟拍')
   await choose('收款类别', '订单全款')
   await choose('支付方式', '现金')
   await press('确认收款')
   mend()
-  tradeInfo.push({ id: 7, collectedTypeId: 10, received: 300 })
+  addDeposit(300)
   await press('确认收款')
   expect(sent('servicePayProduct')).toHaveLength(2)
 })

@@ -65,13 +65,13 @@ test('it begins with one’s own customers of today; another tab keeps the searc
   expect([lastSearch()?.minMoney, tab('待分配').getAttribute('aria-selected')]).toEqual([undefined, 'true'])
 })
 
-test.each<[string, unknown]>([
+test.each([
   ['tells no staff', { code: 1, data: {} }],
   ['is refused', { code: 0, msg: '暂无权限', data: null }],
   ['names others', { code: 1, data: { organizationList: [{ id: 1e6, name: '别人' }] } }],
 ])('one’s own customers, with whom it begins, can be given up where the search %s', async (_, reply) => {
   const studio = openStudio({ as: '店长' })
-  studio.answer('customer/searchParams', reply as { code: number })
+  studio.answer('customer/searchParams', reply)
   const { user, lastSearch } = await openList()
   const own = [...document.querySelectorAll('.el-cascader .el-tag')].find(
     ({ textContent }) => textContent === user.clerkName,

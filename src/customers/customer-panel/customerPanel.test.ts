@@ -255,15 +255,12 @@ test.each([true, false])(
 )
 
 test('what a colleague changes while the user is asked about the last step stays', async () => {
-  const { loseAnswer, customers, first, stored } = await openPanel().then((panel) => ({
-    ...panel,
-    customers: customersOf(panel),
-  }))
+  const { loseAnswer, records, first, stored } = await openPanel()
   await press('继续跟进')
   loseAnswer('customer/operation')
   await press('保存')
   await press('保存')
-  customers.patch(first.id, { address: '文一路 8 号' })
+  customersOf({ records }).patch(first.id, { address: '文一路 8 号' })
   await pressInBox('再次保存')
   expect([stored().address, shownText('.news')]).toEqual(['文一路 8 号', expect.stringContaining('文一路 8 号')])
 })

@@ -74,46 +74,34 @@ test('a recharge whose answer was lost is found, and its voucher offered', async
 })
 
 test.each([
-  ['recharge', '充值', { 充值金额: '20' }, 'recharge'],
-  ['refunded gift', '退款', { 赠送金额退款金额: '20', 退款说明: '活动结束' }, 'payMomey2'],
-])('a %s whose answer was lost is found, wherever and however a service lists it', async (_, button, fields, path) => {
-  const { cards, answer, sent } = await open(button === '充值' ? '/memberCards' : '/memberList')
-  const records: object[] = Array.from({ length: 10 }, (__, id) => ({ id }))
-  answer('getRecordList', ({ data }) =>
-    Response.json({ code: 1, data: { content: records.slice(0, Number(data.pageSize)) } }),
-  )
-  answer(path, () => {
-    records.push({ id: 10, received: 20 })
-    throw new TypeError('fetch failed')
-  })
-  await openDialog(button, rowOf(cards[1]!.cardNumber))
-  if (button === '充值') await choose('支付方式', '微信', dialog())
-  else await press('赠送金额退款')
-  for (const [label, text] of Object.entries(fields)) await type(label, text, dialog())
-  await press(button === '充值' ? '确定' : '确认退款', dialog())
-  await expect.poll(dialog).toBeUndefined()
-  expect(sent(path)).toHaveLength(1)
-})
-
-test.each([
   ['recharge', '充值', { 充值金额: '20' }, 'recharge', -20],
   ['refunded gift', '退款', { 赠送金额退款金额: '20', 退款说明: '活动结束' }, 'payMomey2', -88],
-])('a %s that never arrived isn’t taken for what the card paid since', async (_, button, fields, path, received) => {
-  const { cards, answer, cutOff, sent } = await open(button === '充值' ? '/memberCards' : '/memberList')
-  const records: object[] = []
-  answer('getRecordList', () => Response.json({ code: 1, data: { content: records } }))
-  const mend = cutOff(path)
-  await openDialog(button, rowOf(cards[1]!.cardNumber))
-  if (button === '充值') await choose('支付方式', '微信', dialog())
-  else await press('赠送金额退款')
-  for (const [label, text] of Object.entries(fields)) await type(label, text, dialog())
-  const save = () => press(button === '充值' ? '确定' : '确认退款', dialog())
-  await save()
-  mend()
-  records.push({ id: 1, status: 5, received })
-  await save()
-  expect(sent(path)).toHaveLength(2)
-})
+])(
+  'a %s without an answer is found wherever and however it is listed, and isn’t taken for what the card paid since',
+  async (_, button, fields, path, paid) => {
+    const { cards, answer, cutOff, sent } = await open(button === '充值' ? '/memberCards' : '/memberList')
+    const records: object[] = Array.from({ length: 10 }, (__, id) => ({ id }))
+    answer('getRecordList', ({ data }) =>
+      Response.json({ code: 1, data: { content: records.slice(0, Number(data.pageSize)) } }),
+    )
+    await openDialog(button, rowOf(cards[1]!.cardNumber))
+    if (button === '充值') await choose('支付方式', '微信', dialog())
+    else await press('赠送金额退款')
+    for (const [label, text] of Object.entries(fields)) await type(label, text, dialog())
+    const save = () => press(button === '充值' ? '确定' : '确认退款', dialog())
+    const mend = cutOff(path)
+    await save()
+    mend()
+    records.push({ id: 10, status: 5, received: paid })
+    answer(path, () => {
+      records.push({ id: 11, received: 20 })
+      throw new TypeError('fetch failed')
+    })
+    await save()
+    await expect.poll(dialog).toBeUndefined()
+    expect(sent(path)).toHaveLength(2)
+  },
+)
 
 test('a charge whose time nobody has chosen took place when it was first sent, also when that was refused', async () => {
   const { cards, sent, refuse } = await open()
