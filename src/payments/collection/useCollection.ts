@@ -137,7 +137,7 @@ export function useCollection<Info, Line = unknown>(
 
   const { notice, book, dismiss } = useSingleBooking(ledger, reset)
 
-  // what was proposed goes with what is owed; with what has changed during a save once that has come back
+  // what was proposed goes with what is owed, and after a save with what has changed during it
   watch(
     () => [proposal(definition.asked?.() ?? owed.value), saving.value] as const,
     ([now]) => {
@@ -210,7 +210,7 @@ export function useCollection<Info, Line = unknown>(
     if (!flow && !definition.isPaidAlready?.()) stampTime()
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),
-      // what is owed may have changed right now
+      // what is owed was read anew right before
       async (body) => (isSound() ? definition.send(body, info, flow) : notSent),
       { isCorrection: Boolean(flow) },
     )

@@ -136,7 +136,7 @@ export function useAddOns(
     isKnown,
     chosenIds,
     isBegun,
-    /** What the customer gets for nothing, as it stands. */
+    /** What nobody has charged, as it stands, in words for the user; empty where that is nothing. */
     unsold: computed(() => {
       const names = products.value.map(({ productName }) => productName).join('、')
       const photos = Number(result.info?.addImgCount)
