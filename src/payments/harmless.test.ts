@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, click, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { button, choose, click, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { cardBalance, openOrderWithLines, openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
 import EarlyPayment from './early-payment/EarlyPayment.vue'
@@ -113,6 +113,20 @@ test.each([
   records.collection('addOnSales').removeWhere({ orderId })
   await press('确认收款')
   expect([said(), sent(/Payment$/)]).toEqual([words, []])
+})
+
+test('who goes on pressing, without a look at what a colleague has just taken, takes nothing', async () => {
+  const { orderId, book, sent } = openUnpaidOrder()
+  await openScreen(EarlyPayment, { props: { orderId } })
+  await choose('收款类别', '订单定金')
+  await choose('支付方式', '现金')
+  await type('收款金额', '300')
+  book(300)
+  for (let presses = 0; presses < 3; presses++) {
+    button('确认收款').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+    await press('确认收款')
+  }
+  expect(sent('beforePayment')).toEqual([])
 })
 
 test('no more goes back than the payments that are left', async () => {

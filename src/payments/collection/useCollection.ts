@@ -137,10 +137,10 @@ export function useCollection<Info, Line = unknown>(
 
   const { notice, book, dismiss } = useSingleBooking(ledger, reset)
 
-  // what was proposed goes with what is owed, and after a save with what has changed during it
+  // what was proposed goes with what is owed
   watch(
-    () => [proposal(definition.asked?.() ?? owed.value), saving.value] as const,
-    ([now]) => {
+    () => proposal(definition.asked?.() ?? owed.value),
+    (now) => {
       const isFixed = edited.value || saving.value || definition.isPaidAlready?.()
       if (isFixed || typeof form.received !== 'number' || form.received === now) return
       form.received = now

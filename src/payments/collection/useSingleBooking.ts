@@ -1,3 +1,4 @@
+import { useEventListener } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { onScopeDispose, shallowRef } from 'vue'
 import { sendChange, useSingleSave } from '@/core/blocks'
@@ -85,6 +86,10 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
   })
   onScopeDispose(single.end)
 
+  /** When the user was asked to look at what has changed. Who only goes on pressing hasn't. */
+  let [askedAt, pressedAt] = [-Infinity, -Infinity]
+  useEventListener(window, ['mousedown', 'keydown'], () => (pressedAt = performance.now()), true)
+
   /** False when there are flows that the user must look at first. */
   async function isSeen() {
     const seen = stateOf(moneyIn(ledger))
@@ -98,8 +103,10 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     }
     notice.value = undefined
     if (!(await ledger.reload())) return false
-    if (stateOf(moneyIn(ledger)) !== seen) notice.value = notices.changed
-    return !notice.value
+    if (stateOf(moneyIn(ledger)) === seen) return true
+    notice.value = notices.changed
+    askedAt = performance.now()
+    return false
   }
 
   /**
@@ -111,6 +118,10 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     request: (money: Sent) => Promise<CallResult<Outcome>>,
     { isCorrection = false } = {},
   ) {
+    if (pressedAt > askedAt && pressedAt < askedAt + 1000) {
+      askedAt = pressedAt
+      return undefined
+    }
     const doubt = single.doubt.value
     const isRepeated = doubt && !isCorrection && isEqual(doubt.wanted, await ready())
     if (!isRepeated && !(await isSeen())) return undefined
@@ -121,6 +132,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     const isUnanswered = !result.ok && result.why === 'failed'
     notice.value = isUnanswered ? notices[isCorrection ? 'maybeCorrected' : 'unanswered'] : undefined
     if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()
+    else if (!result.ok) askedAt = performance.now()
     return result
   }
 
