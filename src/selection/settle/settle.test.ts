@@ -372,6 +372,23 @@ test('each step shows what was sold, paid and deleted in another', async () => {
   expect(() => rowOf('挂画')).toThrow()
 })
 
+test('what is offered and a colleague has sold while another step was shown stands among the sales alone', async () => {
+  const { records, key, products } = await open({
+    beyond: ['selectedFilm/getSelectedFilmInfo data(uncharged(*))'],
+    prepare: (studio, { products: [first] }) =>
+      studio.records.collection('orderProducts').patch(first!.id, { addOnPrice: 380, source: '加挑' }),
+  })
+  const [{ id: detailId, productName: addProduct }] = products as [(typeof products)[0]]
+  const sales = records.collection('addOnSales')
+  await press('加挑与收款')
+  expect(field('加挑金额').value).toBe('380')
+  await press('产品')
+  const sold = { ...key, receivables: 380, addProduct, products: [{ detailId, price: 380 }] }
+  sales.insert({ ...sales.all()[0]!, id: undefined, ...sold })
+  await press('加挑与收款')
+  expect([field('加挑金额').value, cellsOf('380.00').应收]).toEqual(['', '380.00'])
+})
+
 test('a service that doesn’t tell what is paid has nothing offered by itself, and several of one product cost as much', async () => {
   const { sent, page } = await open({
     prepare({ records }, { key, products }) {

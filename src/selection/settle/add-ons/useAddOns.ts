@@ -151,6 +151,12 @@ export function useAddOns(
     unanswered: adding.doubt,
     add: () => whileBusy(add),
     sales,
+    /** At each showing. A sale that staff have typed is compared with the list that they have seen, so that stays. */
+    async refresh() {
+      if (form.addProduct && (isBegun.value || !isKnown.value)) return
+      // what a colleague has sold meanwhile isn't offered any more
+      if (await result.reload()) await sales.refresh()
+    },
     ofWholeOrder,
     async pay() {
       await takePayment(round)
