@@ -102,7 +102,7 @@ export function useMiddleCollection(round: RoundKey) {
     ],
     shareRules: split.rules,
     earners,
-    storedEarners: ({ id }) => loadPaidLines({ flowId: id }),
+    storedEarners: ({ id, received }) => loadPaidLines({ flowId: id }, received),
     send: (body, { title, tradeId }, edited) =>
       saveMiddlePayment({
         ...body,

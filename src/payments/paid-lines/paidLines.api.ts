@@ -2,7 +2,7 @@ import { erpApi } from '@/common/apis'
 import { untoldIn } from '@/core/blocks'
 import { pick } from '@/core/helpers/omit'
 import { mapData } from '@/core/request'
-import type { Amount } from '../money'
+import { less, type Amount } from '../money'
 import type { Earner } from '../shares/share'
 import { storedEarner, type StoredShare } from '../shares/shares.api'
 import type { EarnerGroup } from '../shares/useShares'
@@ -46,21 +46,24 @@ interface LineQuery {
   serviceId?: number | '' | null
 }
 
-/** The lines that a flow paid, each with its part of the money and who earns from that. */
-export async function loadStoredLines(query: LineQuery) {
+/** The lines that a flow of `received` paid, each with its part of the money and who earns from that. */
+export async function loadStoredLines(query: LineQuery, received: Amount) {
   const result = await erpApi.post<SentLine[] | null>('/achievement/getAchievementsByFlowId/service', query)
-  return mapData(result, (lines) =>
-    (lines ?? []).map((line): StoredLine => {
+  return mapData(result, (sent) => {
+    const lines = (sent ?? []).map((line): StoredLine => {
       const achievements = line.achievements ?? []
       // what a line doesn't tell of itself, its shares do
       return { ...line, ...(achievements[0] && untoldIn(pick(achievements[0], lineFields), line)), achievements }
-    }),
-  )
+    })
+    // one from which nobody earns has paid the rest
+    const rest = less(received, ...lines.map((line) => line.collectionReceived ?? 0))
+    return lines.map((line) => ({ ...line, collectionReceived: line.collectionReceived ?? rest }))
+  })
 }
 
 /** The lines of a payment that is corrected. */
-export async function loadPaidLines(query: LineQuery) {
-  return mapData(await loadStoredLines(query), (lines) =>
+export async function loadPaidLines(query: LineQuery, received: Amount) {
+  return mapData(await loadStoredLines(query, received), (lines) =>
     lines.map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
       name: line.serviceName,
       amount: all.length > 1 ? line.collectionReceived : undefined,

@@ -114,8 +114,8 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
       return isAbove(trade.title.arrears, 0) ? orderEarners(trade) : []
     },
-    storedEarners: async ({ id, tradeId }) =>
-      mapData(await loadPaidLines({ flowId: id, serviceId: tradeId }), withRecords),
+    storedEarners: async ({ id, tradeId, received }) =>
+      mapData(await loadPaidLines({ flowId: id, serviceId: tradeId }, received), withRecords),
     send(body, { title: { orderId, customerId }, serviceInfos }, edited) {
       if (converted.value && !isHeld(converted.value)) {
         toast.warning(depositGone)

@@ -116,5 +116,6 @@ test('a post that nobody holds and a product that nobody earns from may come wit
   answer('getAchievementsByFlowId/service', { code: 1, data: [{ serviceId: 5, serviceName: '相框' }] })
   const split = await loadSplitByPosts({ type: 1 })
   expect(split.ok && byPosts(split.data)).toEqual([])
-  expect(await loadPaidLines({ flowId: 1 })).toMatchObject({ data: [{ name: '相框', earners: [] }] })
+  const line = { name: '相框', earners: [], line: { received: '300' } }
+  expect(await loadPaidLines({ flowId: 1 }, 300)).toMatchObject({ data: [line] })
 })

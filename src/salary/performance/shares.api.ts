@@ -21,7 +21,7 @@ const earnersOf = (shares: Parameters<typeof storedEarner>[0][]) =>
 export async function loadShares({ flowId, serviceId, received }: PerformanceRow): Promise<CallResult<Group[]>> {
   if (!serviceId)
     return mapData(await loadStoredShares(flowId), (shares) => [{ amount: received, earners: earnersOf(shares ?? []) }])
-  return mapData(await loadStoredLines({ flowId, serviceId }), (lines) =>
+  return mapData(await loadStoredLines({ flowId, serviceId }, received), (lines) =>
     lines.map((line) => ({
       name: line.serviceName,
       amount: line.collectionReceived,
