@@ -254,6 +254,17 @@ test.each([true, false])(
   },
 )
 
+test('a remark that is stored while the customer is shown afresh leaves its field', async () => {
+  const { hold } = await openPanel()
+  await type(remarkBox, '未接电话')
+  const release = hold('remark/save')
+  await press('添加备注')
+  await press('继续跟进')
+  await press('保存')
+  await release()
+  expect(field(remarkBox).value).toBe('')
+})
+
 test('what a colleague changes while the user is asked about the last step stays', async () => {
   const { loseAnswer, records, first, stored } = await openPanel()
   await press('继续跟进')

@@ -142,10 +142,17 @@ export function useShownCustomer(rowOf: (customerId: string) => CustomerRow | un
     step,
     remark,
     /** What the user has corrected since is another remark, or step: the former isn't wanted any more. */
-    addRemark(text: string) {
+    async addRemark() {
       const { customerId } = customer.value!
-      if (singles.remark.doubt.value?.wanted !== text) singles.remark.moveOn()
-      return singles.remark.save(text, () => saveRemark(customerId, text))
+      const { remark: single } = singles
+      const typed = remark.value
+      const text = typed.trim()
+      if (single.doubt.value?.wanted !== text) single.moveOn()
+      const result = await single.save(text, () => saveRemark(customerId, text))
+      // by now the panel may show another customer, or this one afresh
+      if (result.ok && single === singles.remark && remark.value.startsWith(typed))
+        remark.value = remark.value.slice(typed.length)
+      return result
     },
     takeStep(send: () => Promise<CallResult<StepAnswer>>) {
       const wanted = copyOf({ step: step.value, draft: draft.value })

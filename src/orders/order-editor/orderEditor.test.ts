@@ -309,6 +309,16 @@ test.each(['/orderDetails', '/orderCustomers'])('%s keeps the photo rights with 
   expect(orders().find(id)).toMatchObject({ seryName: '五年成长陪伴', ...rights })
 })
 
+test('another package counts as saved where only the answer got lost', async () => {
+  const { id } = growthOrder()
+  await openEditor(id)
+  await goOn()
+  await choose('套系名称', '五年成长陪伴')
+  studio.loseAnswer('updateOrderInfo')
+  await saveOrder()
+  expect(toasts()).toContain('刚才的保存已经生效')
+})
+
 test('an order that had no package gets the photo rights of its first one', async () => {
   const { id, viewOriginal, viewIntensive } = growthOrder()
   orders().patch(id, { seryId: '', seryName: '保留订单', viewOriginal: 0, viewIntensive: 0 })

@@ -233,7 +233,7 @@ function asTyped(order: Order, was: Order) {
   }
   return {
     ...omit(typed, 'pricedAt', 'parentId', 'packageCounts'),
-    head: omit(typed.head, 'booking', 'studioId', 'growNum'),
+    head: omit(typed.head, 'booking', 'studioId', 'growNum', 'seryType'), // the type's name: not every service tells it
   }
 }
 
