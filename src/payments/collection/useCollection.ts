@@ -137,16 +137,15 @@ export function useCollection<Info, Line = unknown>(
 
   const { notice, book, dismiss } = useSingleBooking(ledger, reset)
 
-  // what was proposed goes with what is owed
-  watch(
-    () => proposal(definition.asked?.() ?? owed.value),
-    (now) => {
-      const isFixed = edited.value || saving.value || definition.isPaidAlready?.()
-      if (isFixed || typeof form.received !== 'number' || form.received === now) return
-      form.received = now
-      if (shares.groups[1]) void loadShares() // each line has a part of its own
-    },
-  )
+  // what was proposed goes with what is owed; that of several lines, which nobody can type, after a save, too, unless
+  // somebody has set their shares: these would go
+  const followsSave = () => saving.value && shares.groups.length > 1 && !shares.isEdited()
+  watch([() => proposal(definition.asked?.() ?? owed.value), followsSave], ([now]) => {
+    const isFixed = edited.value || saving.value || definition.isPaidAlready?.()
+    if (isFixed || typeof form.received !== 'number' || form.received === now) return
+    form.received = now
+    if (shares.groups[1]) void loadShares() // each line has a part of its own
+  })
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
     () => form.received,

@@ -230,3 +230,14 @@ test('a ticked product takes no more than it owes, and is ticked no longer once 
   await press('确认收款')
   expect(sent('servicePayProduct')).toMatchObject([{ received: 200, orderServices: [{ productName: '礼服' }] }])
 })
+
+test('several products ask for what they owe by now once a colleague has been paid for a part', async () => {
+  const { book, lineIds, sent } = await open({ 跟拍: 300, 礼服: 700, 化妆: 500 })
+  await tick('跟拍', '礼服')
+  await choose('支付方式', '微信')
+  book(200, { status: 1, collectionTypeId: 1, orderServices: [{ serviceId: lineIds[0]!, received: 200 }] })
+  await press('确认收款')
+  expect([field('收款金额').value, sent('servicePayProduct')]).toEqual(['800', []])
+  await press('确认收款')
+  expect(sent('servicePayProduct')).toMatchObject([{ received: 800 }])
+})
