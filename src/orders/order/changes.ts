@@ -121,8 +121,9 @@ export function changeServiceType(order: Order, type: ServiceType) {
 }
 
 /**
- * The order gets the package's name, price, rights and rounds. What the customer has paid for, or has ordered after
- * the order was opened, never came with a package and stays; with `keepsServices` all services do.
+ * The order gets the package's name, price, rights and rounds, with `keepsRights` not the rights. What the customer has
+ * paid for, or has ordered after the order was opened, never came with a package and stays; with `keepsServices` all
+ * services do.
  */
 export function takePackage(
   order: Order,

@@ -12,7 +12,10 @@ import { isDeposit, type ServiceTrade } from '../service-payment/servicePayment.
 import type { CollectionFields } from './collection'
 import type { Ledger } from './useLedger'
 
-const noticesOf = (word: string) =>
+/** What is booked, as the notices name it. */
+type Deed = '收款' | '退款' | '充值'
+
+const noticesOf = (word: Deed) =>
   ({
     unanswered: {
       type: 'error',
@@ -69,9 +72,9 @@ const isSame = (flow: Booked, money: Money, isRefund: boolean) =>
 /**
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
  * cashier and their own whose answer got lost. `booked` runs when such a payment turns out to have arrived although
- * another one was typed since; `word` names what is booked in the notices.
+ * another one was typed since.
  */
-export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: number) => void, word = '收款') {
+export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: number) => void, word: Deed = '收款') {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   const single = useSingleSave<Money, Outcome, Booked>({
