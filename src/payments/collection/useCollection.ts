@@ -135,7 +135,7 @@ export function useCollection<Info, Line = unknown>(
     else if (!shares.isEdited() && !shares.groups[0]?.rows.length) void loadShares()
   })
 
-  const { notice, book, dismiss } = useSingleBooking(ledger, reset)
+  const { notice, book, dismiss } = useSingleBooking(ledger)
 
   // what was proposed goes with what is owed; that of several lines, which nobody can type, after a save, too, unless
   // somebody has set their shares: these would go

@@ -2,8 +2,6 @@ import { useEventListener } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { onScopeDispose, shallowRef } from 'vue'
 import { sendChange, useSingleSave } from '@/core/blocks'
-import { toast } from '@/core/feedback'
-import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { flowStatus } from '@facts/money'
 import type { Flow } from '../flow'
@@ -21,7 +19,7 @@ const noticesOf = (word: Deed) =>
       type: 'error',
       text: `没有收到服务器的回应，这笔款项可能已经入账。请先核对${word}记录，不要重复${word}`,
     },
-    found: { type: 'success', text: `刚才的款项已经入账，请不要重复${word}` },
+    found: { type: 'warning', text: `刚才的款项已经入账。现在这笔尚未保存，请核对${word}记录后再保存` },
     changed: { type: 'warning', text: `${word}记录刚刚有了变动，本次尚未保存。请核对后再保存` },
     maybeCorrected: {
       type: 'warning',
@@ -63,7 +61,7 @@ const isAlike = <Value>(
 const isOfDeposit = ({ collectionTypeId }: Partial<Money>) => Number(collectionTypeId) === flowStatus.deposit
 /** Refunds may be listed below 0, and nobody has told what that of a gift says: maybe that nothing was received. */
 const isRefundOf = (told: Amount, wanted: Amount) => decimal(told).isZero() || decimal(told).abs().eq(decimal(wanted))
-const isSame = (flow: Booked, money: Money, isRefund: boolean) =>
+const isSame = (flow: Omit<Booked, 'id'>, money: Money, isRefund: boolean) =>
   isOfDeposit(flow) === isOfDeposit(money) &&
   isAlike(flow.received, money.received, isRefund ? isRefundOf : (one, other) => decimal(one).eq(decimal(other))) &&
   isAlike(flow.payMethodId, money.payMethodId, (one, other) => String(one) === String(other)) &&
@@ -71,10 +69,9 @@ const isSame = (flow: Booked, money: Money, isRefund: boolean) =>
 
 /**
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
- * cashier and their own whose answer got lost. `booked` runs when such a payment turns out to have arrived although
- * another one was typed since.
+ * cashier and their own whose answer got lost.
  */
-export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: number) => void, word: Deed = '收款') {
+export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款') {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   const single = useSingleSave<Money, Outcome, Booked>({
@@ -86,6 +83,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     idOf: ({ id }) => id,
     isSame: (flow, money) => isSame(flow, money, word === '退款'),
     answerOf: (flow) => flow as Outcome,
+    isMoney: true,
   })
   onScopeDispose(single.end)
 
@@ -98,16 +96,11 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
     const seen = stateOf(moneyIn(ledger))
     const earlier = await single.look()
     if (earlier === 'unknown') return false
-    if (earlier !== 'notDone') {
-      notice.value = notices.found
-      toast.success(notices.found.text)
-      booked(earlier.row!.id)
-      return false
-    }
-    notice.value = undefined
+    // what was typed since an earlier one is another payment, and stays
+    notice.value = earlier === 'notDone' ? undefined : notices.found
     if (!(await ledger.reload())) return false
-    if (stateOf(moneyIn(ledger)) === seen) return true
-    notice.value = notices.changed
+    if (earlier === 'notDone' && stateOf(moneyIn(ledger)) === seen) return true
+    notice.value ??= notices.changed
     askedAt = performance.now()
     return false
   }
@@ -125,9 +118,10 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
       askedAt = pressedAt
       return undefined
     }
-    const doubt = single.doubt.value
-    const isRepeated = doubt && !isCorrection && isEqual(doubt.wanted, await ready())
-    if (!isRepeated && !(await isSeen())) return undefined
+    // with another remark or other shares it is still that money: the save asks whether to book it once more
+    const last = isCorrection ? undefined : single.unsettled.value
+    const next = last && (await ready())
+    if (!(next && isSame(last, next, false)) && !(await isSeen())) return undefined
 
     const money = await ready()
     if (!money) return undefined
@@ -141,6 +135,8 @@ export function useSingleBooking<Outcome>(ledger: Ledger, booked: (flowId: numbe
 
   return {
     notice,
+    /** What was sent last and may not have been booked. */
+    unsettled: single.unsettled,
     book,
     /** Another payment begins: what was said of a correction isn't about it. */
     dismiss() {

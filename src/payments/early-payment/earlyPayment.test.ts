@@ -325,16 +325,20 @@ describe('money is never taken twice', () => {
   })
 
   test.each([
-    ['the same amount', '100', [100]],
-    ['a corrected amount', '60', [100]],
-  ])('when its answer gets lost again and again, and %s is sent after it', async (_, amount, received) => {
-    const studio = prepare()
+    ['the same is sent again', {}, false, [100]],
+    ['the same is sent with a remark', { 备注: '尾号 8812' }, true, [100]],
+    ['another payment is typed', { 收款金额: '60' }, false, [100, 60]],
+  ])('when its answer gets lost again and again, and then %s', async (_, typed, asks, received) => {
+    const studio = prepare({ keepsKeys: true })
     await studio.open()
     await fill('100')
     studio.loseAnswer('beforePayment', 2)
     await press('确认收款')
-    await type('收款金额', amount)
-    await press('确认收款')
+    for (const [label, text] of Object.entries(typed)) await type(label, text)
+    for (let time = 0; time < 2; time++) {
+      await press('确认收款')
+      if (asks) await pressInBox('取消')
+    }
     expect(studio.flows().map((flow) => flow.received)).toEqual(received)
   })
 

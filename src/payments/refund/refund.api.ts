@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { erpApi } from '@/common/apis'
 import type { RoundKey } from '@/common/rounds'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, unlessRefused, type CallResult } from '@/core/request'
 import { loadTradeInfo, type TradeInfo } from '../collection/trade.api'
 import type { Flow } from '../flow'
 import { loadMiddleTrade } from '../middle-payment/middlePayment.api'
@@ -48,11 +48,13 @@ export async function loadRefunds({ orderId, growNum }: RoundKey) {
     `${path}/refundInfo/${orderId}/${growNum}`,
   )
   if (!amounts.ok) return { ...amounts, reply: undefined }
+  // before the first one the list may be refused
   const refunds = await erpApi.get<Flow[] | null>(`${path}/refundList/${orderId}/${growNum}`)
-  return mapData(refunds, (flows) => ({
+  return mapData(unlessRefused(refunds), (flows) => ({
     ...amounts.data,
     items: amounts.data.items ?? [],
     capitalFlows: flows ?? [],
+    hidesFlows: !refunds.ok,
   }))
 }
 

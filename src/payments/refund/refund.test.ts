@@ -21,8 +21,9 @@ import type { StudioOptions } from '@test/studio'
 import RefundForm from './RefundForm.vue'
 
 /** 100 was paid in cash, on which two people earned, and 20 by the first of two cards, both in this store. */
-async function open(storeId = 1, options?: StudioOptions) {
+async function open(storeId = 1, { refused, ...options }: StudioOptions & { refused?: string } = {}) {
   const studio = openUnpaidOrder(options)
+  if (refused) studio.refuse(refused, '暂无数据')
   const { orderId, customerId, cards, book } = studio
   const [seller, second] = studio.orderClerks
   const share = { scenicName: '', isMaster: 0, amount: 100, achievementType: 0, allocatedAt: '2026-01-01 10:00:00' }
@@ -242,4 +243,16 @@ test('nothing goes back twice: not after another cashier, nor after an answer wa
   await press('确认退款')
   expect(sent('refundOperation')).toHaveLength(1)
   expect(balance().early.received).toBe(80)
+})
+
+test('the first refund needs no list of them, and keeps its amount until it is known to have arrived', async () => {
+  const { loseAnswer, flows } = await open(1, { refused: 'refundList', keepsKeys: true })
+  await choose('退款方式', '现金')
+  await type('退款金额', '70')
+  loseAnswer('refundOperation', 2)
+  await press('确认退款')
+  expect(amount()).toBe('70')
+  await press('确认退款')
+  expect(flows().slice(2)).toMatchObject([{ received: 70 }])
+  expect(amount()).toBe('')
 })

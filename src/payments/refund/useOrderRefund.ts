@@ -75,7 +75,7 @@ export function useOrderRefund(
 
   const card = useCardPayment(() => order.customerMobile)
 
-  async function offerDeletion(outcome?: RefundOutcome | null) {
+  async function offerDeletion(outcome: RefundOutcome | null) {
     if (!outcome?.isRefundAll || outcome.isStart || keepsOrder()) return
     await runDelete({
       ask: `订单已全部退款, 是否删除订单${outcome.isPhotoArrange ? '并清空摄控' : ''}?`,

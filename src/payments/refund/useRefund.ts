@@ -45,8 +45,8 @@ interface RefundDefinition<Outcome> {
   send: (body: RefundBody) => Promise<CallResult<Outcome>>
   /** The service's own words unless given. */
   okText?: string
-  /** The money has gone back. There is no outcome where the service's answer was lost. */
-  refunded: (outcome?: Outcome) => unknown
+  /** The money has gone back. */
+  refunded: (outcome: Outcome) => unknown
 }
 
 /** Giving money back, once: the form with its shares and pictures, and its checks. `<RefundFields>` shows it. */
@@ -77,28 +77,23 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, book } = useSingleBooking<Outcome>(
-    ledger,
-    () => {
-      reset()
-      definition.refunded()
-    },
-    '退款',
-  )
+  const { notice, unsettled, book } = useSingleBooking<Outcome>(ledger, '退款')
 
+  /** What can go back now. One without an answer stays as it was sent: only so it is known again. */
+  const limit = () => (form.payMethodId && !unsettled.value ? most?.(form.payMethodId) : undefined)
   function propose() {
-    if (!most || !form.payMethodId) return
-    const [wanted, limit] = [typed, most(form.payMethodId)]
-    form.received = wanted === '' || (definition.holdsAmount && isAbove(wanted, limit)) ? limit : wanted
+    const [wanted, now] = [typed, limit()]
+    if (now === undefined) return
+    form.received = wanted === '' || (definition.holdsAmount && isAbove(wanted, now)) ? now : wanted
     typed = wanted
   }
   watch(() => form.payMethodId, propose)
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
-    () => [form.received, definition.holdsAmount && form.payMethodId ? most?.(form.payMethodId) : undefined] as const,
-    ([received, limit]) => {
-      if (limit !== undefined && isAbove(received, limit)) propose()
+    () => [form.received, definition.holdsAmount ? limit() : undefined] as const,
+    ([received, now]) => {
+      if (now !== undefined && isAbove(received, now)) propose()
       shares.follow(form.received)
     },
     { flush: 'post' },
