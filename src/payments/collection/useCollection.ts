@@ -31,6 +31,8 @@ interface CollectionDefinition<Info, Line> {
   start?: (info: Info) => Partial<CollectionFields>
   /** What the check `aboveOwed` compares the amount with; in a correction that and the former amount. */
   owed?: (info: Info) => Amount | undefined
+  /** What is paid, where the order is paid in parts: the next one may cost the same. */
+  about?: () => unknown
   /** What the form proposes, where that isn't all that is owed. */
   asked?: () => Amount | undefined
   /** The amount is held at what is owed while it is typed; in a correction at that plus the former amount. */
@@ -135,7 +137,7 @@ export function useCollection<Info, Line = unknown>(
     else if (!shares.isEdited() && !shares.groups[0]?.rows.length) void loadShares()
   })
 
-  const { notice, book, dismiss } = useSingleBooking(ledger)
+  const { notice, book, dismiss } = useSingleBooking(ledger, '收款', definition.about)
 
   // what was proposed goes with what is owed; that of several lines, which nobody can type, after a save, too, unless
   // somebody has set their shares: these would go

@@ -2,6 +2,7 @@ import { useEventListener } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { onScopeDispose, shallowRef } from 'vue'
 import { sendChange, useSingleSave } from '@/core/blocks'
+import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { flowStatus } from '@facts/money'
 import type { Flow } from '../flow'
@@ -29,9 +30,9 @@ const noticesOf = (word: Deed) =>
 
 /** What tells a flow from others, as far as its request names it. */
 type Money = Pick<CollectionFields, 'received'> &
-  Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime' | 'collectionTypeId'>>
+  Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime' | 'collectionTypeId'>> & { about?: unknown }
 
-type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow>
+type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow> & Pick<Money, 'about'>
 
 /** Services list deposits apart from the payments, with ids of their own. */
 function moneyIn({ rows, info }: Ledger): Booked[] {
@@ -65,13 +66,14 @@ const isSame = (flow: Omit<Booked, 'id'>, money: Money, isRefund: boolean) =>
   isOfDeposit(flow) === isOfDeposit(money) &&
   isAlike(flow.received, money.received, isRefund ? isRefundOf : (one, other) => decimal(one).eq(decimal(other))) &&
   isAlike(flow.payMethodId, money.payMethodId, (one, other) => String(one) === String(other)) &&
-  isAlike(flow.paymentTime, money.paymentTime, isSameTime)
+  isAlike(flow.paymentTime, money.paymentTime, isSameTime) &&
+  isAlike(flow.about, money.about, isEqual)
 
 /**
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
- * cashier and their own whose answer got lost.
+ * cashier and their own whose answer got lost. `about` gives what is paid, where that may be one of several things.
  */
-export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款') {
+export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款', about: () => unknown = () => undefined) {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   const single = useSingleSave<Money, Outcome, Booked>({
@@ -121,11 +123,12 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款')
     // with another remark or other shares it is still that money: the save asks whether to book it once more
     const last = isCorrection ? undefined : single.unsettled.value
     const next = last && (await ready())
-    if (!(next && isSame(last, next, false)) && !(await isSeen())) return undefined
+    if (!(next && isSame(last, { ...next, about: about() }, false)) && !(await isSeen())) return undefined
 
     const money = await ready()
     if (!money) return undefined
-    const result = await (isCorrection ? sendChange(request(money)) : single.save(money, () => request(money)))
+    const send = () => request(money)
+    const result = await (isCorrection ? sendChange(send()) : single.save({ ...money, about: about() }, send))
     const isUnanswered = !result.ok && result.why === 'failed'
     notice.value = isUnanswered ? notices[isCorrection ? 'maybeCorrected' : 'unanswered'] : undefined
     if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()

@@ -59,6 +59,7 @@ export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
 
   const collection: Collection = useCollection(ledger, {
     mobile: ({ title }) => mobileOf(title),
+    about: () => saleId.value,
     start: () => (sale.value ? { ...kindFor(sale.value), received: sale.value.arrears } : {}),
     // how much a correction may say is the service's to judge
     owed: (): Amount | undefined => (collection.edited ? undefined : sale.value?.arrears),

@@ -79,6 +79,7 @@ export function useMiddleCollection(round: RoundKey) {
       chosenSellers.value = user
       return inFullKind
     },
+    about: () => paid.value.map(({ id }) => id),
     owed() {
       const ids = groups.value.map(({ line }) => line!.id)
       return ids.length ? arrearsOf(lines.value.filter(({ id }) => ids.includes(id))) : undefined

@@ -89,6 +89,7 @@ export function useOrderRefund(
     card,
     storeId: () => store.value.id,
     prepare: knowsStore,
+    about: () => [kind.value, itemId.value],
     most: mostBy,
     holdsAmount: true,
     // of several things that were paid, the service can't tell which one a part is for

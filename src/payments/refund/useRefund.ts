@@ -30,6 +30,8 @@ interface RefundDefinition<Outcome> {
   storeId?: () => number
   /** Loads what must be known before the form is checked. False, with a word to the user, when it can't be. */
   prepare?: () => Promise<boolean>
+  /** What the money goes back for, where that may be one of several things. */
+  about?: () => unknown
   /** What can go back by a method: proposed when that is chosen. */
   most?: (payMethodId: string) => Amount
   /** The amount is held at it while it is typed. */
@@ -77,7 +79,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, unsettled, book } = useSingleBooking<Outcome>(ledger, '退款')
+  const { notice, unsettled, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
   /** What can go back now. One without an answer stays as it was sent: only so it is known again. */
   const limit = () => (form.payMethodId && !unsettled.value ? most?.(form.payMethodId) : undefined)

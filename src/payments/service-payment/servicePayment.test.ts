@@ -241,3 +241,17 @@ test('several products ask for what they owe by now once a colleague has been pa
   await press('确认收款')
   expect(sent('servicePayProduct')).toMatchObject([{ received: 800 }])
 })
+
+test('the next product is paid for itself, though it costs what the last one did, whose answer got lost', async () => {
+  const { loseAnswer, flows, balance } = await open({ 跟拍: 300, 礼服: 300 }, 0, { keepsKeys: true })
+  loseAnswer('servicePayProduct', 2)
+  for (const product of ['跟拍', '礼服']) {
+    await tick(product)
+    await choose('收款类别', '订单全款')
+    await choose('支付方式', '微信')
+    await press('确认收款')
+  }
+  expect(flows()).toHaveLength(1)
+  await press('确认收款')
+  expect([flows().length, balance().early.arrears]).toEqual([2, 0])
+})

@@ -105,6 +105,7 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>, order: OrderR
       ['noMethod', 'warning', '支付方式不能为空'],
       ['noTime', 'warning', '收款时间不能为空'],
     ],
+    about: () => [converted.value?.id, ...ticked.value.map(({ id }) => id)],
     owed: ({ title }) => owedForTicked() || title.arrears,
     asked: () => (hasProducts.value ? owedForTicked() : undefined),
     asksCodeAtSave: false,
