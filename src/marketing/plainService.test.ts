@@ -56,10 +56,10 @@ test.each(['enrolment', 'pictures', 'flashSale'] as const)('an edited activity s
   await press('编辑', rowOf(shareTitle))
   await expect.poll(() => field('分享标题').value).toBe(shareTitle)
   await type('分享标题', '换个名字')
+  await press('保存并预览')
   await press('立即保存')
-  expect(sent('activityinfo/save')).toEqual([
-    expect.objectContaining({ id, activityType: String(activityType), shareTitle: '换个名字' }),
-  ])
+  const saved = expect.objectContaining({ id, activityType: String(activityType), shareTitle: '换个名字' }) as object
+  expect(sent('activityinfo/save')).toEqual([saved, saved])
   expect(records.collection('activities').find(id)).toMatchObject({ shareTitle: '换个名字', activityType })
 })
 

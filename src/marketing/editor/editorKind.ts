@@ -22,7 +22,8 @@ export interface EditorKind<Form extends Editable> {
   /** The query's name for the activity to edit. */
   idKey: 'id' | 'activityId'
   blank: () => Form
-  read: (id: string) => Promise<CallResult<Form>>
+  /** Its service may not tell the kind: the link does, or what was read before. */
+  read: (id: string, known: { activityType?: unknown }) => Promise<CallResult<Form>>
   /** What a new activity begins with. */
   begin: (query: LocationQuery) => Promise<CallResult<Form>>
   /** The link may say more than which activity is meant. */

@@ -72,7 +72,7 @@ export function useActivitySaving<Form extends Editable>(
   }
 
   async function change() {
-    const read = () => kind.read(String(form.value.id))
+    const read = () => kind.read(String(form.value.id), stored.value)
     const merged = await takeInChanges({ was: stored.value, mine: copyOf(form.value), read, labels, texts, together })
     if (!merged) return notSent
     const { was, mine } = merged
@@ -108,7 +108,7 @@ export function useActivitySaving<Form extends Editable>(
   /** What was typed while the answer was missing is a change of the activity that was saved. */
   async function changeAdded(wanted: Form, id: number | undefined) {
     if (!id) return undefined
-    const added = await kind.read(String(id))
+    const added = await kind.read(String(id), wanted)
     if (!added.ok) return notSent
     if (!isForSame(added.data, wanted)) return undefined
     stored.value = added.data

@@ -42,7 +42,7 @@ export function useOpenedActivity<Form extends Editable>(kind: EditorKind<Form>,
     saveText.value = id && !query.orderId ? '立即保存' : '立即创建'
     loading.value = true
     failed.value = false
-    const result = await latest(id ? kind.read(String(id)) : kind.begin(query))
+    const result = await latest(id ? kind.read(String(id), query) : kind.begin(query))
     if (!result) return
     loading.value = false
     failed.value = !result.ok
@@ -57,7 +57,7 @@ export function useOpenedActivity<Form extends Editable>(kind: EditorKind<Form>,
   async function refresh() {
     const isLeftAlone = () => !loading.value && !failed.value && !saving.value && !isChanged()
     if (isNew.value || !isLeftAlone()) return
-    const result = await latest(kind.read(String(form.value.id)))
+    const result = await latest(kind.read(String(form.value.id), stored.value))
     if (!result?.ok || !isLeftAlone()) return
     const asStored = copyOf(result.data)
     if (isEqual(asStored, stored.value)) return

@@ -14,13 +14,14 @@ interface Stored {
 const isOn = (flag: unknown) => Number(String(flag) === '1')
 
 /** A stored activity in one piece; what the editor doesn't know of it goes back as it came. */
-function toForm(stored: Stored, id: number): OrderForm {
+function toForm(stored: Stored, id: number, kind: number): OrderForm {
   const { activityInfo: info } = stored
   const [store] = stored.activityStoreEntities ?? []
   return {
     ...blankOrderForm(),
     ...info,
     id,
+    ...(kind && { activityType: kind }),
     isShow: isOn(info.isShow),
     isRedPacket: isOn(info.isRedPacket),
     isOtherTuan: isOn(info.isOtherTuan),
@@ -40,12 +41,12 @@ function toForm(stored: Stored, id: number): OrderForm {
   }
 }
 
-export const loadOrderActivity = async (id: string) =>
+export const loadOrderActivity = async (id: string, { activityType }: { activityType?: unknown }) =>
   mapData(
     await marketing.get<Stored>(`renren-fast/generator/activityinfo/activityInfo/${id}`, undefined, {
       fields: { isShow: 'number' },
     }),
-    (stored) => toForm(stored, idFrom(id)),
+    (stored) => toForm(stored, idFrom(id), Number(activityType)),
   )
 
 /** The store goes as a block of its own, and the reply names the activity beside its data. */
