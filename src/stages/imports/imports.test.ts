@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { runningUploads, uploadProgress } from '@/common/imports/imports'
 import { storedUser } from '@/common/session'
-import { storedRights } from '@/core/session'
+import { sessionStamp, storedRights } from '@/core/session'
 import { advanceTasks } from '@test/imageServer'
 import { archive, inFolder, notices, openImportStudio, patiently, photo, pick } from '@test/importing'
 import { choose, click, dialog, field, opens, press, pressInBox, toasts, type } from '@test/page'
@@ -349,6 +349,18 @@ test('cloud storage: what failed is named and sent again, and equal names get pl
   await pick([photo('1.jpg', 'of the second camera'), photo('4 #.jpg')])
   await ended('takePhotos', 'done', 'done')
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
+})
+
+test('cloud storage: where the session has ended, the photos go on once their owner has signed in again', async () => {
+  const { answer, sent, names } = await openList('takePhotos', { hasImageServer: false })
+  const renew = answer('getSignedUrl', { code: -3 })
+  await openChooser()
+  await pick([...three(), photo('4.jpg')])
+  await expect.poll(() => sent('getSignedUrl').length, patiently).toBe(3)
+  renew()
+  sessionStamp.set('the next sign-in') // its token may be the same
+  await ended('takePhotos', 'done')
+  expect(names(0)).toHaveLength(4)
 })
 
 test('cloud storage: photos are registered and logged once, however many answers get lost', async () => {

@@ -1,7 +1,9 @@
+import { promiseTimeout } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { readServerClock } from '@/common/serverNow'
 import { loadUploadPolicy, postToStorage } from '@/common/uploads'
 import { ask } from '@/core/feedback'
+import { sessionKey } from '@/core/session'
 import { pathOf, sentNames, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
 import type { Transfer } from '../ending/ownImports'
 import { cancelled, failed } from '../ending/steps'
@@ -15,6 +17,15 @@ const storedAt = (address: string) => ({
     typeof body === 'string' && body.trimStart().startsWith('<') ? undefined : { code: 1, msg: '', data: address },
 })
 
+/** Where the session has ended, the import goes on once its owner has signed in again; anybody else ends it. */
+async function loadPolicy(signal: AbortSignal): ReturnType<typeof loadUploadPolicy> {
+  const session = sessionKey()
+  const policy = await loadUploadPolicy('t_sorvane_order_img', 'img_url', { quiet: true })
+  if (policy.ok || policy.why !== 'moved') return policy
+  while (sessionKey() === session && !signal.aborted) await promiseTimeout(500)
+  return signal.aborted ? policy : loadPolicy(signal)
+}
+
 /** The address of the stored photo, or why it isn't stored. */
 async function upload(
   { file, name }: ChosenFile,
@@ -25,7 +36,7 @@ async function upload(
   const fault = await faultOf(file)
   if (fault) return { problem: fault === 'unreadable' ? unreadableText(name) : `文件 ${name} 已损坏，无法导入` }
   const because = ({ msg }: { msg: string }) => ({ problem: `名称${name}的图片上传报错：${msg}` })
-  const policy = await loadUploadPolicy('t_sorvane_order_img', 'img_url', { quiet: true })
+  const policy = await loadPolicy(signal)
   if (!policy.ok) return because(policy)
   const { host, fields } = policy.data
   const key = fields.dir + place
