@@ -137,13 +137,9 @@ test('A4: a signed sheet is placed item by item, cards page by page, a plain tab
     ['135mm', '70mm'],
     ['177mm', '28mm'],
   ])
-  expect(signed.filter(([name]) => name === 'ADD_PRINT_IMAGE')[0]!.slice(1)).toEqual([
-    '-35mm',
-    '83mm',
-    '150px',
-    '150px',
-    expect.stringContaining('src="http://127.0.0.1'),
-  ])
+  const [seal, signature] = signed.filter(([name]) => name === 'ADD_PRINT_IMAGE')
+  expect(signature!.slice(3, 5), 'as it lies, before the service turns it').toEqual(['28px', '72px'])
+  expect(seal!.slice(1)).toEqual(['-35mm', '83mm', '150px', '150px', expect.stringContaining('src="http://127.0.0.1')])
   expect(JSON.stringify(signed)).toContain('取件时请带上本单')
   expect(JSON.stringify(signed)).not.toMatch(/请手动输入|保存注意事项|textarea/)
   expect(await sheets()).toBe(1)

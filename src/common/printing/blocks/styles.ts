@@ -48,8 +48,7 @@ const blockStyles = {
 .right_bottom_qm { position: absolute; right: 0; bottom: 20px; width: 30% }
 .qm_row { position: relative; margin-top: 25px; line-height: 15px }
 .qm_line { position: absolute; right: 0; bottom: 0; left: 55px; border-bottom: 1px solid #000 }
-.qm_line img { position: absolute; bottom: 0; left: 10px; height: 35px; cursor: zoom-in }
-.qm_line img.on_side { top: 0; bottom: auto; width: 35px; height: auto; transform: rotate(270deg); transform-origin: 0 0 }
+.qm_line img { position: absolute; top: 0; left: 10px; width: 35px; cursor: zoom-in; transform: rotate(270deg); transform-origin: 0 0 }
 .print-seal { position: absolute; right: 100%; bottom: -10px }
 .print-seal img { display: block; width: 150px; height: 150px; object-fit: contain; mix-blend-mode: multiply }`,
 }
