@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
+import { appointmentTypes } from '@facts/schedule'
 import { choose, optionsOf, press, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { exportedBy } from '@test/sheets'
@@ -69,4 +70,20 @@ test('cards are printed of the guests whom the board shows, whatever it narrows 
   const sheet = [...document.body.children].map(({ shadowRoot }) => shadowRoot?.textContent).join()
   expect(all.filter((orderNum) => sheet.includes(orderNum))).toEqual(shown)
   expect(sheet.match(/江雪/g)).toHaveLength(1)
+})
+
+test('a customer who comes twice to select has two cards, each with its own remark', async () => {
+  const { hold, records } = await openScreen(ControlBook, { route: '/takenControl', as: '前台' })
+  const appointments = records.collection('appointments')
+  const { id, ...first } = appointments
+    .where({ arrangeStoreId: 1, type: appointmentTypes.select })
+    .find(({ arrangeStartDate }) => arrangeStartDate.startsWith(today()))!
+  appointments.patch(id, { remark: '带外婆' })
+  appointments.insert({ ...first, remark: '带奶奶' })
+  await press('选片客人')
+  hold('getSettingInfo') // the sheet waits for what prints it
+  await press('打印')
+  await press('工作单')
+  const sheet = [...document.body.children].map(({ shadowRoot }) => shadowRoot?.textContent).join()
+  expect(sheet.match(/带外婆|带奶奶/g)).toEqual(['带外婆', '带奶奶'])
 })

@@ -17,8 +17,13 @@ async function loadCards(list: ShownList) {
   const [guests, cards] = await Promise.all([loadGuests(query), boardCall<Card[] | null>('workOrderInfo', query)])
   if (!guests.ok) return { ...guests, reply: undefined }
   return mapData(cards, (all) => {
-    const cardOf = new Map(all?.map((card) => [bookingOf(card), card]))
-    return forPaper(guests.data, list).map((guest) => ({ ...guest, ...cardOf.get(bookingOf(guest)) }))
+    const left = [...(all ?? [])]
+    const withCards = guests.data?.map((guest) => {
+      // appointments of one round are alike but for their remark: each takes a card of its own
+      const place = left.findIndex((card) => bookingOf(card) === bookingOf(guest))
+      return { ...guest, ...(place >= 0 && left.splice(place, 1)[0]) }
+    })
+    return forPaper(withCards ?? null, list)
   })
 }
 
