@@ -72,6 +72,12 @@ test('whoever has no enterprise is offered to found one, wherever they want to g
   expect(at()).toBe('/home')
 })
 
+async function inEditor(name: string) {
+  const buttons = [...document.querySelectorAll<HTMLElement>('.el-dialog button')]
+  buttons.find(({ textContent }) => textContent?.includes(name))!.click()
+  await vi.waitFor(flushPromises)
+}
+
 test('shortcuts: one to six of them, in an order that a refusal puts back as it is stored', async () => {
   const { clerkId } = studio.user
   const quickMenu = studio.records.collection('quickMenu')
@@ -91,11 +97,6 @@ test('shortcuts: one to six of them, in an order that a refusal puts back as it 
     await page.findAll('.shortcut')[index]!.trigger('keydown', { key: 'ArrowRight', ctrlKey: true })
     await flushPromises()
   }
-  const inEditor = async (name: string) => {
-    const buttons = [...document.querySelectorAll<HTMLElement>('.el-dialog button')]
-    buttons.find(({ textContent }) => textContent?.includes(name))!.click()
-    await vi.waitFor(flushPromises)
-  }
 
   await moveRight(0)
   expect(shown()).toBe('客资 版本 摄控 版本 客资 摄控')
@@ -113,6 +114,20 @@ test('shortcuts: one to six of them, in an order that a refusal puts back as it 
   expect(toasts().at(-1)).toBe('删除成功')
   await inEditor('版本')
   expect(toasts().at(-1)).toBe('最少保留一种快捷方式')
+})
+
+test('the first shortcut is added where the service refuses to list none; later ones don’t go with a refusal', async () => {
+  const refuse = () => studio.refuse('quickMenu/getList', '暂无数据')
+  const comeBack = refuse()
+  const { page, press } = await open(item(901, '版本', '/editionManage'), item(902, '客资', '/clientResourceManage'))
+  await press('添加功能')
+  comeBack()
+  await inEditor('客资')
+  expect(studio.sent('addQuickMenu')).toEqual([{ menuId: 902, sort: 0 }])
+  await expect.poll(() => page.find('.shortcut').exists()).toBe(true)
+  refuse()
+  await inEditor('版本')
+  await expect.poll(() => page.text()).toContain('快捷方式编辑暂时无法加载')
 })
 
 test('the page stands when only the store service answers, and says what is missing', async () => {

@@ -34,7 +34,9 @@ export function useQuickMenu() {
 
   async function loadShortcuts() {
     const result = await loadQuickMenu()
-    state.value = result.ok ? 'ready' : 'failed'
+    // who has none yet may be refused
+    const isNone = !result.ok && result.why === 'refused' && !shortcuts.value.length
+    state.value = result.ok || isNone ? 'ready' : 'failed'
     if (!result.ok) return
     savedOrder = result.data ?? []
     shortcuts.value = [...savedOrder]
