@@ -152,7 +152,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
     isWaiting = false
     loading.value = false
     const isOffered = result.ok || result.msg !== notOffered
-    failed.value = !result.ok && (isOffered || notOffered)
+    failed.value = !result.ok && !result.mayBeNone && (isOffered || notOffered)
     if (!isOffered) takeBackToast(notOffered)
     noteFailure(!result.ok)
     if (!result.ok) return source.keep?.()

@@ -23,6 +23,8 @@ export interface CallOptions {
   okText?: string
   /** The caller tells the user itself. */
   quiet?: boolean
+  /** Who has nothing yet may be refused: the user hears nothing of that, and no list has failed by it. */
+  mayBeNone?: boolean
   /** Taken where the service doesn't know the request; the user hears nothing of that. */
   otherWay?: () => Promise<CallResult<unknown>>
   /** Of a session that isn't in place yet. */
@@ -52,6 +54,8 @@ export type CallResult<T> =
       status?: number
       /** The service agreed and sent nothing where a record was expected. To a list that is no row. */
       isEmpty?: boolean
+      /** A refusal that may only mean that there is nothing yet. A list keeps what it shows. */
+      mayBeNone?: boolean
       /**
        * Of a save without an answer, where the service knows saves again: sends the very same once more. If it was done, it
        * isn't done again, and its answer comes.
@@ -132,7 +136,7 @@ export async function callApi<T = unknown>(
   if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
     if (options.okText) toast.success(options.okText)
-  } else if (result.msg && !options.quiet) {
+  } else if (result.msg && !options.quiet && !result.mayBeNone) {
     const staysInBox = api.refusesInBox && result.reply && codeOf(result.reply) === 0
     if (staysInBox) void ask(result.msg, { title: '友情提示' })
     else toast.error(result.msg)
@@ -152,6 +156,7 @@ async function resultOf(
     token,
     saveKey,
     quiet,
+    mayBeNone,
   }: CallOptions & { token: string },
 ): Promise<CallResult<unknown>> {
   const sending = { token, saveKey, quiet }
@@ -180,7 +185,7 @@ async function resultOf(
   const mayBeEmpty = api.heedsNoCode === 'shown' || Number.isNaN(code)
   const isDone = isOkCode || (api.heedsNoCode && bringsSomething(reply.data, mayBeEmpty))
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
-  return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
+  return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply, mayBeNone }
 }
 
 /** A refusal may bring words, an empty list or a record with nothing in it: a form would save them over what is stored. */

@@ -359,6 +359,21 @@ test('a reserved order is offered for payment, and stands among the orders', asy
   expect(cellsOf(order!.orderNum)).toMatchObject({ 订单状态: '已订单待预约' })
 })
 
+test('a refused history is an empty one, and takes away nothing that is shown', async () => {
+  const { refuse } = await openPanel()
+  await type(remarkBox, '想要外景')
+  await press('添加备注')
+  refuse(/customer.(remark|label|operation|dynamic).list/, '暂无数据')
+  for (const tab of ['客户标签', '操作记录', '客户动态', '备注列表']) {
+    await press(tab)
+    expect(shownText('.history-column')).not.toContain('加载失败')
+  }
+  expect(shownText('.history-column')).toContain('想要外景')
+  await press('下一位')
+  expect(shownText('.history-column')).toContain('暂无备注')
+  expect(toasts()).not.toContain('暂无数据')
+})
+
 test('tags are made, put on the customer and taken off', async () => {
   const { records, first } = await openPanel()
   const tags = () => records.collection('customerTags').where({ customerId: first.id }).length

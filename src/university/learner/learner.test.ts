@@ -32,6 +32,17 @@ test('home shows what a learner has and what colleagues learn; a course opens fr
   expect(at()).toMatch(/filmVideoPlan\?id=\d+&smallId=0/)
 })
 
+test('who has learned nothing yet is told so, where the service refuses', async () => {
+  const { refuse } = openStudio()
+  for (const path of ['findLearningRecord', 'findCreditMonthTotal']) refuse(path, '没有记录')
+  const { go } = await openPage('filmHome')
+  await shows('学分排行更多暂无数据')
+  await shows('我的历史记录更多暂无历史记录')
+  await go('/ShadowHome/filmHistoryLog')
+  await shows('暂无学习记录~')
+  expect(toasts()).toEqual([])
+})
+
 test('what a service doesn’t tell of a learner is left open, and a long id keeps its digits', async () => {
   const { answer, requests } = openStudio()
   answer('findCreditMonthTotal', { code: 1, data: { list: [{ userId: 1, userName: '林晓', creditTotal: null }] } })

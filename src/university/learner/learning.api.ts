@@ -47,11 +47,13 @@ interface OwnCredits {
 }
 
 const path = 'universityApi/user'
-export const loadOwnRecords = () => openPlatform.get<OwnRecord[]>(`${path}/findLearningRecord`)
+export const loadOwnRecords = () =>
+  openPlatform.get<OwnRecord[]>(`${path}/findLearningRecord`, undefined, { mayBeNone: true })
 /** Of what others have learned; who has nothing yet may get an empty list under any code. */
 const others = openPlatform.with({ heedsNoCode: 'shown' })
 export const loadRecordsOf = (userId: number) =>
   others.get<LearningRecord[]>(`${path}/findLearningRecordByuserId/${userId}`)
 export const loadCommentsOf = (userId: number) => others.get<LearnerComment[]>(`${path}/findCourseComment/${userId}`)
-export const loadMonthCredits = () => openPlatform.get<OwnCredits>(`${path}/findCreditMonthTotal`)
+export const loadMonthCredits = () =>
+  openPlatform.get<OwnCredits>(`${path}/findCreditMonthTotal`, undefined, { mayBeNone: true })
 export const loadAllCredits = () => openPlatform.anyCode.get<Omit<OwnCredits, 'creditTotal'>>(`${path}/findCreditTotal`)

@@ -1,7 +1,10 @@
 import { crmApi } from '@/common/apis'
 
 const read = <T>(path: string, ...parts: (number | string)[]) =>
-  crmApi.anyCode.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, { quiet: true })
+  crmApi.anyCode.get<T | null>([path, ...parts.map(encodeURIComponent)].join('/'), undefined, {
+    quiet: true,
+    mayBeNone: true,
+  })
 
 export interface Remark {
   createTime: string

@@ -8,7 +8,8 @@ export interface Label {
 /** A label on a customer; `id` takes it off again. */
 export type CustomerTag = Label & { id: number }
 
-export const loadTags = (customerId: number) => crmApi.anyCode.get<CustomerTag[]>(`/customer/label/list/${customerId}`)
+export const loadTags = (customerId: number) =>
+  crmApi.anyCode.get<CustomerTag[]>(`/customer/label/list/${customerId}`, undefined, { mayBeNone: true })
 export const attachTag = (customerId: number, labelId: number) =>
   crmApi.post('/customer/label/save', { customerId, labelId })
 export const removeTag = (id: number) => crmApi.get(`/customer/label/delete/${id}`)
