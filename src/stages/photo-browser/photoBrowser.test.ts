@@ -64,6 +64,19 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })
 
+test('a refused reload leaves the photos that are still there, and a stage without any is empty', async () => {
+  const { refuse, photos, videos } = await browse(stages.retouching)
+  refuse('getOrderImgs', '暂无数据')
+  const removeMarked = async () => (await press('删除'), await press('确定', dialog()))
+  await clickTile(2)
+  await removeMarked()
+  expect(tiles()).toHaveLength(photos.length + videos.length - 1)
+  await press('全选')
+  await removeMarked()
+  expect(tiles()).toEqual([])
+  expect(document.querySelector('.photo-browser .el-empty')!.textContent).toBe('暂无照片')
+})
+
 /** By a colleague, after the list was loaded. */
 function finishSelection({ records, round }: Pick<Awaited<ReturnType<typeof browse>>, 'records' | 'round'>) {
   const select = { ...round.stages.select, status: 1 }

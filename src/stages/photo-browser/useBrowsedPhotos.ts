@@ -73,7 +73,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     const result = await latest(request())
     if (!result) return
     loading.value = false
-    failed.value = !result.ok
+    failed.value = !result.ok && result.why !== 'refused' // as a stage without photos may be
     if (!result.ok) return
     const { videos, pictures, notSyncImgNum, notSyncVideoNum } = result.data
     const stamp = view.stage === photosOf.design && designStamp.get()
@@ -84,6 +84,9 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
   }
 
   whenOutdated(refresh)
+
+  /** Deleted photos go at once: the stage may be refused without them. */
+  const leaveOut = (gone: readonly Photo[]) => (listed.value = listed.value.filter((photo) => !gone.includes(photo)))
 
   function reload() {
     markAll(false)
@@ -100,6 +103,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     view,
     () => {
       listed.value = []
+      lacking.value = { photos: 0, videos: 0 }
       remarksOnly.value = false
       void reload()
     },
@@ -138,6 +142,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     markAll,
     reload,
     refresh,
+    leaveOut,
     find,
   })
 }

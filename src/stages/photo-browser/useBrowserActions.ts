@@ -88,11 +88,13 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     if (view.stage === photosOf.selection && !(await mayChangeSelection())) return
     const reach = await confirmDeletion(chosen)
     if (!reach || (reach.isDeleteSelect === 1 && !(await mayChangeSelection()))) return
-    await conclude(async () =>
-      browsed.isSelection
+    await conclude(async () => {
+      const results = browsed.isSelection
         ? [await api.sendSelectionDeletion(row, chosen, view.stage)]
-        : api.sendDeletion(row, chosen, { stage: view.stage, kind }, reach),
-    )
+        : await api.sendDeletion(row, chosen, { stage: view.stage, kind }, reach)
+      if (results.every(({ ok }) => ok)) browsed.leaveOut(chosen)
+      return results
+    })
   })
 
   async function remark(photo: Photo) {
