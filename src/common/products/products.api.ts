@@ -46,6 +46,7 @@ export const findProducts = async (productName: string, productTypeIds: number[]
     (found): CatalogueProduct[] =>
       (Array.isArray(found) ? found : (found?.content ?? [])).map(({ price = '', pnumber = '', ...product }) => ({
         ...product,
+        productName: product.productName ?? '',
         productPrice: product.productPrice ?? price,
         pNumber: product.pNumber ?? pnumber,
       })),

@@ -29,6 +29,14 @@ test('a product can be chosen several times, and stays chosen whatever is search
   expect(choice.chosen.value).toHaveLength(1)
 })
 
+test('a product without a name keeps none of the others away', async () => {
+  const found = [{ productName: '圣经册' }, { productName: null }, {}]
+  openStudio().answer('product/getList', { code: 1, data: found })
+  const { offers } = useProductChoice()
+  await offers.reload()
+  expect(names(offers.rows)).toEqual(['', '', '圣经册'])
+})
+
 test('the dialog hands over lines for a package or an order', async () => {
   const { page: dialog } = await openScreen(ProductPicker)
   const linesOf = (name: string) =>
