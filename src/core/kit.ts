@@ -23,6 +23,12 @@ function passOnEscape(event: KeyboardEvent) {
   target.closest('.el-select')!.parentElement!.dispatchEvent(new KeyboardEvent('keydown', event))
 }
 
+/** Where Enter saves a form, it does so from a switch, too. The kit would turn that first, and its opposite would be saved. */
+function keepSwitch(event: KeyboardEvent) {
+  if (event.key !== 'Enter' || !(event.target instanceof Element)) return
+  if (event.target.matches('form:not([role=search]):has([type=submit]) .el-switch__input')) event.stopPropagation()
+}
+
 /** Tab leads to the field, not to what takes away each of its choices before it. */
 function skipClosing(this: ComponentPublicInstance) {
   const tag = this.$el as Element
@@ -37,6 +43,7 @@ export function installKit(app: App) {
   guardClicks()
   window.addEventListener('keydown', guardRange, true)
   window.addEventListener('keydown', passOnEscape, true)
+  window.addEventListener('keydown', keepSwitch, true)
   Object.assign(ElTag, { mounted: skipClosing, updated: skipClosing })
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
   provideGlobalConfig({ locale: zhCn }, app, true)

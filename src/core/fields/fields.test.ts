@@ -4,7 +4,7 @@ import { h, ref, type Component } from 'vue'
 import { erpApi } from '@/common/apis'
 import { pressInBox, settled } from '@test/page'
 import { openStudio } from '@test/screen'
-import { DictSelect, MoneyInput, RemoveButton, RowInput, StatusSwitch, useDictionary } from '.'
+import { DictSelect, MoneyInput, OnOffSwitch, RemoveButton, RowInput, StatusSwitch, useDictionary } from '.'
 import { guardPresses } from '../presses'
 import type { CallResult } from '../request'
 
@@ -31,6 +31,19 @@ test('a switch follows the service, and the row that its cell shows', async () =
   await field.setProps({ save: (status: number) => save(status) }) // another row, on as the first one was
   expect(isOn()).toBe(true)
   field.unmount()
+})
+
+test.each([
+  ['a form that it saves', {}, 'submit', false],
+  ['a form that only a button saves', {}, 'button', true],
+  ['a search', { role: 'search' }, 'submit', true],
+])('Enter at a switch in %s', async (_, form, type, turns) => {
+  const turn = vi.fn()
+  const content = () => h('form', form, [h(OnOffSwitch, { 'onUpdate:modelValue': turn }), h('button', { type })])
+  const page = mount(content, { attachTo: document.body })
+  await page.get('input').trigger('keydown', { key: 'Enter' })
+  expect(turn.mock.calls.length > 0).toBe(turns)
+  page.unmount()
 })
 
 test.each([
