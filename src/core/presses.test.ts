@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ask, closeQuestions } from './feedback'
+import { ask, askText, closeQuestions } from './feedback'
 import { behindCover, guardPresses } from './presses'
 
 const name = document.createElement('input')
 const box = () => document.querySelector<HTMLElement>('.el-message-box')
 /** False when the key goes nowhere. */
-const strike = (target: Element, code: string, init: KeyboardEventInit = {}) =>
-  target.dispatchEvent(new KeyboardEvent('keydown', { code, bubbles: true, cancelable: true, ...init }))
+const strike = (target: Element, code: string, init: KeyboardEventInit = {}, type = 'keydown') =>
+  target.dispatchEvent(new KeyboardEvent(type, { code, bubbles: true, cancelable: true, ...init }))
 
 beforeEach(() => {
   guardPresses()
@@ -65,6 +65,20 @@ test('the second of two quick presses on a button doesn’t answer what the firs
     closeQuestions()
     await vi.runAllTimersAsync()
   }
+})
+
+test('a question that a keydown opens isn’t answered by the same press, held or not', async () => {
+  const enter = { key: 'Enter' }
+  strike(name, 'Enter', enter)
+  const answer = askText('请输入名称', () => true)
+  await vi.advanceTimersByTimeAsync(0)
+  const field = box()!.querySelector('input')!
+  expect(strike(field, 'Enter', enter, 'keypress')).toBe(false)
+  strike(field, 'Enter', { ...enter, repeat: true })
+  field.value = '样片'
+  field.dispatchEvent(new Event('input'))
+  strike(field, 'Enter', enter)
+  expect(await answer).toBe('样片')
 })
 
 test('a look-up that nobody answers takes no presses, and is given up by its button or Esc', async () => {

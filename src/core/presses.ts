@@ -56,7 +56,15 @@ function noteTyping(event: Event, isOver = false) {
   isAmidText = isInText && (event as KeyboardEvent).code !== 'Tab'
 }
 
+/** Where the last key went down. */
+let struck: EventTarget | null = null
+/** What it has opened has the focus by now: the same press, held or not, neither answers that nor saves its form. */
+function guardEnter(event: KeyboardEvent) {
+  if (event.key === 'Enter' && event.target !== struck) swallow(event)
+}
+
 function guardKeys(event: KeyboardEvent) {
+  if (!event.repeat) struck = event.target
   // the browser's own would save the page as a file: it comes through while a form takes no keys
   if (event.ctrlKey && event.code === 'KeyS') event.preventDefault()
   const isEnd = ['Escape', 'Enter', 'NumpadEnter'].includes(event.code)
@@ -65,7 +73,7 @@ function guardKeys(event: KeyboardEvent) {
     if (!isEnd) [lastTyped, isAmidText] = [performance.now(), true] // what comes of the look waits, too
     return swallow(event)
   }
-  // a held key presses once: the button that has the focus then is another one
+  // a held key presses a button once
   if (event.repeat && isEnd && isIn(event, 'button')) return swallow(event)
   // whoever types on answers nothing, nor by the Space after the word
   const isLetter =
@@ -98,6 +106,7 @@ export function guardPresses() {
   for (const type of ['pointerdown', 'mousedown', 'click', 'dblclick', 'contextmenu'] as const)
     window.addEventListener(type, guardMouse, true)
   window.addEventListener('keydown', guardKeys, true)
+  for (const type of ['keydown', 'keypress'] as const) window.addEventListener(type, guardEnter, true)
   window.addEventListener('compositionend', noteTyping, true)
 }
 

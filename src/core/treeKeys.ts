@@ -3,11 +3,6 @@ function keepFocus(event: Event) {
   if (event.target instanceof Element && event.target.closest('.el-cascader__dropdown')) event.preventDefault()
 }
 
-/** Enter in its list would send the form: that gives the focus back before the browser looks where it was pressed. */
-function sendNothing(event: KeyboardEvent) {
-  if (event.key === 'Enter') keepFocus(event)
-}
-
 /** In a tree on the page, too, Enter does what a click does. The kit would tick the first box below an entry that has none. */
 function pressEntry(event: KeyboardEvent) {
   const { key, target } = event
@@ -21,6 +16,5 @@ function pressEntry(event: KeyboardEvent) {
 /** Keys in the kit's trees, wherever one stands. */
 export function guardTrees() {
   window.addEventListener('keydown', pressEntry, true)
-  window.addEventListener('keydown', sendNothing, true)
   window.addEventListener('mousedown', keepFocus, true)
 }
