@@ -8,8 +8,9 @@ import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'
 
 type Card = Omit<BoardRow, 'key'>
-const bookingOf = ({ arrangeNum, scenicName, photographerStartDate, photographer }: Card) =>
-  [arrangeNum, scenicName, photographerStartDate, photographer].join()
+/** Appointments of one round are alike but for their remark. */
+const bookingOf = ({ arrangeNum, scenicName, photographerStartDate, photographer, remark }: Card) =>
+  [arrangeNum, scenicName, photographerStartDate, photographer, remark].join()
 
 /** For the guests whom the board would show: the cards say too little to be narrowed themselves. */
 async function loadCards(list: ShownList) {
@@ -17,13 +18,8 @@ async function loadCards(list: ShownList) {
   const [guests, cards] = await Promise.all([loadGuests(query), boardCall<Card[] | null>('workOrderInfo', query)])
   if (!guests.ok) return { ...guests, reply: undefined }
   return mapData(cards, (all) => {
-    const left = [...(all ?? [])]
-    const withCards = guests.data?.map((guest) => {
-      // appointments of one round are alike but for their remark: each takes a card of its own
-      const place = left.findIndex((card) => bookingOf(card) === bookingOf(guest))
-      return { ...guest, ...(place >= 0 && left.splice(place, 1)[0]) }
-    })
-    return forPaper(withCards ?? null, list)
+    const cardOf = new Map(all?.map((card) => [bookingOf(card), card]))
+    return forPaper(guests.data, list).map((guest) => ({ ...guest, ...cardOf.get(bookingOf(guest)) }))
   })
 }
 
