@@ -19,6 +19,7 @@ import {
 import { openScreen, openStudio, type Role, type Studio } from '@test/screen'
 import type { Customer } from '../customer'
 import CustomerPanel from './CustomerPanel.vue'
+import CustomerCard from './history/CustomerCard.vue'
 
 const customersOf = ({ records }: Pick<Studio, 'records'>) => records.collection('customers')
 type Wanted = Partial<Pick<StandingCustomer, 'stage' | 'firstStatusCode'>>
@@ -372,6 +373,13 @@ test('a refused history is an empty one, and takes away nothing that is shown', 
   await press('下一位')
   expect(shownText('.history-column')).toContain('暂无备注')
   expect(toasts()).not.toContain('暂无数据')
+})
+
+test('a member whose card is refused isn’t said to have none', async () => {
+  openStudio().refuse('member/Info/7', '服务正忙')
+  await openScreen(CustomerCard, { props: { customer: { customerId: 7 } } })
+  expect(document.body.textContent).toMatch(/加载失败/)
+  expect(document.body.textContent).not.toContain('没有充值信息')
 })
 
 test('tags are made, put on the customer and taken off', async () => {

@@ -43,4 +43,6 @@ interface CardUse {
   memberCardInfo: (Record<CardAmount | 'totalIntegral', number> & { createTime: string }) | null
   memberConsumeList: { paymentTime: string; content: string }[] | null
 }
-export const loadCardUse = (customerId: number) => read<CardUse>('/customer/member/Info', customerId)
+/** Only members are asked about: whose card can't be read has one all the same. */
+export const loadCardUse = (customerId: number) =>
+  crmApi.anyCode.get<CardUse | null>(`/customer/member/Info/${customerId}`, undefined, { quiet: true })
