@@ -1,5 +1,6 @@
 import { nextTick, ref, shallowRef } from 'vue'
 import type { Router } from 'vue-router'
+import { runningUploads } from '@/common/imports/imports'
 import { isSamePlace, storedUser, userInfo, type UserInfo } from '@/common/session'
 import { makeWay, onNextUser } from '@/core/nextUser'
 import { addPermissionStyles, permissionRules } from '@/core/page'
@@ -12,7 +13,7 @@ import { openStoreSession } from './openStoreSession'
 
 interface Interruption {
   user: UserInfo
-  /** The screen to go on at; none for somebody who had opened nothing. */
+  /** The screen to go on at; none for somebody who had opened nothing and imports nothing. */
   place?: string
 }
 
@@ -32,7 +33,8 @@ export function interruptSession(router: Router, user = userInfo()) {
   if (user && !interruption.value) {
     if (hasUnsavedWork()) heldRoute.value = route
     const hasOpened = !['home', 'storeChoice'].includes(String(route.name)) || useTabStore().tabs.length > 0
-    interruption.value = { user, place: hasOpened || heldRoute.value ? route.fullPath : undefined }
+    const isAtWork = hasOpened || heldRoute.value || runningUploads.size
+    interruption.value = { user, place: isAtWork ? route.fullPath : undefined }
     untilSignedIn(router, user)
   }
   void router.push({ name: 'login' })
