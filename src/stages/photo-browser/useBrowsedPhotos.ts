@@ -103,7 +103,6 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     view,
     () => {
       listed.value = []
-      lacking.value = { photos: 0, videos: 0 }
       remarksOnly.value = false
       void reload()
     },
