@@ -47,7 +47,6 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
   type Outcome = Done | 'notDone' | 'unknown'
   const last = shallowRef<LastSave<Wanted, Data, Row>>(settled)
   const doubt = computed(() => (last.value.is === 'open' ? last.value.doubt : undefined))
-  const unsettled = computed(() => (last.value.is === 'done' ? last.value.earlier : doubt.value)?.wanted)
 
   /** The last one's outcome is known: even an equal one is a second one from here on. */
   function end() {
@@ -147,8 +146,6 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
   return {
     /** The save that nobody knows the outcome of. */
     doubt,
-    /** What the last save wanted, until the user has gone on from it. */
-    unsettled,
     save,
     /**
      * What has become of it, by looking alone, before something else is begun: what never arrived isn't wanted any more.

@@ -96,7 +96,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款',
   /** False when there are flows that the user must look at first. */
   async function isSeen() {
     const seen = stateOf(moneyIn(ledger))
-    const earlier = await single.look()
+    const earlier = single.doubt.value ? await single.look() : 'notDone'
     if (earlier === 'unknown') return false
     // what was typed since an earlier one is another payment, and stays
     notice.value = earlier === 'notDone' ? undefined : notices.found
@@ -121,7 +121,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款',
       return undefined
     }
     // with another remark or other shares it is still that money: the save asks whether to book it once more
-    const last = isCorrection ? undefined : single.unsettled.value
+    const last = isCorrection ? undefined : single.doubt.value?.wanted
     const next = last && (await ready())
     if (!(next && isSame(last, { ...next, about: about() }, false)) && !(await isSeen())) return undefined
 
@@ -138,8 +138,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款',
 
   return {
     notice,
-    /** What was sent last and may not have been booked. */
-    unsettled: single.unsettled,
+    doubt: single.doubt,
     book,
     /** Another payment begins: what was said of a correction isn't about it. */
     dismiss() {

@@ -342,6 +342,23 @@ describe('money is never taken twice', () => {
     expect(studio.flows().map((flow) => flow.received)).toEqual(received)
   })
 
+  test('when it is meant once more after all, and another cashier was paid since that was declined', async () => {
+    const studio = prepare({ keepsKeys: true })
+    await studio.open()
+    await fill('100')
+    studio.loseAnswer('beforePayment', 2)
+    await press('确认收款')
+    await type('备注', '尾号 8812')
+    await press('确认收款')
+    await pressInBox('取消')
+    studio.book(100)
+    await press('确认收款')
+    expect(shown()).toContain('收款记录刚刚有了变动')
+    await press('确认收款')
+    await pressInBox('再次保存')
+    expect(studio.flows()).toHaveLength(3)
+  })
+
   test('by two cashiers: the second sees the first one’s flow before anything is sent', async () => {
     const studio = prepare()
     await studio.open()

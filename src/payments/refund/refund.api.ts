@@ -49,7 +49,9 @@ export async function loadRefunds({ orderId, growNum }: RoundKey) {
   )
   if (!amounts.ok) return { ...amounts, reply: undefined }
   // before the first one the list may be refused
-  const refunds = await erpApi.get<Flow[] | null>(`${path}/refundList/${orderId}/${growNum}`)
+  const refunds = await erpApi.get<Flow[] | null>(`${path}/refundList/${orderId}/${growNum}`, undefined, {
+    mayBeNone: true,
+  })
   return mapData(unlessRefused(refunds), (flows) => ({
     ...amounts.data,
     items: amounts.data.items ?? [],

@@ -21,7 +21,7 @@ import type { StudioOptions } from '@test/studio'
 import RefundForm from './RefundForm.vue'
 
 /** 100 was paid in cash, on which two people earned, and 20 by the first of two cards, both in this store. */
-async function open(storeId = 1, { refused, ...options }: StudioOptions & { refused?: string } = {}) {
+async function open(storeId = 1, { refused, ...options }: StudioOptions & { refused?: RegExp } = {}) {
   const studio = openUnpaidOrder(options)
   if (refused) studio.refuse(refused, '暂无数据')
   const { orderId, customerId, cards, book } = studio
@@ -121,15 +121,24 @@ test('what is proposed only when the button is pressed goes back after a look at
   expect(sent('refundOperation')).toMatchObject([{ received: 100 }])
 })
 
-test('an amount that is typed before its item stays', async () => {
-  const { records, book, ...order } = openUnpaidOrder({ beyond: ['payment/refundInfo/:/: data(items(*))'] })
+/** Two add-on sales were paid with 58 each, and the second is chosen. */
+async function openItems(options?: StudioOptions) {
+  const { records, book, ...studio } = openUnpaidOrder({
+    beyond: ['payment/refundInfo/:/: data(items(*))'],
+    ...options,
+  })
   const sales = records.collection('addOnSales')
-  const { id, ...sale } = sales.where({ orderId: order.orderId })[0]!
+  const { id, ...sale } = sales.where({ orderId: studio.orderId })[0]!
   const another = sales.insert({ ...sale, addProduct: '放大一幅' })
   for (const tradeId of [id, another.id]) book(58, { status: flowStatus.late, tradeId })
-  await openScreen(RefundForm, { props: { order: { ...order, growNum: 1, customerMobile: '' }, firstKind: 'late' } })
+  await openScreen(RefundForm, { props: { order: { ...studio, growNum: 1, customerMobile: '' }, firstKind: 'late' } })
   await choose('退款方式', '现金')
   await choose('退款项目', '放大一幅可退 58.00')
+  return studio
+}
+
+test('an amount that is typed before its item stays', async () => {
+  await openItems()
   expect(amount()).toBe('58')
   await type('退款金额', '30')
   await choose('退款项目', '全部')
@@ -246,7 +255,7 @@ test('nothing goes back twice: not after another cashier, nor after an answer wa
 })
 
 test('the first refund needs no list of them, and keeps its amount until it is known to have arrived', async () => {
-  const { loseAnswer, flows } = await open(1, { refused: 'refundList', keepsKeys: true })
+  const { loseAnswer, flows } = await open(1, { refused: /refundList/, keepsKeys: true })
   await choose('退款方式', '现金')
   await type('退款金额', '70')
   loseAnswer('refundOperation', 2)
@@ -254,5 +263,29 @@ test('the first refund needs no list of them, and keeps its amount until it is k
   expect(amount()).toBe('70')
   await press('确认退款')
   expect(flows().slice(2)).toMatchObject([{ received: 70 }])
-  expect(amount()).toBe('')
+  expect([amount(), toasts().at(-1)]).toEqual(['', '退款成功'])
+})
+
+test('an item that went back without an answer takes no money from the others', async () => {
+  const { loseAnswer, flows } = await openItems({ keepsKeys: true })
+  loseAnswer('refundOperation', 2)
+  for (let time = 0; time < 3; time++) await press('确认退款')
+  expect(flows().slice(2)).toMatchObject([{ received: 58 }])
+})
+
+test.each([
+  ['remark', () => type('备注', '现场退')],
+  ['method', () => choose('退款方式', '微信')],
+])('a refund that has arrived without an answer and is sent with another %s gives back no rest', async (_, change) => {
+  const { loseAnswer, flows } = await open(1, { keepsKeys: true })
+  await choose('退款方式', '现金')
+  await type('退款金额', '70')
+  loseAnswer('refundOperation', 2)
+  await press('确认退款')
+  await change()
+  for (let time = 0; time < 3; time++) {
+    await press('确认退款')
+    if (document.querySelector('.el-message-box')) await pressInBox('取消')
+  }
+  expect([amount(), flows().length]).toEqual(['70', 3])
 })

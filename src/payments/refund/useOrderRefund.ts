@@ -19,6 +19,7 @@ import {
   loadRefundStores,
   refundKinds,
   saveRefund,
+  type RefundableItem,
   type RefundKind,
   type RefundOutcome,
 } from './refund.api'
@@ -62,7 +63,13 @@ export function useOrderRefund(
 
   /** What the money goes back for: empty for all that the stage holds. */
   const itemId = ref<number | ''>('')
-  const items = computed(() => (ledger.info?.items ?? []).filter(isOfKind))
+  /** The chosen one stays when nothing is left of it: what was typed isn't meant for the others. */
+  const items = computed<RefundableItem[]>((before) => {
+    const listed = (ledger.info?.items ?? []).filter(isOfKind)
+    const chosen = before?.find(({ id }) => id === itemId.value)
+    const isGone = chosen && listed.every(({ id }) => id !== chosen.id)
+    return isGone ? [...listed, { ...chosen, refundable: 0, memberReceived: 0 }] : listed
+  })
   const item = computed(() => items.value.find(({ id }) => id === itemId.value))
   const refundable = computed(() => item.value?.refundable ?? refundableOf(kind.value))
   const byCard = computed(
@@ -70,7 +77,7 @@ export function useOrderRefund(
   )
   const mostBy = (payMethodId: string) => less(refundable.value, isCardMethod(payMethodId) ? 0 : byCard.value)
   ledger.onLoaded((isRestart) => {
-    if (isRestart || !item.value) itemId.value = ''
+    if (isRestart) itemId.value = ''
   })
 
   const card = useCardPayment(() => order.customerMobile)

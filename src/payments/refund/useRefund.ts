@@ -79,10 +79,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, unsettled, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
+  const { notice, doubt, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
   /** What can go back now. One without an answer stays as it was sent: only so it is known again. */
-  const limit = () => (form.payMethodId && !unsettled.value ? most?.(form.payMethodId) : undefined)
+  const limit = () => (form.payMethodId && !doubt.value ? most?.(form.payMethodId) : undefined)
   function propose() {
     const [wanted, now] = [typed, limit()]
     if (now === undefined) return
@@ -94,8 +94,9 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
     () => [form.received, definition.holdsAmount ? limit() : undefined] as const,
-    ([received, now]) => {
-      if (now !== undefined && isAbove(received, now)) propose()
+    ([received, now], [before]) => {
+      // what was typed isn't lowered because less can go back by now
+      if ((received !== before || typed === '') && now !== undefined && isAbove(received, now)) propose()
       shares.follow(form.received)
     },
     { flush: 'post' },
