@@ -32,7 +32,7 @@ const noticesOf = (word: Deed) =>
 type Money = Pick<CollectionFields, 'received'> &
   Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime' | 'collectionTypeId'>> & { about?: unknown }
 
-type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow> & Pick<Money, 'about'>
+type Booked = Pick<Flow, 'id' | 'received'> & Partial<Flow>
 
 /** Services list deposits apart from the payments, with ids of their own. */
 function moneyIn({ rows, info }: Ledger): Booked[] {
@@ -62,7 +62,7 @@ const isAlike = <Value>(
 const isOfDeposit = ({ collectionTypeId }: Partial<Money>) => Number(collectionTypeId) === flowStatus.deposit
 /** Refunds may be listed below 0, and nobody has told what that of a gift says: maybe that nothing was received. */
 const isRefundOf = (told: Amount, wanted: Amount) => decimal(told).isZero() || decimal(told).abs().eq(decimal(wanted))
-const isSame = (flow: Omit<Booked, 'id'>, money: Money, isRefund: boolean) =>
+const isSame = (flow: Money, money: Money, isRefund: boolean) =>
   isOfDeposit(flow) === isOfDeposit(money) &&
   isAlike(flow.received, money.received, isRefund ? isRefundOf : (one, other) => decimal(one).eq(decimal(other))) &&
   isAlike(flow.payMethodId, money.payMethodId, (one, other) => String(one) === String(other)) &&
@@ -73,7 +73,7 @@ const isSame = (flow: Omit<Booked, 'id'>, money: Money, isRefund: boolean) =>
  * Keeps money from being booked twice: nothing is sent unless the user has seen all flows that there are, those of another
  * cashier and their own whose answer got lost. `about` gives what is paid, where that may be one of several things.
  */
-export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款', about: () => unknown = () => undefined) {
+export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed, about?: () => unknown) {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   const single = useSingleSave<Money, Outcome, Booked>({
@@ -101,7 +101,7 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款',
     // what was typed since an earlier one is another payment, and stays
     notice.value = earlier === 'notDone' ? undefined : notices.found
     if (!(await ledger.reload())) return false
-    if (earlier === 'notDone' && stateOf(moneyIn(ledger)) === seen) return true
+    if (!notice.value && stateOf(moneyIn(ledger)) === seen) return true
     notice.value ??= notices.changed
     askedAt = performance.now()
     return false
@@ -123,12 +123,12 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed = '收款',
     // with another remark or other shares it is still that money: the save asks whether to book it once more
     const last = isCorrection ? undefined : single.doubt.value?.wanted
     const next = last && (await ready())
-    if (!(next && isSame(last, { ...next, about: about() }, false)) && !(await isSeen())) return undefined
+    if (!(next && isSame(last, { ...next, about: about?.() }, false)) && !(await isSeen())) return undefined
 
     const money = await ready()
     if (!money) return undefined
     const send = () => request(money)
-    const result = await (isCorrection ? sendChange(send()) : single.save({ ...money, about: about() }, send))
+    const result = await (isCorrection ? sendChange(send()) : single.save({ ...money, about: about?.() }, send))
     const isUnanswered = !result.ok && result.why === 'failed'
     notice.value = isUnanswered ? notices[isCorrection ? 'maybeCorrected' : 'unanswered'] : undefined
     if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()

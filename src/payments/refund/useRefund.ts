@@ -82,21 +82,21 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { notice, doubt, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
   /** What can go back now. One without an answer stays as it was sent: only so it is known again. */
-  const limit = () => (form.payMethodId && !doubt.value ? most?.(form.payMethodId) : undefined)
+  const mostNow = () => (form.payMethodId && !doubt.value ? most?.(form.payMethodId) : undefined)
   function propose() {
-    const [wanted, now] = [typed, limit()]
-    if (now === undefined) return
-    form.received = wanted === '' || (definition.holdsAmount && isAbove(wanted, now)) ? now : wanted
+    const [wanted, limit] = [typed, mostNow()]
+    if (limit === undefined) return
+    form.received = wanted === '' || (definition.holdsAmount && isAbove(wanted, limit)) ? limit : wanted
     typed = wanted
   }
   watch(() => form.payMethodId, propose)
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
-    () => [form.received, definition.holdsAmount ? limit() : undefined] as const,
-    ([received, now], [before]) => {
+    () => [form.received, definition.holdsAmount ? mostNow() : undefined] as const,
+    ([received, limit], [before]) => {
       // what was typed isn't lowered because less can go back by now
-      if ((received !== before || typed === '') && now !== undefined && isAbove(received, now)) propose()
+      if ((received !== before || typed === '') && limit !== undefined && isAbove(received, limit)) propose()
       shares.follow(form.received)
     },
     { flush: 'post' },
