@@ -254,12 +254,18 @@ test('nothing goes back twice: not after another cashier, nor after an answer wa
   expect(balance().early.received).toBe(80)
 })
 
-test('the first refund needs no list of them, and keeps its amount until it is known to have arrived', async () => {
-  const { loseAnswer, flows } = await open(1, { refused: /refundList/, keepsKeys: true })
+/** 70 of 100 have gone back, and the answer got lost. */
+async function loseRefund(options?: Parameters<typeof open>[1]) {
+  const studio = await open(1, { keepsKeys: true, ...options })
   await choose('退款方式', '现金')
   await type('退款金额', '70')
-  loseAnswer('refundOperation', 2)
+  studio.loseAnswer('refundOperation', 2)
   await press('确认退款')
+  return studio
+}
+
+test('the first refund needs no list of them, and keeps its amount until it is known to have arrived', async () => {
+  const { flows } = await loseRefund({ refused: /refundList/ })
   expect(amount()).toBe('70')
   await press('确认退款')
   expect(flows().slice(2)).toMatchObject([{ received: 70 }])
@@ -276,12 +282,8 @@ test('an item that went back without an answer takes no money from the others', 
 test.each([
   ['remark', () => type('备注', '现场退')],
   ['method', () => choose('退款方式', '微信')],
-])('a refund that has arrived without an answer and is sent with another %s gives back no rest', async (_, change) => {
-  const { loseAnswer, flows } = await open(1, { keepsKeys: true })
-  await choose('退款方式', '现金')
-  await type('退款金额', '70')
-  loseAnswer('refundOperation', 2)
-  await press('确认退款')
+])('a refund that has arrived without an answer and is sent with another %s gives nothing more back', async (_, change) => {
+  const { flows } = await loseRefund()
   await change()
   for (let time = 0; time < 3; time++) {
     await press('确认退款')

@@ -26,6 +26,10 @@ async function clickTile(index: number, held: MouseEventInit = {}) {
   tiles()[index]!.dispatchEvent(new MouseEvent('click', { bubbles: true, ...held }))
   await settled()
 }
+async function removeMarked() {
+  await press('删除')
+  await press('确定', dialog())
+}
 async function pressKey(key: string) {
   dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
   await settled()
@@ -56,8 +60,7 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
 
   undo()
   await clickTile(1, { ctrlKey: true })
-  await press('删除')
-  await press('确定', dialog())
+  await removeMarked()
   expect(sent('deleteImg').at(-1)).toMatchObject({ imgIds: [photos[0]!.id], status: 0, type: 1, isDeleteSelect: 0 })
   expect(sent('deleteVideos')).toMatchObject([{ ids: [videos[1]!.id], isDeleteSelect: 0 }])
   expect(mediaOf(records, round, 1).videos).toHaveLength(1)
@@ -67,7 +70,6 @@ test('a deletion sends each kind its own ids, and the stage by its code; a refus
 test('a refused reload leaves the photos that are still there, and a stage without any is empty', async () => {
   const { refuse, photos, videos } = await browse(stages.retouching)
   refuse('getOrderImgs', '暂无数据')
-  const removeMarked = async () => (await press('删除'), await press('确定', dialog()))
   await clickTile(2)
   await removeMarked()
   expect(tiles()).toHaveLength(photos.length + videos.length - 1)
@@ -118,8 +120,7 @@ test('a mark holds for the photo that was seen, not for the correction in its pl
   })
   await clickTile(2)
   records.collection('photos').patch(photos[0]!.id, { digest: 'of its correction' })
-  await press('删除')
-  await press('确定', dialog())
+  await removeMarked()
   await expect.poll(marked).toEqual([])
   expect(toasts().at(-1)).toContain('已被同事更新')
   await press('删除')
