@@ -23,7 +23,7 @@ export interface CallOptions {
   okText?: string
   /** The caller tells the user itself. */
   quiet?: boolean
-  /** Who has nothing yet may be refused: the user hears nothing of that, and no list has failed by it. */
+  /** The service may refuse while there is nothing yet: the user hears nothing of that, and a list hasn't failed. */
   mayBeNone?: boolean
   /** Taken where the service doesn't know the request; the user hears nothing of that. */
   otherWay?: () => Promise<CallResult<unknown>>

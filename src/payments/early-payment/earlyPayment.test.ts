@@ -342,7 +342,7 @@ describe('money is never taken twice', () => {
     expect(studio.flows().map((flow) => flow.received)).toEqual(received)
   })
 
-  test('when it is meant once more after all, and another cashier was paid since that was declined', async () => {
+  test('unless that is meant, and what another cashier took meanwhile was seen', async () => {
     const studio = prepare({ keepsKeys: true })
     await studio.open()
     await fill('100')

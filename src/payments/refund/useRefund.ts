@@ -81,7 +81,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   const { notice, doubt, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
-  /** What can go back now. One without an answer stays as it was sent: only so it is known again. */
+  /** What can go back now. A refund without an answer stays as it was sent, or it wouldn't be known again. */
   const mostNow = () => (form.payMethodId && !doubt.value ? most?.(form.payMethodId) : undefined)
   function propose() {
     const [wanted, limit] = [typed, mostNow()]
@@ -95,7 +95,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   watch(
     () => [form.received, definition.holdsAmount ? mostNow() : undefined] as const,
     ([received, limit], [before]) => {
-      // what was typed isn't lowered because less can go back by now
+      // that less can go back by now doesn't lower what was typed
       if ((received !== before || typed === '') && limit !== undefined && isAbove(received, limit)) propose()
       shares.follow(form.received)
     },

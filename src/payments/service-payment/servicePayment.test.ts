@@ -242,7 +242,7 @@ test('several products ask for what they owe by now once a colleague has been pa
   expect(sent('servicePayProduct')).toMatchObject([{ received: 800 }])
 })
 
-test('the next product is paid for itself, though it costs what the last one did, whose answer got lost', async () => {
+test('the next product is paid, too, though it costs the same as the last one, whose answer got lost', async () => {
   const { loseAnswer, flows, balance } = await open({ 跟拍: 300, 礼服: 300 }, 0, { keepsKeys: true })
   loseAnswer('servicePayProduct', 2)
   for (const product of ['跟拍', '礼服']) {

@@ -8,7 +8,7 @@ import type { BoardRow } from '../boards/guest'
 import { forPaper, nobodyToPrint, type ShownList } from './shownList'
 
 type Card = Omit<BoardRow, 'key'>
-/** Appointments of one round are alike but for their remark. */
+/** Appointments of one round may differ by their remark alone. */
 const bookingOf = ({ arrangeNum, scenicName, photographerStartDate, photographer, remark }: Card) =>
   [arrangeNum, scenicName, photographerStartDate, photographer, remark].join()
 

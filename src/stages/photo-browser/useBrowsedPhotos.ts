@@ -85,7 +85,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
 
   whenOutdated(refresh)
 
-  /** Deleted photos go at once: the stage may be refused without them. */
+  /** Deleted photos go at once: a stage that has none left may be refused. */
   const leaveOut = (gone: readonly Photo[]) => (listed.value = listed.value.filter((photo) => !gone.includes(photo)))
 
   function reload() {

@@ -43,6 +43,6 @@ interface CardUse {
   memberCardInfo: (Record<CardAmount | 'totalIntegral', number> & { createTime: string }) | null
   memberConsumeList: { paymentTime: string; content: string }[] | null
 }
-/** Only members are asked about: whose card can't be read has one all the same. */
+/** Asked about members alone: they have a card, also where it can't be read. */
 export const loadCardUse = (customerId: number) =>
   crmApi.anyCode.get<CardUse | null>(`/customer/member/Info/${customerId}`, undefined, { quiet: true })
