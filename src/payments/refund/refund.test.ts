@@ -122,7 +122,7 @@ test('what is proposed only when the button is pressed goes back after a look at
 })
 
 /** Two add-on sales were paid with 58 each, and the second is chosen. */
-async function openItems(options?: StudioOptions) {
+async function openItems(options?: StudioOptions, early = 0) {
   const { records, book, ...studio } = openUnpaidOrder({
     beyond: ['payment/refundInfo/:/: data(items(*))'],
     ...options,
@@ -131,17 +131,21 @@ async function openItems(options?: StudioOptions) {
   const { id, ...sale } = sales.where({ orderId: studio.orderId })[0]!
   const another = sales.insert({ ...sale, addProduct: '放大一幅' })
   for (const tradeId of [id, another.id]) book(58, { status: flowStatus.late, tradeId })
+  if (early) book(early)
   await openScreen(RefundForm, { props: { order: { ...studio, growNum: 1, customerMobile: '' }, firstKind: 'late' } })
   await choose('退款方式', '现金')
   await choose('退款项目', '放大一幅可退 58.00')
   return studio
 }
 
-test('an amount that is typed before its item stays', async () => {
-  await openItems()
+test('an amount that is typed before its item stays, also with another kind', async () => {
+  await openItems({}, 100)
   expect(amount()).toBe('58')
   await type('退款金额', '30')
   await choose('退款项目', '全部')
+  expect(amount()).toBe('30')
+  await choose('退款项目', '放大一幅可退 58.00')
+  await choose('退款类别', '前期退款可退 100.00')
   expect(amount()).toBe('30')
 })
 

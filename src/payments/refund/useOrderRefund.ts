@@ -66,7 +66,7 @@ export function useOrderRefund(
   /** The chosen one stays when nothing is left of it: what was typed isn't meant for the others. */
   const items = computed<RefundableItem[]>((before) => {
     const listed = (ledger.info?.items ?? []).filter(isOfKind)
-    const chosen = before?.find(({ id }) => id === itemId.value)
+    const chosen = before?.filter(isOfKind).find(({ id }) => id === itemId.value)
     const isGone = chosen && listed.every(({ id }) => id !== chosen.id)
     return isGone ? [...listed, { ...chosen, refundable: 0, memberReceived: 0 }] : listed
   })
