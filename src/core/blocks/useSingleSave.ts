@@ -146,6 +146,8 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
   return {
     /** The save that nobody knows the outcome of. */
     doubt,
+    /** What the last one wanted, until the user has gone on from it. */
+    wanted: computed(() => (last.value.is === 'done' ? last.value.earlier.wanted : doubt.value?.wanted)),
     save,
     /**
      * What has become of it, by looking alone, before something else is begun: what never arrived isn't wanted any more.

@@ -94,9 +94,9 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed, about?: ()
   useEventListener(window, ['mousedown', 'keydown'], () => (pressedAt = performance.now()), true)
 
   /** False when there are flows that the user must look at first. */
-  async function isSeen() {
+  async function isSeen(isRepeated: boolean) {
     const seen = stateOf(moneyIn(ledger))
-    const earlier = single.doubt.value ? await single.look() : 'notDone'
+    const earlier = isRepeated ? 'notDone' : await single.look()
     if (earlier === 'unknown') return false
     // what was typed since an earlier one is another payment, and stays
     notice.value = earlier === 'notDone' ? undefined : notices.found
@@ -120,10 +120,11 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed, about?: ()
       askedAt = pressedAt
       return undefined
     }
-    // with another remark or other shares it is still that money: the save asks whether to book it once more
-    const last = isCorrection ? undefined : single.doubt.value?.wanted
+    // with another time or remark or other shares it is still that money: the save asks whether to book it once more
+    const last = isCorrection ? undefined : single.wanted.value
     const next = last && (await ready())
-    if (!(next && isSame(last, { ...next, about: about?.() }, false)) && !(await isSeen())) return undefined
+    const isRepeated = Boolean(next && isSame(last!, { ...next, paymentTime: undefined, about: about?.() }, false))
+    if (!(isRepeated && single.doubt.value) && !(await isSeen(isRepeated))) return undefined
 
     const money = await ready()
     if (!money) return undefined
@@ -138,7 +139,8 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed, about?: ()
 
   return {
     notice,
-    doubt: single.doubt,
+    /** Money that was sent without an answer, until the user has gone on from it. */
+    unanswered: single.wanted,
     book,
     /** Another payment begins: what was said of a correction isn't about it. */
     dismiss() {

@@ -327,6 +327,7 @@ describe('money is never taken twice', () => {
   test.each([
     ['the same is sent again', {}, false, [100]],
     ['the same is sent with a remark', { 备注: '尾号 8812' }, true, [100]],
+    ['the same is sent with another time', { 收款时间: '2026-11-18 09:30:00' }, true, [100]],
     ['another payment is typed', { 收款金额: '60' }, false, [100, 60]],
   ])('when its answer gets lost again and again, and then %s', async (_, typed, asks, received) => {
     const studio = prepare({ keepsKeys: true })
@@ -357,6 +358,20 @@ describe('money is never taken twice', () => {
     await press('确认收款')
     await pressInBox('再次保存')
     expect(studio.flows()).toHaveLength(3)
+  })
+
+  test('when it was declined to book it once more, and the next one is typed, which is asked nothing', async () => {
+    const studio = prepare({ keepsKeys: true })
+    await studio.open()
+    await fill('100')
+    studio.loseAnswer('beforePayment', 2)
+    await press('确认收款')
+    await type('备注', '尾号 8812')
+    await press('确认收款')
+    await pressInBox('取消')
+    await type('收款金额', '60')
+    for (let time = 0; time < 2; time++) await press('确认收款')
+    expect(studio.flows()).toMatchObject([{ received: 100 }, { received: 60 }])
   })
 
   test('by two cashiers: the second sees the first one’s flow before anything is sent', async () => {

@@ -79,10 +79,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, doubt, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
+  const { notice, unanswered, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
   /** What can go back now. A refund without an answer stays as it was sent, or it wouldn't be known again. */
-  const mostNow = () => (form.payMethodId && !doubt.value ? most?.(form.payMethodId) : undefined)
+  const mostNow = () => (form.payMethodId && !unanswered.value ? most?.(form.payMethodId) : undefined)
   function propose() {
     const [wanted, limit] = [typed, mostNow()]
     if (limit === undefined) return
