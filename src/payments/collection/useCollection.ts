@@ -137,7 +137,7 @@ export function useCollection<Info, Line = unknown>(
     else if (!shares.isEdited() && !shares.groups[0]?.rows.length) void loadShares()
   })
 
-  const { notice, book, dismiss } = useSingleBooking(ledger, '收款', definition.about)
+  const { notice, unanswered, book, dismiss } = useSingleBooking(ledger, '收款', definition.about)
 
   // what was proposed goes with what is owed; that of several lines, which nobody can type, after a save, too, unless
   // somebody has set their shares: these would go
@@ -209,12 +209,15 @@ export function useCollection<Info, Line = unknown>(
 
     const flow = edited.value
     if (!flow && !definition.isPaidAlready?.()) stampTime()
+    const last = unanswered.value
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),
       // what is owed was read anew right before
       async (body) => (isSound() ? definition.send(body, info, flow) : notSent),
       { isCorrection: Boolean(flow) },
     )
+    // the card's holder has agreed to the last one, not to this one
+    if (last && !unanswered.value && !flow) card.reset()
     if (!result?.ok) return
     toast.success(result.msg || '保存成功')
     // emptied at once: should the flows not load, nothing is left that could be sent again

@@ -542,6 +542,24 @@ test('the marked one of two cards pays, after its holder’s code', async () => 
   expect(studio.flows()).toHaveLength(1)
 })
 
+test('who has agreed to a payment whose answer got lost is asked again for the next one', async () => {
+  const studio = prepare({ keepsKeys: true })
+  const { records } = studio
+  records.collection('storeSettings').insert({ ...records.collection('storeSettings').find(2)!, id: 1, storeId: 1 })
+  await studio.open()
+  await fill('100', '储值余额')
+  await press('确认收款')
+  await press('获取验证码')
+  await type('短信验证码：', records.collection('textCodes').all().at(-1)!.code)
+  await press('确定')
+  studio.loseAnswer('beforePayment', 2)
+  await press('确认收款')
+  await type('收款金额', '60')
+  for (let time = 0; time < 2; time++) await press('确认收款')
+  expect(dialog()!.textContent).toContain('会员卡消费短信验证')
+  expect(studio.flows()).toHaveLength(1)
+})
+
 test('staff who may not read phones type the one that the customer reads out', async () => {
   const studio = prepare()
   const { records } = studio
