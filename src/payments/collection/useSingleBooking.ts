@@ -123,7 +123,9 @@ export function useSingleBooking<Outcome>(ledger: Ledger, word: Deed, about?: ()
     // with another time or remark or other shares it is still that money: the save asks whether to book it once more
     const last = isCorrection ? undefined : single.wanted.value
     const next = last && (await ready())
-    const isRepeated = Boolean(next && isSame(last!, { ...next, paymentTime: undefined, about: about?.() }, false))
+    const isRepeated = Boolean(
+      last && next && isSame(last, { ...next, paymentTime: undefined, about: about?.() }, false),
+    )
     if (!(isRepeated && single.doubt.value) && !(await isSeen(isRepeated))) return undefined
 
     const money = await ready()

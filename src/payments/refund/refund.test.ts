@@ -286,12 +286,15 @@ test('an item that went back without an answer takes no money from the others', 
 test.each([
   ['remark', () => type('备注', '现场退')],
   ['method', () => choose('退款方式', '微信')],
-])('a refund that has arrived without an answer and is sent with another %s gives nothing more back', async (_, change) => {
-  const { flows } = await loseRefund()
-  await change()
-  for (let time = 0; time < 3; time++) {
-    await press('确认退款')
-    if (document.querySelector('.el-message-box')) await pressInBox('取消')
-  }
-  expect([amount(), flows().length]).toEqual(['70', 3])
-})
+])(
+  'a refund that has arrived without an answer and is sent with another %s gives nothing more back',
+  async (_, change) => {
+    const { flows } = await loseRefund()
+    await change()
+    for (let time = 0; time < 3; time++) {
+      await press('确认退款')
+      if (document.querySelector('.el-message-box')) await pressInBox('取消')
+    }
+    expect([amount(), flows().length]).toEqual(['70', 3])
+  },
+)
