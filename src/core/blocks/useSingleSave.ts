@@ -128,6 +128,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
 
       const known = lookUp ? (lookUp.known?.() ?? (await load(wanted))) : []
       if (!known) return notSent
+      if (!isEqual(doubt.value?.wanted, wanted)) end() // wanted again later, the last one is a new one
       last.value = { is: 'open', doubt: { wanted, knownIds: lookUp ? known.map(lookUp.idOf) : [] } }
     }
     const sent = doubt.value!

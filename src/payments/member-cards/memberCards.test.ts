@@ -393,6 +393,31 @@ test('who may not see a card’s records recharges it all the same, and is asked
   await expect.poll(recharges).toBe(2)
 })
 
+test('an equal refund goes out after one without an answer that was followed by another, also where no records are seen', async () => {
+  const studio = openStudio({ keepsKeys: true })
+  studio.refuse('getRecordList', '您没有查看记录的权限')
+  const { cards, records } = await open()
+  const { id: memberId, cardNumber } = cards[1]!
+  const count = () => records.collection('flows').where({ memberId }).length
+  const before = count()
+  async function refund(remark: string) {
+    if (!dialog()) {
+      await openDialog('退款', rowOf(cardNumber))
+      await press('赠送金额退款')
+      await type('赠送金额退款金额', '20')
+    }
+    await type('退款说明', remark)
+    await press('确认退款')
+  }
+  await refund('积分兑换')
+  studio.loseAnswer('payMomey2', 2)
+  await refund('活动结束')
+  await refund('换礼品')
+  await pressInBox('再次保存')
+  await refund('活动结束')
+  expect(count()).toBe(before + 4)
+})
+
 test('a charged card whose method isn’t told is edited without it by whoever may not change one', async () => {
   const studio = openStudio()
   storedRights.set({})
