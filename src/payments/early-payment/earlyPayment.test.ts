@@ -324,17 +324,31 @@ describe('money is never taken twice', () => {
     expect(shown()).not.toContain('可能已经入账')
   })
 
+  /** 100 has arrived, but nobody knows. */
+  async function loseAnswer() {
+    const studio = prepare({ keepsKeys: true })
+    await studio.open()
+    await fill('100')
+    studio.loseAnswer('beforePayment', 2)
+    await press('确认收款')
+    return studio
+  }
+  /** Nor is it booked once more with a remark. */
+  async function declineRepeat() {
+    const studio = await loseAnswer()
+    await type('备注', '尾号 8812')
+    await press('确认收款')
+    await pressInBox('取消')
+    return studio
+  }
+
   test.each([
     ['the same is sent again', {}, false, [100]],
     ['the same is sent with a remark', { 备注: '尾号 8812' }, true, [100]],
     ['the same is sent with another time', { 收款时间: '2026-11-18 09:30:00' }, true, [100]],
     ['another payment is typed', { 收款金额: '60' }, false, [100, 60]],
   ])('when its answer gets lost again and again, and then %s', async (_, typed, asks, received) => {
-    const studio = prepare({ keepsKeys: true })
-    await studio.open()
-    await fill('100')
-    studio.loseAnswer('beforePayment', 2)
-    await press('确认收款')
+    const studio = await loseAnswer()
     for (const [label, text] of Object.entries(typed)) await type(label, text)
     for (let time = 0; time < 2; time++) {
       await press('确认收款')
@@ -344,14 +358,7 @@ describe('money is never taken twice', () => {
   })
 
   test('unless that is meant, and what another cashier took meanwhile was seen', async () => {
-    const studio = prepare({ keepsKeys: true })
-    await studio.open()
-    await fill('100')
-    studio.loseAnswer('beforePayment', 2)
-    await press('确认收款')
-    await type('备注', '尾号 8812')
-    await press('确认收款')
-    await pressInBox('取消')
+    const studio = await declineRepeat()
     studio.book(100)
     await press('确认收款')
     expect(shown()).toContain('收款记录刚刚有了变动')
@@ -361,14 +368,7 @@ describe('money is never taken twice', () => {
   })
 
   test('when it was declined to book it once more, and the next one is typed, which is asked nothing', async () => {
-    const studio = prepare({ keepsKeys: true })
-    await studio.open()
-    await fill('100')
-    studio.loseAnswer('beforePayment', 2)
-    await press('确认收款')
-    await type('备注', '尾号 8812')
-    await press('确认收款')
-    await pressInBox('取消')
+    const studio = await declineRepeat()
     await type('收款金额', '60')
     for (let time = 0; time < 2; time++) await press('确认收款')
     expect(studio.flows()).toMatchObject([{ received: 100 }, { received: 60 }])
