@@ -9,7 +9,10 @@ export interface QuickMenuRecord {
 }
 
 export const loadQuickMenu = () =>
-  storeApi.anyCode.get<QuickMenuRecord[] | null>('sorvane/quickMenu/getList', undefined, { quiet: true })
+  storeApi.anyCode.get<QuickMenuRecord[] | null>('sorvane/quickMenu/getList', undefined, {
+    quiet: true,
+    mayBeNone: true,
+  })
 
 export const addShortcut = (menuId: number, sort: number) =>
   storeApi.post('/sorvane/quickMenu/addQuickMenu', { menuId, sort })

@@ -34,9 +34,7 @@ export function useQuickMenu() {
 
   async function loadShortcuts() {
     const result = await loadQuickMenu()
-    // who has none yet may be refused
-    const isNone = !result.ok && result.why === 'refused' && !shortcuts.value.length
-    state.value = result.ok || isNone ? 'ready' : 'failed'
+    state.value = result.ok || (result.mayBeNone && !shortcuts.value.length) ? 'ready' : 'failed'
     if (!result.ok) return
     savedOrder = result.data ?? []
     shortcuts.value = [...savedOrder]
