@@ -12,24 +12,46 @@ test.each([
   ['past choices that can be left out', tree() + required(name), 'name'],
   ['past what is filled while something has to be', '<input value="周敏敏">' + required(remark), 'remark'],
   ['at the top of what is filled', '<input id="name" value="周敏敏">' + remark, 'name'],
-  ['nowhere on a paper, which is read first', `<div class="print-content">${remark}</div>`, undefined],
+  ['nowhere on a paper, which is read first', `<div class="print-content">${remark}</div>`, ''],
 ])('a form begins %s', (_, fields, expected) => {
   document.body.innerHTML = `<form>${fields}</form>`
-  expect(focusFirstField(document.querySelector('form')!)?.id).toBe(expected)
+  focusFirstField(document.querySelector('form')!)
+  expect(document.activeElement?.id).toBe(expected)
 })
 
 test('where its first choice is made meanwhile, it begins after that, unless the user has gone elsewhere', () => {
   document.body.innerHTML = `<form>${required(tree())}${name}${remark}</form>`
   const form = document.querySelector('form')!
-  const begun = focusFirstField(form)
+  focusFirstField(form)
   document.querySelector<HTMLInputElement>('#channel')!.value = '美团'
-  expect(focusFirstField(form, begun)?.id).toBe('name')
+  focusFirstField(form)
+  expect(document.activeElement?.id).toBe('name')
   document.querySelector<HTMLElement>('#remark')!.focus()
-  expect(focusFirstField(form, begun)?.id).toBe('remark')
+  // looked at again at each piece that comes late
+  for (const _ of ['editor', 'labels']) focusFirstField(form)
+  expect(document.activeElement?.id).toBe('remark')
+  document.querySelector<HTMLElement>('#channel')!.focus() // where the form began before its record came
+  focusFirstField(form)
+  expect(document.activeElement?.id).toBe('channel')
+})
+
+test('what comes under a mask ends no beginning: the mask gives the focus back, not the user', () => {
+  document.body.innerHTML = `<form>${required(tree())}${name}</form>`
+  const form = document.querySelector('form')!
+  focusFirstField(form)
+  form.setAttribute('inert', '')
+  focusFirstField(form)
+  form.removeAttribute('inert')
+  const channel = document.querySelector<HTMLInputElement>('#channel')!
+  channel.value = '美团'
+  channel.focus()
+  focusFirstField(form)
+  expect(document.activeElement?.id).toBe('name')
 })
 
 test('the first key replaces a stored text, as it does after Tab', () => {
   document.body.innerHTML = '<form><input value="1599"></form>'
-  const { selectionStart, selectionEnd } = focusFirstField(document.querySelector('form')!) as HTMLInputElement
+  focusFirstField(document.querySelector('form')!)
+  const { selectionStart, selectionEnd } = document.querySelector('input')!
   expect([selectionStart, selectionEnd]).toEqual([0, 4])
 })

@@ -13,21 +13,24 @@ const isRequired = (field: HTMLInputElement) => field.closest('.is-required') !=
 const isTyped = ({ type, readOnly }: HTMLInputElement) => !readOnly && !['radio', 'checkbox'].includes(type)
 const isText = (field: HTMLInputElement) => isTyped(field) && !field.closest('.el-select, .el-cascader')
 
+/** Where a form has begun: whoever is in another field has gone there. */
+let begun: HTMLInputElement | undefined
+
 /**
  * Whoever opens a form wants to fill it in. While something has to be filled, it begins in the first empty field: a text, or
- * a choice that has to be made; or else in the first one to type in. Gives that field, or nothing while there is none. Who has
- * gone to a field other than `begun` stays there.
+ * a choice that has to be made; or else in the first one to type in. Who has gone to another field stays there.
  */
-export function focusFirstField(within: HTMLElement, begun?: HTMLElement) {
+export function focusFirstField(within: HTMLElement) {
   const present = document.activeElement as HTMLElement | null
-  if (present !== begun && within.contains(present) && present?.matches('input, textarea, button')) return present
+  if (present !== begun && within.contains(present) && present?.matches('input, textarea, button')) return
   const fields = [...within.querySelectorAll<HTMLInputElement>(entered)].filter(
     (field) => !field.disabled && !field.closest(aside),
   )
   const empty = fields.filter(isEmpty)
   const first = empty.some(isRequired) ? empty.find((field) => isText(field) || isRequired(field)) : undefined
   const next = first ?? fields.find(isText) ?? fields.find(isTyped)
-  next?.focus()
-  if (next?.matches('input')) next.select() // what is typed takes the place of what stands there, as after Tab
-  return next
+  if (!next) return // under a mask there is none for a while
+  begun = next
+  next.focus()
+  if (next.matches('input')) next.select() // what is typed takes the place of what stands there, as after Tab
 }
