@@ -283,6 +283,40 @@ test('an item that went back without an answer takes no money from the others', 
   expect(flows().slice(2)).toMatchObject([{ received: 58 }])
 })
 
+test('a refund without an answer is known again though a share of it was typed in yuan, which no percentage gives exactly', async () => {
+  const { flows, loseAnswer } = await open(1, { keepsKeys: true })
+  await choose('退款方式', '现金')
+  await type('退款金额', '30')
+  await press('分配业绩')
+  await type('请输入业绩金额', '10', dialog())
+  await press('确定', dialog())
+  loseAnswer('refundOperation', 2)
+  for (let time = 0; time < 2; time++) await press('确认退款')
+  expect([flows().length, toasts().at(-1)]).toEqual([3, '退款成功'])
+})
+
+test.each([
+  ['is proposed', '', '58', '100'],
+  ['was typed', '40', '40', '40'],
+  ['was typed and held', '150', '58', '100'],
+])('after a refund without an answer whose amount %s, its stage shows it again', async (_, typed, other, sent) => {
+  const { book, loseAnswer, flows } = await open(1, { keepsKeys: true })
+  book(58, { status: flowStatus.late })
+  async function chooseStage(stage: string) {
+    await choose('退款类别', stage)
+    await choose('退款方式', '现金')
+    return amount()
+  }
+  await choose('退款方式', '现金')
+  if (typed) await type('退款金额', typed)
+  loseAnswer('refundOperation', 2)
+  await press('确认退款')
+  expect(await chooseStage('选片二销退款可退 58.00')).toBe(other)
+  expect(await chooseStage(`前期退款可退 ${120 - Number(sent)}.00`)).toBe(sent)
+  await press('确认退款')
+  expect([flows().length, toasts().at(-1)]).toEqual([4, '退款成功'])
+})
+
 test.each([
   ['remark', () => type('备注', '现场退')],
   ['method', () => choose('退款方式', '微信')],

@@ -123,7 +123,6 @@ export function useOrderRefund(
   })
   const { form } = refund
 
-  watch([kind, itemId], refund.propose)
   watch(kind, () => {
     itemId.value = ''
     refund.shareAnew()

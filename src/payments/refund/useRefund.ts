@@ -2,6 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import { useClockTime } from '@/common/serverNow'
 import { hasAllFiles, useFormControl } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { once } from '@/core/helpers/turns'
 import { ignoreSecondClick } from '@/core/presses'
@@ -70,7 +71,11 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     (received) => (typed = received),
     { flush: 'sync' },
   )
-  const shareAnew = () => shares.set([{ earners: [...(definition.earners() ?? [])] }], form.received)
+  watch(() => Number(form.received), shares.follow, { flush: 'sync' })
+  function shareAnew() {
+    shares.set([{ earners: [...(definition.earners() ?? [])] }])
+    shares.follow(form.received)
+  }
   function reset() {
     // another refund has a time of its own, also when it begins within the same second
     Object.assign(form, { paymentTime: '' }, blank())
@@ -81,8 +86,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
 
   const { notice, unanswered, book } = useSingleBooking<Outcome>(ledger, '退款', definition.about)
 
-  /** What can go back now. A refund without an answer stays as it was sent, or it wouldn't be known again. */
-  const mostNow = () => (form.payMethodId && !unanswered.value ? most?.(form.payMethodId) : undefined)
+  /** The refund without an answer, while the form is about it: it stays as it was sent, or it wouldn't be known again. */
+  const sent = () => (isEqual(unanswered.value?.about, definition.about?.()) ? unanswered.value : undefined)
+  /** What can go back now. */
+  const mostNow = () => (form.payMethodId && !sent() ? most?.(form.payMethodId) : undefined)
   function propose() {
     const [wanted, limit] = [typed, mostNow()]
     if (limit === undefined) return
@@ -90,6 +97,15 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     typed = wanted
   }
   watch(() => form.payMethodId, propose)
+  watch(
+    () => definition.about?.(),
+    () => {
+      const last = sent()
+      if (!last) return propose()
+      form.received = last.received
+      typed = ''
+    },
+  )
 
   // after the field has shown what was typed, or it wouldn't notice that the amount was put back
   watch(
@@ -97,7 +113,6 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     ([received, limit], [before]) => {
       // that less can go back by now doesn't lower what was typed
       if ((received !== before || typed === '') && limit !== undefined && isAbove(received, limit)) propose()
-      shares.follow(form.received)
     },
     { flush: 'post' },
   )
@@ -154,8 +169,6 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     /** What the user must know about the last save. */
     notice,
     storeId,
-    /** Proposes what was typed, as far as that can go back, or else all that can. */
-    propose,
     /** Other money goes back, on which others have earned. */
     shareAnew,
     save: once(saving)(async () => {
