@@ -102,6 +102,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     () => {
       const last = sent()
       if (!last) return propose()
+      // whatever was proposed or typed elsewhere meanwhile
       form.received = last.received
       typed = ''
     },
